@@ -1,0 +1,17 @@
+namespace Vellaro.Bench;
+
+/// Runs one measurement by name and prints its figures, one `name: value unit` a line.
+internal static class Program
+{
+    private static readonly Dictionary<string, Func<string[], int>> Benches = new()
+    {
+    };
+
+    private static int Main(string[] args)
+    {
+        if (args.Length > 0 && Benches.TryGetValue(args[0], out var run))
+            return run(args[1..]);
+        Console.Error.WriteLine("usage: bench NAME [options], with NAME one of: " + string.Join(", ", Benches.Keys.Order()));
+        return 2;
+    }
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Orrin;
+
+/// A piece of a texture with a pivot and a scale: `PixelsPerUnit` pixels are one world unit.
+public sealed class Sprite
+{
+    public Sprite(Texture texture, RectF pixels, Vector2 pivot, float pixelsPerUnit = 100f, string name = "", Borders border = default)
+    {
+        Texture = texture;
+        Pixels = pixels;
+        Pivot = pivot;
+        PixelsPerUnit = pixelsPerUnit;
+        Name = name;
+        Border = border;
+    }
+
+    public Sprite(Texture texture) : this(texture, new RectF(0f, 0f, texture.Width, texture.Height), new Vector2(0.5f)) { }
+
+    public string Name { get; }
+    public Texture Texture { get; }
+
+    /// Origin at the upper left of the texture.
+    public RectF Pixels { get; }
+
+    /// As fractions of the size, from the lower left.
+    public Vector2 Pivot { get; }
+    public float PixelsPerUnit { get; }
+
+    /// Margins that keep their width when the sprite is drawn sliced.
+    public Borders Border { get; }
+
+    public Vector2 Size => new Vector2(Pixels.Width, Pixels.Height) / PixelsPerUnit;
+}
+
+public readonly record struct RectF(float X, float Y, float Width, float Height)
+{
+    public bool Contains(Vector2 p) => p.X >= X && p.X <= X + Width && p.Y >= Y && p.Y <= Y + Height;
+}
+
+public readonly record struct Borders(float Left, float Bottom, float Right, float Top);

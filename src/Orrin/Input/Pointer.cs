@@ -1,0 +1,76 @@
+using System.Numerics;
+
+namespace Orrin;
+
+public enum TouchPhase
+{
+    Began,
+    Moved,
+    Stationary,
+    Ended,
+    Cancelled,
+}
+
+public readonly record struct Touch(int Finger, Vector2 Position, TouchPhase Phase);
+
+/// What the devices say in this step. Positions are pixels from the lower left. Mouse and finger share the primary press;
+/// raw touches are kept apart.
+public static class Pointer
+{
+    private static readonly List<Touch> Raw = [];
+
+    public static IReadOnlyList<Touch> Touches => Raw;
+    public static Vector2 Position { get; private set; }
+    public static bool IsDown { get; private set; }
+
+    /// The primary press in this step; none while nothing is pressed or let go.
+    public static Touch? Press { get; private set; }
+    public static float Wheel { get; private set; }
+
+    /// Called once a step by whoever reads the devices: the window, or a test.
+    public static void Feed(Vector2 position, bool isDown, float wheel = 0f, IEnumerable<Touch>? touches = null)
+    {
+        TouchPhase? phase = (IsDown, isDown) switch
+        {
+            (false, true) => TouchPhase.Began,
+            (true, false) => TouchPhase.Ended,
+            (true, true) => position == Position ? TouchPhase.Stationary : TouchPhase.Moved,
+            _ => null,
+        };
+        Press = phase is { } p ? new Touch(0, position, p) : null;
+        (Position, IsDown, Wheel) = (position, isDown, wheel);
+        Raw.Clear();
+        if (touches != null)
+            Raw.AddRange(touches);
+    }
+}
+
+public enum Key
+{
+    Back,
+    Enter,
+    Backspace,
+    Delete,
+    Left,
+    Right,
+    Home,
+    End,
+    Tab,
+    Debug,
+}
+
+public static class Keys
+{
+    private static readonly HashSet<Key> Pressed = [];
+
+    /// Went down in this step, or repeats.
+    public static bool IsPressed(Key key) => Pressed.Contains(key);
+    public static string Typed { get; private set; } = "";
+
+    public static void Feed(IEnumerable<Key> pressed, string typed = "")
+    {
+        Pressed.Clear();
+        Pressed.UnionWith(pressed);
+        Typed = typed;
+    }
+}

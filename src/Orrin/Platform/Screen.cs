@@ -1,0 +1,22 @@
+namespace Orrin;
+
+/// The window's drawing area in pixels.
+public static class Screen
+{
+    public static int Width { get; private set; } = 540;
+    public static int Height { get; private set; } = 960;
+
+    /// What notches and rounded corners leave free, in pixels from the lower left; the whole window on a desktop.
+    public static RectF SafeArea { get; set; } = new(0f, 0f, 540f, 960f);
+
+    public static event Action? Resized;
+
+    public static void SetSize(int width, int height)
+    {
+        if (width <= 0 || height <= 0 || (width, height) == (Width, Height))
+            return;
+        (Width, Height) = (width, height);
+        SafeArea = new RectF(0f, 0f, width, height);
+        Resized?.Invoke();
+    }
+}

@@ -1,0 +1,70 @@
+using System.Collections;
+
+namespace Orrin;
+
+/// A part of a scene object. Callbacks come in this order: created (once, when the object is first active), enabled,
+/// started (before the first update), update and late update each step, disabled, destroyed.
+public abstract class Component : EngineObject
+{
+    private bool _enabled = true;
+
+    public SceneObject Object { get; private set; } = null!;
+    public Transform Transform => Object.Transform;
+    public UIRect? Rect => Object.Rect;
+
+    public override string Name
+    {
+        get => Object?.Name ?? "";
+        set => Object.Name = value;
+    }
+
+    public bool Enabled
+    {
+        get => _enabled;
+        set
+        {
+            if (_enabled == value)
+                return;
+            _enabled = value;
+            if (Object is not { ActiveInHierarchy: true })
+                return;
+            if (value)
+                Lifecycle.Activate(this);
+            else
+                Lifecycle.Deactivate(this);
+        }
+    }
+
+    /// Enabled, and its object active with all parents.
+    public bool IsRunning => State.HasFlag(LifeState.Enabled);
+
+    internal LifeState State { get; set; }
+    internal void Attach(SceneObject o) => Object = o;
+
+    protected internal virtual void OnCreated() { }
+    protected internal virtual void OnEnabled() { }
+    protected internal virtual void OnStarted() { }
+    protected internal virtual void OnUpdate() { }
+    protected internal virtual void OnLateUpdate() { }
+    protected internal virtual void OnDisabled() { }
+    protected internal virtual void OnDestroyed() { }
+    protected internal virtual void OnParentChanged() { }
+
+    public T? GetComponent<T>() where T : class => Object.GetComponent<T>();
+
+    /// The routine ends with this component, and when its object becomes inactive.
+    public Routine StartRoutine(IEnumerator body) => Routines.Start(body, this);
+    public void StopRoutine(Routine? routine) => routine?.Stop();
+    public void StopAllRoutines() => Routines.StopAll(this);
+}
+
+[Flags]
+internal enum LifeState
+{
+    None = 0,
+    Created = 1,
+    Enabled = 2,
+    Started = 4,
+    WaitsForStart = 8,
+    Listed = 16,
+}

@@ -1,0 +1,18 @@
+namespace Orrin;
+
+/// Named object layers, by which pointer tests choose what they can hit. Numbers follow the order of first use.
+public static class Layers
+{
+    private static readonly List<string> Names = ["Default", "UI", "Cell"];
+
+    public static int Get(string name)
+    {
+        var at = Names.IndexOf(name);
+        if (at >= 0)
+            return at;
+        Names.Add(name);
+        return Names.Count - 1;
+    }
+
+    public static string NameOf(int layer) => layer >= 0 && layer < Names.Count ? Names[layer] : "";
+}

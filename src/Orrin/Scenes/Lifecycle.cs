@@ -1,0 +1,168 @@
+using System.Reflection;
+
+namespace Orrin;
+
+/// Runs the callbacks of all components in their fixed order.
+internal static class Lifecycle
+{
+    private static readonly List<Component> Starting = [];
+    private static readonly List<Component> Starts = [];
+    private static readonly CallbackList Updates = new(nameof(Component.OnUpdate), c => c.OnUpdate());
+    private static readonly CallbackList LateUpdates = new(nameof(Component.OnLateUpdate), c => c.OnLateUpdate());
+    private static readonly List<EngineObject> Doomed = [];
+
+    public static void Activate(Component c)
+    {
+        if (!c.State.HasFlag(LifeState.Created))
+        {
+            c.State |= LifeState.Created;
+            Call(c, static c => c.OnCreated());
+        }
+        if (!c.IsAlive || !c.Enabled || !c.Object.ActiveInHierarchy || c.State.HasFlag(LifeState.Enabled))
+            return;
+        c.State |= LifeState.Enabled;
+        Call(c, static c => c.OnEnabled());
+        if ((c.State & (LifeState.Started | LifeState.WaitsForStart)) == 0)
+        {
+            c.State |= LifeState.WaitsForStart;
+            Starts.Add(c);
+        }
+        if (!c.State.HasFlag(LifeState.Listed))
+        {
+            c.State |= LifeState.Listed;
+            Updates.Add(c);
+            LateUpdates.Add(c);
+        }
+    }
+
+    public static void Deactivate(Component c)
+    {
+        if (!c.State.HasFlag(LifeState.Enabled))
+            return;
+        c.State &= ~LifeState.Enabled;
+        Call(c, static c => c.OnDisabled());
+        if (!c.Object.ActiveInHierarchy)
+            Routines.StopAll(c);
+    }
+
+    public static void RunStarts()
+    {
+        while (Starts.Count > 0)
+        {
+            Starting.AddRange(Starts);
+            Starts.Clear();
+            foreach (var c in Starting)
+            {
+                c.State &= ~LifeState.WaitsForStart;
+                if (!c.State.HasFlag(LifeState.Enabled))
+                    continue;
+                c.State |= LifeState.Started;
+                Call(c, static c => c.OnStarted());
+            }
+            Starting.Clear();
+        }
+    }
+
+    public static void RunUpdates() => Updates.Run();
+    public static void RunLateUpdates() => LateUpdates.Run();
+
+    public static void DestroyAtStepEnd(EngineObject o) => Doomed.Add(o);
+
+    public static void RunDestroys()
+    {
+        for (var i = 0; i < Doomed.Count; i++)
+            if (Doomed[i].IsAlive)
+                Destroy(Doomed[i]);
+        Doomed.Clear();
+    }
+
+    public static void Destroy(EngineObject o)
+    {
+        switch (o)
+        {
+            case Component c:
+                Destroy(c);
+                c.Object.Remove(c);
+                break;
+            case SceneObject s:
+                s.SetActive(false);
+                DestroyTree(s);
+                s.Transform.Detach();
+                break;
+            case Transform t:
+                Destroy(t.Object);
+                break;
+            default:
+                o.IsAlive = false;
+                break;
+        }
+    }
+
+    private static void DestroyTree(SceneObject s)
+    {
+        foreach (var c in s.Components.ToArray())
+            Destroy(c);
+        foreach (var child in s.Transform.Children.ToArray())
+            DestroyTree(child.Object);
+        Routines.StopAll(s);
+        Tween.KillBound(s);
+        s.Transform.IsAlive = false;
+        s.IsAlive = false;
+    }
+
+    private static void Destroy(Component c)
+    {
+        if (!c.IsAlive)
+            return;
+        Deactivate(c);
+        if (c.State.HasFlag(LifeState.Created))
+            Call(c, static c => c.OnDestroyed());
+        c.IsAlive = false;
+        Routines.StopAll(c);
+        Tween.KillBound(c);
+    }
+
+    private static void Call(Component c, Action<Component> callback)
+    {
+        try
+        {
+            callback(c);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
+
+    /// The components that have a body for one callback, in the order in which they were first enabled.
+    private sealed class CallbackList(string method, Action<Component> callback)
+    {
+        private readonly Dictionary<Type, bool> _hasBody = [];
+        private readonly List<Component> _all = [];
+
+        public void Add(Component c)
+        {
+            if (!_hasBody.TryGetValue(c.GetType(), out var has))
+                _hasBody[c.GetType()] = has = c.GetType().GetMethod(method, BindingFlags.Instance | BindingFlags.Public
+                    | BindingFlags.NonPublic, Type.EmptyTypes)!.DeclaringType != typeof(Component);
+            if (has)
+                _all.Add(c);
+        }
+
+        public void Run()
+        {
+            var count = _all.Count;
+            var dead = 0;
+            for (var i = 0; i < count; i++)
+            {
+                var c = _all[i];
+                if (!c.IsAlive)
+                    dead++;
+                else if ((c.State & (LifeState.Enabled | LifeState.Started)) == (LifeState.Enabled | LifeState.Started))
+                    Call(c, callback);
+            }
+            if (dead > 0)
+                _all.RemoveAll(static c => !c.IsAlive);
+        }
+    }
+}

@@ -1,0 +1,152 @@
+namespace Orrin;
+
+/// A thing in a scene: a name, a place (`Transform`), an on-off switch and components that give it looks and behaviour.
+public sealed class SceneObject : EngineObject
+{
+    private readonly List<Component> _components = [];
+    private bool _activeSelf;
+
+    /// A new object is active at once; one that is to be filled first starts with `active: false`.
+    public SceneObject(string name, Transform? parent = null, bool ui = false, bool active = true, Scene? scene = null)
+    {
+        Name = name;
+        Transform = ui ? new UIRect(this) : new Transform(this);
+        if (parent != null)
+            Transform.SetParent(parent, false);
+        else
+            (scene ?? Scenes.Active).Add(this);
+        if (active)
+            SetActive(true);
+    }
+
+    public override string Name { get; set; }
+    public Transform Transform { get; }
+
+    /// The place as an interface rectangle; none for objects of the world.
+    public UIRect? Rect => Transform as UIRect;
+
+    /// Only root objects belong to a scene directly.
+    internal Scene? RootOf { get; set; }
+    public Scene? Scene => Transform.Root.Object.RootOf;
+
+    public int Layer { get; set; }
+    public IReadOnlyList<Component> Components => _components;
+
+    /// The object's own switch, whatever its parents say.
+    public bool ActiveSelf => _activeSelf;
+    public bool ActiveInHierarchy { get; private set; }
+
+    public void SetActive(bool active)
+    {
+        if (!IsAlive || _activeSelf == active)
+            return;
+        _activeSelf = active;
+        RefreshActive();
+    }
+
+    public void SetLayer(int layer, bool withChildren = true)
+    {
+        Layer = layer;
+        if (withChildren)
+            foreach (var child in Transform.Children)
+                child.Object.SetLayer(layer);
+    }
+
+    /// Created and enabled run before this returns when the object is active.
+    public T AddComponent<T>() where T : Component => (T)AddComponent(typeof(T));
+
+    public Component AddComponent(Type type) => AddComponent((Component)Activator.CreateInstance(type)!);
+
+    internal Component AddComponent(Component component)
+    {
+        component.Attach(this);
+        _components.Add(component);
+        if (ActiveInHierarchy)
+            Lifecycle.Activate(component);
+        return component;
+    }
+
+    internal void Remove(Component component) => _components.Remove(component);
+
+    public T? GetComponent<T>() where T : class
+    {
+        foreach (var component in _components)
+            if (component is T found)
+                return found;
+        return null;
+    }
+
+    public Component? GetComponent(Type type) => _components.Find(type.IsInstanceOfType);
+
+    public T GetOrAddComponent<T>() where T : Component => GetComponent<T>() ?? AddComponent<T>();
+
+    /// On this object and below it, in hierarchy order.
+    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !ActiveInHierarchy)
+            return null;
+        if (GetComponent<T>() is { } own)
+            return own;
+        foreach (var child in Transform.Children)
+            if (child.Object.GetComponentInChildren<T>(includeInactive) is { } found)
+                return found;
+        return null;
+    }
+
+    public List<T> GetComponentsInChildren<T>(bool includeInactive = false) where T : class
+    {
+        var found = new List<T>();
+        Collect(found, includeInactive);
+        return found;
+    }
+
+    private void Collect<T>(List<T> found, bool includeInactive) where T : class
+    {
+        if (!includeInactive && !ActiveInHierarchy)
+            return;
+        foreach (var component in _components)
+            if (component is T one)
+                found.Add(one);
+        foreach (var child in Transform.Children)
+            child.Object.Collect(found, includeInactive);
+    }
+
+    /// On this object or the nearest above it.
+    public T? GetComponentInParent<T>() where T : class
+    {
+        for (var at = Transform; at != null; at = at.Parent)
+            if (at.Object.GetComponent<T>() is { } found)
+                return found;
+        return null;
+    }
+
+    /// Below this object, by path such as "bg/btn_1"; inactive ones included.
+    public SceneObject? Find(string path) => Transform.Find(path)?.Object;
+
+    /// The object stays when its scene goes. Only roots can be kept; a child leaves its parent.
+    public void KeepAcrossScenes()
+    {
+        Transform.SetParent(null, true);
+        Scenes.Kept.Add(this);
+    }
+
+    internal void RefreshActive()
+    {
+        var active = IsAlive && _activeSelf && (Transform.Parent?.Object.ActiveInHierarchy ?? true);
+        if (active == ActiveInHierarchy)
+            return;
+        ActiveInHierarchy = active;
+        foreach (var component in _components.ToArray())
+        {
+            if (ActiveInHierarchy != active)
+                return;
+            if (active)
+                Lifecycle.Activate(component);
+            else
+                Lifecycle.Deactivate(component);
+        }
+        foreach (var child in Transform.Children.ToArray())
+            if (child.Parent == Transform)
+                child.Object.RefreshActive();
+    }
+}

@@ -1,0 +1,97 @@
+namespace Orrin;
+
+/// A set of root objects that come and go together.
+public sealed class Scene(string name)
+{
+    private readonly List<SceneObject> _roots = [];
+
+    public string Name { get; } = name;
+    public IReadOnlyList<SceneObject> Roots => _roots;
+    public bool IsLoaded { get; internal set; } = true;
+
+    internal void Add(SceneObject o)
+    {
+        o.RootOf?._roots.Remove(o);
+        o.RootOf = this;
+        _roots.Add(o);
+    }
+
+    internal void Remove(SceneObject o)
+    {
+        _roots.Remove(o);
+        o.RootOf = null;
+    }
+}
+
+/// The loaded scenes. New root objects join the active one.
+public static class Scenes
+{
+    private static readonly List<Scene> Loaded = [];
+
+    /// Holds the objects that survive every change of scene.
+    public static Scene Kept { get; } = new("");
+    public static Scene Active { get; private set; } = Create("Start");
+    public static IReadOnlyList<Scene> All => Loaded;
+
+    public static event Action<Scene>? ActiveChanged;
+
+    public static Scene Create(string name)
+    {
+        var scene = new Scene(name);
+        Loaded.Add(scene);
+        return scene;
+    }
+
+    public static void SetActive(Scene scene)
+    {
+        if (Active == scene)
+            return;
+        Active = scene;
+        ActiveChanged?.Invoke(scene);
+    }
+
+    /// Destroys all objects of the scene now.
+    public static void Unload(Scene scene)
+    {
+        if (!scene.IsLoaded || scene == Kept)
+            return;
+        scene.IsLoaded = false;
+        Loaded.Remove(scene);
+        foreach (var root in scene.Roots.ToArray())
+            EngineObject.DestroyNow(root);
+        if (Active == scene)
+            SetActive(Loaded.Count > 0 ? Loaded[^1] : Create("Empty"));
+    }
+
+    /// The first component of the type on an active object of any loaded scene.
+    public static T? FindObject<T>() where T : class
+    {
+        foreach (var root in Roots())
+            if (root.GetComponentInChildren<T>() is { } found)
+                return found;
+        return null;
+    }
+
+    public static SceneObject? FindByName(string name)
+    {
+        foreach (var root in Roots())
+            if (Find(root, name) is { } found)
+                return found;
+        return null;
+    }
+
+    private static IEnumerable<SceneObject> Roots() =>
+        Loaded.Append(Kept).SelectMany(s => s.Roots.ToArray());
+
+    private static SceneObject? Find(SceneObject at, string name)
+    {
+        if (!at.ActiveInHierarchy)
+            return null;
+        if (at.Name == name)
+            return at;
+        foreach (var child in at.Transform.Children)
+            if (Find(child.Object, name) is { } found)
+                return found;
+        return null;
+    }
+}

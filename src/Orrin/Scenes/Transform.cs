@@ -1,0 +1,195 @@
+using System.Numerics;
+
+namespace Orrin;
+
+/// Place, turn (Euler angles in degrees, z turns the picture) and scale of an object, and its place in the hierarchy.
+public class Transform : EngineObject
+{
+    private readonly List<Transform> _children = [];
+    private Vector3 _localPosition;
+    private Vector3 _localEuler;
+    private Vector3 _localScale = Vector3.One;
+    private Matrix4x4 _toWorld = Matrix4x4.Identity;
+    private bool _dirty = true;
+
+    internal Transform(SceneObject o) => Object = o;
+
+    public SceneObject Object { get; }
+
+    public override string Name
+    {
+        get => Object.Name;
+        set => Object.Name = value;
+    }
+
+    public Transform? Parent { get; private set; }
+    public IReadOnlyList<Transform> Children => _children;
+    public int ChildCount => _children.Count;
+    public Transform GetChild(int index) => _children[index];
+    public Transform Root => Parent?.Root ?? this;
+
+    /// Counts up with every change of place, so that drawing can keep what did not move.
+    public int Version { get; private set; }
+
+    public virtual Vector3 LocalPosition
+    {
+        get => _localPosition;
+        set
+        {
+            if (_localPosition == value)
+                return;
+            _localPosition = value;
+            MarkMoved();
+        }
+    }
+
+    public Vector3 LocalEuler
+    {
+        get => _localEuler;
+        set
+        {
+            if (_localEuler == value)
+                return;
+            _localEuler = value;
+            MarkMoved();
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => _localScale;
+        set
+        {
+            if (_localScale == value)
+                return;
+            _localScale = value;
+            MarkMoved();
+        }
+    }
+
+    public Vector3 Position
+    {
+        get => ToWorld.Translation;
+        set => LocalPosition = Parent == null ? value : Parent.ToLocalPoint(value);
+    }
+
+    /// In the world. Turns about x and y are carried on only from objects without turned parents.
+    public Vector3 Euler
+    {
+        get => Parent == null ? _localEuler : _localEuler + Parent.Euler;
+        set => LocalEuler = Parent == null ? value : value - Parent.Euler;
+    }
+
+    public Vector3 Scale => Parent == null ? _localScale : _localScale * Parent.Scale;
+
+    public Matrix4x4 ToWorld
+    {
+        get
+        {
+            if (!_dirty)
+                return _toWorld;
+            _toWorld = Matrix4x4.CreateScale(_localScale) * Turn(_localEuler);
+            _toWorld.Translation = LocalPosition;
+            if (Parent != null)
+                _toWorld *= Parent.ToWorld;
+            _dirty = false;
+            return _toWorld;
+        }
+    }
+
+    public Vector3 ToWorldPoint(Vector3 local) => Vector3.Transform(local, ToWorld);
+
+    public Vector3 ToLocalPoint(Vector3 world) =>
+        Matrix4x4.Invert(ToWorld, out var inverse) ? Vector3.Transform(world, inverse) : world - Position;
+
+    /// Without keeping the world position the object keeps its numbers and moves with the new parent.
+    public void SetParent(Transform? parent, bool keepWorldPosition = true)
+    {
+        if (parent == Parent && (parent != null || Object.RootOf != null))
+            return;
+        for (var at = parent; at != null; at = at.Parent)
+            if (at == this)
+                throw new ArgumentException($"{Name} cannot become a child of its own child {parent!.Name}");
+        var (position, euler, scale) = (Position, Euler, Scale);
+        var scene = Object.Scene;
+        Detach();
+        Parent = parent;
+        if (parent == null)
+            (scene ?? Scenes.Active).Add(Object);
+        else
+            parent._children.Add(this);
+        MarkMoved();
+        if (keepWorldPosition)
+        {
+            Position = position;
+            Euler = euler;
+            LocalScale = parent == null ? scale : Divide(scale, parent.Scale);
+        }
+        Object.RefreshActive();
+        foreach (var component in Object.Components.ToArray())
+            Guard.Run(component.OnParentChanged);
+    }
+
+    public int SiblingIndex
+    {
+        get => Parent?._children.IndexOf(this) ?? 0;
+        set
+        {
+            if (Parent == null)
+                return;
+            Parent._children.Remove(this);
+            Parent._children.Insert(Math.Clamp(value, 0, Parent._children.Count), this);
+            Parent.Version++;
+        }
+    }
+
+    /// Drawn on top of its siblings.
+    public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
+    public void SetAsFirstSibling() => SiblingIndex = 0;
+
+    /// By name or by path such as "bg/btn_1"; inactive ones included.
+    public Transform? Find(string path)
+    {
+        var at = this;
+        foreach (var name in path.Split('/'))
+        {
+            at = at._children.Find(c => c.Name == name);
+            if (at == null)
+                return null;
+        }
+        return at;
+    }
+
+    internal void Detach()
+    {
+        Parent?._children.Remove(this);
+        Parent = null;
+        Object.RootOf?.Remove(Object);
+    }
+
+    protected void MarkMoved()
+    {
+        Version++;
+        if (_dirty)
+            return;
+        _dirty = true;
+        foreach (var child in _children)
+            child.MarkMoved();
+    }
+
+    private static Matrix4x4 Turn(Vector3 euler)
+    {
+        const float rad = MathF.PI / 180f;
+        var turn = Matrix4x4.Identity;
+        if (euler.Z != 0f)
+            turn = Matrix4x4.CreateRotationZ(euler.Z * rad);
+        if (euler.X != 0f)
+            turn *= Matrix4x4.CreateRotationX(euler.X * rad);
+        if (euler.Y != 0f)
+            turn *= Matrix4x4.CreateRotationY(euler.Y * rad);
+        return turn;
+    }
+
+    private static Vector3 Divide(Vector3 a, Vector3 b) =>
+        new(b.X == 0f ? a.X : a.X / b.X, b.Y == 0f ? a.Y : a.Y / b.Y, b.Z == 0f ? a.Z : a.Z / b.Z);
+}

@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace Orrin;
+
+/// Tweens of places, turns and scales. Each is bound to its object's life and found by `Tween.Kill(transform)`.
+public static class Motion
+{
+    public static Tween MoveTo(this Transform t, Vector3 to, double seconds) =>
+        Vector(t, seconds, to, () => t.Position, v => t.Position = v);
+
+    public static Tween LocalMoveTo(this Transform t, Vector3 to, double seconds) =>
+        Vector(t, seconds, to, () => t.LocalPosition, v => t.LocalPosition = v);
+
+    public static Tween MoveXTo(this Transform t, float to, double seconds) =>
+        Single(t, seconds, to, () => t.Position.X, x => t.Position = t.Position with { X = x });
+
+    public static Tween MoveYTo(this Transform t, float to, double seconds) =>
+        Single(t, seconds, to, () => t.Position.Y, y => t.Position = t.Position with { Y = y });
+
+    public static Tween LocalMoveXTo(this Transform t, float to, double seconds) =>
+        Single(t, seconds, to, () => t.LocalPosition.X, x => t.LocalPosition = t.LocalPosition with { X = x });
+
+    public static Tween LocalMoveYTo(this Transform t, float to, double seconds) =>
+        Single(t, seconds, to, () => t.LocalPosition.Y, y => t.LocalPosition = t.LocalPosition with { Y = y });
+
+    public static Tween ScaleTo(this Transform t, Vector3 to, double seconds) =>
+        Vector(t, seconds, to, () => t.LocalScale, v => t.LocalScale = v);
+
+    public static Tween ScaleTo(this Transform t, float to, double seconds) => t.ScaleTo(new Vector3(to), seconds);
+
+    /// Turns by the numbers given, full turns included.
+    public static Tween RotateTo(this Transform t, Vector3 euler, double seconds) =>
+        Vector(t, seconds, euler, () => t.LocalEuler, v => t.LocalEuler = v);
+
+    public static Tween AnchorTo(this UIRect t, Vector2 to, double seconds) =>
+        Vector(t, seconds, new Vector3(to, 0f), () => new Vector3(t.AnchoredPosition, 0f), v => t.AnchoredPosition = new Vector2(v.X, v.Y));
+
+    public static Tween SizeTo(this UIRect t, Vector2 to, double seconds) =>
+        Vector(t, seconds, new Vector3(to, 0f), () => new Vector3(t.SizeDelta, 0f), v => t.SizeDelta = new Vector2(v.X, v.Y));
+
+    /// Along a smooth curve from the present place through all points, at even speed.
+    public static Tween PathTo(this Transform t, IReadOnlyList<Vector3> points, double seconds, bool closed = false,
+        int resolution = 10, Action<int>? onPoint = null, bool facing = false)
+    {
+        SmoothPath? path = null;
+        var reached = 0;
+        var tween = new PropertyTween(seconds, f =>
+        {
+            t.Position = path!.At(f);
+            if (facing && f < 1f)
+            {
+                var ahead = path.At(MathF.Min(1f, f + 0.001f)) - t.Position;
+                if (ahead != Vector3.Zero)
+                    t.Euler = new Vector3(0f, 0f, MathF.Atan2(ahead.Y, ahead.X) * 180f / MathF.PI);
+            }
+            for (; reached < path.PointsBefore(f); reached++)
+                onPoint?.Invoke(reached);
+        }, () =>
+        {
+            reached = 0;
+            path = new SmoothPath([t.Position, .. points], closed, resolution);
+        });
+        return tween.SetTarget(t).BindTo(t);
+    }
+
+    /// There and back around the place it has, dying away unless told otherwise. Looks only: the scatter is not seeded.
+    public static Tween ShakePosition(this Transform t, double seconds, float strength, int vibrato = 10, float randomness = 90f,
+        bool fadeOut = true)
+    {
+        var start = Vector3.Zero;
+        var offsets = new Vector3[Math.Max(2, (int)(vibrato * seconds))];
+        var tween = new PropertyTween(seconds, f =>
+        {
+            if (f >= 1f)
+            {
+                t.LocalPosition = start;
+                return;
+            }
+            var at = f * (offsets.Length - 1);
+            var i = (int)at;
+            t.LocalPosition = start + Vector3.Lerp(offsets[i], offsets[i + 1], at - i);
+        }, () =>
+        {
+            start = t.LocalPosition;
+            var angle = Looks.Range(0f, 360f);
+            for (var i = 1; i < offsets.Length - 1; i++)
+            {
+                angle += 180f + Looks.Range(-randomness, randomness);
+                var reach = fadeOut ? strength * (1f - i / (float)offsets.Length) : strength;
+                var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180f);
+                offsets[i] = new Vector3(cos, sin, 0f) * reach;
+            }
+        });
+        return tween.SetTarget(t).BindTo(t).SetEase(Ease.Linear);
+    }
+
+    /// For a speed in units a second in place of a duration.
+    public static double SecondsAt(this float speed, Vector3 from, Vector3 to) =>
+        speed <= 0f ? 0 : Vector3.Distance(from, to) / speed;
+
+    private static Tween Vector(Transform t, double seconds, Vector3 to, Func<Vector3> get, Action<Vector3> set)
+    {
+        var from = Vector3.Zero;
+        return new PropertyTween(seconds, f => set(f >= 1f ? to : from + (to - from) * f), () => from = get())
+            .SetTarget(t).BindTo(t);
+    }
+
+    private static Tween Single(Transform t, double seconds, float to, Func<float> get, Action<float> set) =>
+        Tween.To(get, set, to, seconds).SetTarget(t).BindTo(t);
+
+    private sealed class PropertyTween : Tween
+    {
+        public PropertyTween(double seconds, Action<float> apply, Action begin) : base(seconds, apply) => Begin = begin;
+    }
+}

@@ -1,0 +1,202 @@
+using System.Collections;
+
+namespace Orrin;
+
+/// What a routine may wait for besides the next step (`yield return null`), another routine or another enumerator.
+public interface IAwaited
+{
+    bool IsDone { get; }
+}
+
+/// A wait as a value: it can be kept and returned any number of times.
+public sealed class Wait
+{
+    internal readonly int Steps;
+    internal readonly bool Unscaled;
+    internal readonly Func<bool>? Condition;
+
+    private Wait(int steps, bool unscaled, Func<bool>? condition)
+    {
+        Steps = steps;
+        Unscaled = unscaled;
+        Condition = condition;
+    }
+
+    /// Game time; 0 seconds end at the next step.
+    public static Wait Seconds(double seconds) => new(Math.Max(1, Time.ToSteps(seconds)), false, null);
+    public static Wait RealSeconds(double seconds) => new(Math.Max(1, Time.ToSteps(seconds)), true, null);
+    public static Wait ForSteps(int steps) => new(Math.Max(1, steps), true, null);
+
+    /// Ends in the first step, the present one included, in which the condition holds.
+    public static Wait Until(Func<bool> condition) => new(0, true, condition);
+}
+
+/// A running sequence of steps. Its first part runs before `Start` returns.
+public sealed class Routine : IAwaited
+{
+    private readonly Stack<IEnumerator> _bodies = new();
+    private readonly bool _endsWhenInactive;
+    private IAwaited? _awaited;
+    private Func<bool>? _condition;
+
+    internal Routine(IEnumerator body, EngineObject? owner, bool endsWhenInactive)
+    {
+        _bodies.Push(body);
+        Owner = owner;
+        _endsWhenInactive = endsWhenInactive;
+    }
+
+    public EngineObject? Owner { get; }
+    public bool IsDone { get; private set; }
+
+    /// Ends the routine where it stands; `finally` blocks of its body run.
+    public void Stop()
+    {
+        if (IsDone)
+            return;
+        IsDone = true;
+        Routines.Forget(this);
+        while (_bodies.TryPop(out var body))
+            Guard.Run(() => (body as IDisposable)?.Dispose());
+    }
+
+    internal void Advance()
+    {
+        if (IsDone)
+            return;
+        if (!OwnerAllows())
+        {
+            Stop();
+            return;
+        }
+        try
+        {
+            while (!IsDone)
+            {
+                if (_awaited is { IsDone: false } || _condition is { } condition && !condition())
+                {
+                    Routines.Schedule(this, 1, true);
+                    return;
+                }
+                _awaited = null;
+                _condition = null;
+                if (!_bodies.TryPeek(out var body))
+                {
+                    Stop();
+                    return;
+                }
+                if (!body.MoveNext())
+                {
+                    if (IsDone)
+                        return;
+                    _bodies.Pop();
+                    (body as IDisposable)?.Dispose();
+                    continue;
+                }
+                if (IsDone || !HandleYield(body.Current))
+                    return;
+            }
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            Stop();
+        }
+    }
+
+    /// False when the routine sleeps until its next turn.
+    private bool HandleYield(object? value)
+    {
+        switch (value)
+        {
+            case Wait { Condition: { } condition }:
+                _condition = condition;
+                return true;
+            case Wait wait:
+                Routines.Schedule(this, wait.Steps, wait.Unscaled);
+                return false;
+            case IAwaited awaited:
+                _awaited = awaited;
+                return true;
+            case IEnumerator inner:
+                _bodies.Push(inner);
+                return true;
+            default:
+                Routines.Schedule(this, 1, true);
+                return false;
+        }
+    }
+
+    private bool OwnerAllows() => Owner switch
+    {
+        null => true,
+        _ when !Owner.IsAlive => false,
+        SceneObject o => !_endsWhenInactive || o.ActiveInHierarchy,
+        Component c => !_endsWhenInactive || c.Object.ActiveInHierarchy,
+        _ => true,
+    };
+}
+
+/// All running routines. Those due in the same step run in the order in which they went to sleep.
+public static class Routines
+{
+    private static readonly PriorityQueue<Routine, (long Due, long Order)> ByStep = new();
+    private static readonly PriorityQueue<Routine, (long Due, long Order)> ByGameStep = new();
+    private static readonly Dictionary<EngineObject, List<Routine>> ByOwner = new(ReferenceEqualityComparer.Instance);
+    private static long _order;
+
+    /// With an owner the routine ends when that object is destroyed or, unless told otherwise, inactive.
+    public static Routine Start(IEnumerator body, EngineObject? owner = null, bool endsWhenInactive = true)
+    {
+        var routine = new Routine(body, owner, endsWhenInactive);
+        if (owner != null)
+        {
+            if (!ByOwner.TryGetValue(owner, out var list))
+                ByOwner[owner] = list = [];
+            list.Add(routine);
+        }
+        routine.Advance();
+        return routine;
+    }
+
+    public static void StopAll(EngineObject owner)
+    {
+        if (!ByOwner.TryGetValue(owner, out var list))
+            return;
+        foreach (var routine in list.ToArray())
+            routine.Stop();
+    }
+
+    internal static void Forget(Routine routine)
+    {
+        if (routine.Owner == null || !ByOwner.TryGetValue(routine.Owner, out var list))
+            return;
+        list.Remove(routine);
+        if (list.Count == 0)
+            ByOwner.Remove(routine.Owner);
+    }
+
+    internal static void Schedule(Routine routine, int steps, bool unscaled)
+    {
+        if (unscaled)
+            ByStep.Enqueue(routine, (Time.Step + steps, _order++));
+        else
+            ByGameStep.Enqueue(routine, (Time.GameStep + steps, _order++));
+    }
+
+    internal static void Update()
+    {
+        var last = _order;
+        while (true)
+        {
+            var a = Next(ByStep, Time.Step, last);
+            var b = Next(ByGameStep, Time.GameStep, last);
+            if (a == long.MaxValue && b == long.MaxValue)
+                return;
+            (a < b ? ByStep : ByGameStep).Dequeue().Advance();
+        }
+    }
+
+    private static long Next(PriorityQueue<Routine, (long Due, long Order)> queue, long now, long last) =>
+        queue.TryPeek(out _, out var at) && at.Due <= now && at.Order < last ? at.Order : long.MaxValue;
+}

@@ -1,0 +1,302 @@
+namespace Orrin;
+
+/// A change of a value over time. All tweens advance in the order in which they were made; the last update carries exactly
+/// the end value, then the completion runs. A tween may be killed anywhere, also in its own callbacks.
+public class Tween : IAwaited
+{
+    private static readonly List<Tween> All = [];
+
+    private readonly int _steps;
+    private readonly Action<float>? _apply;
+    private long _startedAt;
+    private long _pausedAt = -1;
+    private int _delay;
+    private int _loops = 1;
+    private int _loopsDone;
+    private bool _yoyo;
+    private bool _unscaled;
+    private bool _begun;
+    private Ease _ease = Ease.OutQuad;
+    private Action? _onStart, _onUpdate, _onLoop, _onComplete, _onKill;
+    private EngineObject? _bound;
+
+    protected Tween(double seconds, Action<float>? apply, bool listed = true)
+    {
+        _steps = Time.ToSteps(seconds);
+        _apply = apply;
+        _startedAt = Now;
+        if (listed)
+            All.Add(this);
+    }
+
+    private long Now => _unscaled ? Time.Step : Time.GameStep;
+
+    /// Neither complete nor killed.
+    public bool IsActive { get; private set; } = true;
+    public bool IsPlaying => IsActive && _pausedAt < 0;
+    public bool IsDone => !IsActive;
+
+    /// What `Tween.Kill(target)` finds it by.
+    public object? Target { get; private set; }
+
+    /// Calls `apply` with the eased fraction, 0 to 1.
+    public static Tween Run(double seconds, Action<float> apply) => new(seconds, apply);
+
+    /// Calls back once after the time; 0 seconds mean the next tween update.
+    public static Tween After(double seconds, Action action) => new Tween(seconds, null).OnComplete(action);
+
+    public static Tween Value(float from, float to, double seconds, Action<float> set) =>
+        new(seconds, t => set(t >= 1f ? to : from + (to - from) * t));
+
+    /// From the value that the getter gives when the tween begins.
+    public static Tween To(Func<float> get, Action<float> set, float to, double seconds)
+    {
+        var from = 0f;
+        var tween = new Tween(seconds, t => set(t >= 1f ? to : from + (to - from) * t));
+        tween.Begin = () => from = get();
+        return tween;
+    }
+
+    public Tween SetEase(Ease ease)
+    {
+        _ease = ease;
+        return this;
+    }
+
+    public Tween SetDelay(double seconds)
+    {
+        _delay = Time.ToSteps(seconds);
+        return this;
+    }
+
+    /// -1 loops for ever; with yoyo every other loop runs backward.
+    public Tween SetLoops(int loops, bool yoyo = false)
+    {
+        (_loops, _yoyo) = (loops, yoyo);
+        return this;
+    }
+
+    public Tween SetTarget(object? target)
+    {
+        Target = target;
+        return this;
+    }
+
+    /// Runs on real time, whatever the speed of the game.
+    public Tween SetUnscaled()
+    {
+        _unscaled = true;
+        _startedAt = Now;
+        return this;
+    }
+
+    /// Dies without completing when the object is destroyed or inactive.
+    public Tween BindTo(EngineObject? owner)
+    {
+        _bound = owner;
+        return this;
+    }
+
+    public Tween OnStart(Action action)
+    {
+        _onStart += action;
+        return this;
+    }
+
+    public Tween OnUpdate(Action action)
+    {
+        _onUpdate += action;
+        return this;
+    }
+
+    /// At the end of every loop, the last one included.
+    public Tween OnLoop(Action action)
+    {
+        _onLoop += action;
+        return this;
+    }
+
+    public Tween OnComplete(Action? action)
+    {
+        _onComplete += action;
+        return this;
+    }
+
+    public Tween OnKill(Action action)
+    {
+        _onKill += action;
+        return this;
+    }
+
+    public void Pause()
+    {
+        if (IsPlaying)
+            _pausedAt = Now;
+    }
+
+    public void Play()
+    {
+        if (_pausedAt < 0)
+            return;
+        _startedAt += Now - _pausedAt;
+        _pausedAt = -1;
+    }
+
+    /// Ends the tween where it is; with `complete` it first takes its end value and calls its completion.
+    public void Kill(bool complete = false)
+    {
+        if (!IsActive)
+            return;
+        if (complete)
+        {
+            BeginOnce();
+            Finish();
+            return;
+        }
+        IsActive = false;
+        Guard.Run(_onKill);
+    }
+
+    /// All tweens on the target, those inside sequences too.
+    public static void Kill(object target, bool complete = false)
+    {
+        for (var i = 0; i < All.Count; i++)
+            All[i].KillIfOn(target, complete);
+    }
+
+    public static void KillAll()
+    {
+        foreach (var tween in All.ToArray())
+            tween.Kill();
+    }
+
+    public static bool IsTweening(object target) => All.Exists(t => t.IsActive && ReferenceEquals(t.Target, target));
+
+    protected Action? Begin { get; set; }
+
+    /// Steps of one loop.
+    protected virtual int Length => _steps;
+
+    internal int TotalSteps => _loops < 0 ? int.MaxValue / 2 : _delay + Length * _loops;
+
+    internal virtual void KillIfOn(object target, bool complete)
+    {
+        if (ReferenceEquals(Target, target))
+            Kill(complete);
+    }
+
+    /// Ready to run again, as a part of a sequence that loops.
+    internal virtual void Rewind()
+    {
+        IsActive = true;
+        _begun = false;
+        _loopsDone = 0;
+    }
+
+    internal static void UpdateAll()
+    {
+        var count = All.Count;
+        for (var i = 0; i < count; i++)
+            if (All[i].IsActive)
+                All[i].Update();
+        All.RemoveAll(static t => !t.IsActive);
+    }
+
+    internal static void KillBound(EngineObject o)
+    {
+        for (var i = 0; i < All.Count; i++)
+            if (ReferenceEquals(All[i]._bound, o) || ReferenceEquals(All[i].Target, o))
+                All[i].Kill();
+    }
+
+    internal void Unlist() => All.Remove(this);
+
+    private void Update()
+    {
+        if (_bound != null && !IsRunning(_bound))
+        {
+            Kill();
+            return;
+        }
+        if (_pausedAt < 0)
+            AdvanceTo(Now - _startedAt);
+    }
+
+    /// Moves to a time counted in steps since the start, the delay included.
+    internal void AdvanceTo(long steps)
+    {
+        steps -= _delay;
+        if (steps < 0 || !IsActive)
+            return;
+        BeginOnce();
+        var length = Length;
+        while (IsActive && (length == 0 || steps >= (long)length * (_loopsDone + 1)))
+        {
+            _loopsDone++;
+            if (_loops >= 0 && _loopsDone >= _loops)
+            {
+                Finish();
+                return;
+            }
+            Apply(1f, length);
+            Guard.Run(_onLoop);
+            Restart();
+            if (length == 0)
+                return;
+        }
+        if (!IsActive)
+            return;
+        var inLoop = steps - (long)length * _loopsDone;
+        var t = inLoop / (float)length;
+        Apply(_yoyo && _loopsDone % 2 == 1 ? 1f - t : t, inLoop);
+    }
+
+    /// Before another loop.
+    protected virtual void Restart() { }
+
+    protected virtual void Apply(float t, long steps)
+    {
+        try
+        {
+            _apply?.Invoke(_ease.At(t));
+            _onUpdate?.Invoke();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
+
+    private void BeginOnce()
+    {
+        if (_begun)
+            return;
+        _begun = true;
+        Guard.Run(Begin);
+        Guard.Run(_onStart);
+    }
+
+    private void Finish()
+    {
+        if (_loops < 0)
+        {
+            IsActive = false;
+            return;
+        }
+        Apply(_yoyo && _loops % 2 == 0 ? 0f : 1f, Length);
+        if (!IsActive)
+            return;
+        IsActive = false;
+        Guard.Run(_onLoop);
+        Guard.Run(_onComplete);
+    }
+
+    private static bool IsRunning(EngineObject o) => o.IsAlive && o switch
+    {
+        SceneObject s => s.ActiveInHierarchy,
+        Component c => c.Object.ActiveInHierarchy,
+        Transform t => t.Object.ActiveInHierarchy,
+        _ => true,
+    };
+
+}

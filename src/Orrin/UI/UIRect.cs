@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Orrin;
+
+/// The rectangle of an interface object. Its size and place follow the parent's rectangle: `AnchorMin` and `AnchorMax` are
+/// fractions of it, `AnchoredPosition` is the way from the anchors to the pivot, `SizeDelta` what the size exceeds the
+/// anchors' span. Lengths are interface units (100 to a world unit), y grows upward.
+public sealed class UIRect : Transform
+{
+    private static readonly Vector2 Middle = new(0.5f, 0.5f);
+    private Vector2 _anchorMin = Middle;
+    private Vector2 _anchorMax = Middle;
+    private Vector2 _pivot = Middle;
+    private Vector2 _anchoredPosition;
+    private Vector2 _sizeDelta = new(100f, 100f);
+    private float _z;
+
+    internal UIRect(SceneObject o) : base(o) { }
+
+    private UIRect? Above => Parent as UIRect;
+
+    public Vector2 AnchorMin { get => _anchorMin; set => Set(ref _anchorMin, value); }
+    public Vector2 AnchorMax { get => _anchorMax; set => Set(ref _anchorMax, value); }
+    public Vector2 Pivot { get => _pivot; set => Set(ref _pivot, value); }
+    public Vector2 AnchoredPosition { get => _anchoredPosition; set => Set(ref _anchoredPosition, value); }
+    public Vector2 SizeDelta { get => _sizeDelta; set => Set(ref _sizeDelta, value); }
+
+    /// From the lower left anchor to the lower left corner.
+    public Vector2 OffsetMin
+    {
+        get => _anchoredPosition - _sizeDelta * _pivot;
+        set
+        {
+            var change = OffsetMin - value;
+            SizeDelta = _sizeDelta + change;
+            AnchoredPosition = _anchoredPosition - change * (Vector2.One - _pivot);
+        }
+    }
+
+    /// From the upper right anchor to the upper right corner.
+    public Vector2 OffsetMax
+    {
+        get => _anchoredPosition + _sizeDelta * (Vector2.One - _pivot);
+        set
+        {
+            var change = value - OffsetMax;
+            SizeDelta = _sizeDelta + change;
+            AnchoredPosition = _anchoredPosition + change * _pivot;
+        }
+    }
+
+    public Vector2 Size
+    {
+        get => _sizeDelta + (_anchorMax - _anchorMin) * (Above?.Size ?? Vector2.Zero);
+        set => SizeDelta = value - (_anchorMax - _anchorMin) * (Above?.Size ?? Vector2.Zero);
+    }
+
+    public float Width { get => Size.X; set => Size = new Vector2(value, Size.Y); }
+    public float Height { get => Size.Y; set => Size = new Vector2(Size.X, value); }
+
+    /// Lower left corner in the rectangle's own units, whose origin is the pivot.
+    public Vector2 Min => -Size * _pivot;
+    public Vector2 Max => Size * (Vector2.One - _pivot);
+
+    public override Vector3 LocalPosition
+    {
+        get => new(AnchorPoint + _anchoredPosition, _z);
+        set
+        {
+            _z = value.Z;
+            var anchored = new Vector2(value.X, value.Y) - AnchorPoint;
+            if (anchored == _anchoredPosition)
+                MarkMoved();
+            else
+                AnchoredPosition = anchored;
+        }
+    }
+
+    /// The anchors' own pivot point, seen from the parent's pivot.
+    private Vector2 AnchorPoint => Above is { } above
+        ? above.Min + above.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot)
+        : Vector2.Zero;
+
+    public Vector3 Center => ToWorldPoint(new Vector3((Min + Max) / 2f, 0f));
+
+    public bool Contains(Vector3 worldPoint)
+    {
+        var p = ToLocalPoint(worldPoint);
+        var (min, max) = (Min, Max);
+        return p.X >= min.X && p.X <= max.X && p.Y >= min.Y && p.Y <= max.Y;
+    }
+
+    /// Covers the parent's rectangle, less the margins.
+    public void Stretch(float left = 0f, float bottom = 0f, float right = 0f, float top = 0f)
+    {
+        AnchorMin = Vector2.Zero;
+        AnchorMax = Vector2.One;
+        OffsetMin = new Vector2(left, bottom);
+        OffsetMax = new Vector2(-right, -top);
+    }
+
+    private void Set(ref Vector2 field, Vector2 value)
+    {
+        if (field == value)
+            return;
+        field = value;
+        MarkMoved();
+    }
+}
