@@ -1,16 +1,76 @@
 namespace Orrin;
 
-/// Plays the named states of an object, moved on by triggers.
-public partial class Animator : Component
+/// Plays the named states of an object. Each clip is a state with a trigger of its name; a trigger that is set is used up by
+/// the next update. A state that ends goes on with its clip's next one or holds its last pose.
+public sealed class Animator : Component
 {
-}
+    private readonly List<string> _triggers = [];
+    private readonly Dictionary<string, bool> _bools = [];
+    private Playback? _playback;
+    private Pose? _pose;
 
-/// Plays named clips on an object, without states or triggers. An unknown name does nothing.
-public partial class ClipPlayer : Component
-{
-}
+    [Field] public ClipSet Clips = ClipSet.Empty;
+    [Field] public string DefaultState = "Default";
 
-/// A cut-out figure with named animations on numbered tracks.
-public partial class Figure : Component
-{
+    /// 0 pauses.
+    [Field] public float Speed = 1f;
+
+    public event Action<ClipEvent>? EventFired;
+
+    public string State => _playback?.Clip?.Name ?? "";
+    public IEnumerable<string> Parameters => Clips.Clips.Select(c => c.Name);
+    public bool HasParameter(string name) => Clips.Find(name) != null;
+    public bool HasState(string name) => Clips.Find(name) != null;
+
+    /// Seconds; the case of the name does not matter.
+    public float Length(string name) =>
+        Clips.Clips.FirstOrDefault(c => c.Name.Equals(name, StringComparison.OrdinalIgnoreCase))?.Length ?? 0f;
+
+    public void SetTrigger(string name)
+    {
+        if (HasParameter(name) && !_triggers.Contains(name))
+            _triggers.Add(name);
+    }
+
+    public void ResetTrigger(string name) => _triggers.Remove(name);
+    public void ResetAllTriggers() => _triggers.Clear();
+    public void SetBool(string name, bool value) => _bools[name] = value;
+    public bool GetBool(string name) => _bools.GetValueOrDefault(name);
+
+    /// Switches at once.
+    public void Play(string state)
+    {
+        if (Clips.Find(state) is not { } clip)
+            return;
+        _pose ??= new Pose(Object);
+        _playback ??= new Playback(_pose, e => EventFired?.Invoke(e));
+        _playback.Start(clip);
+    }
+
+    /// Back to the pose as authored and to the default state.
+    public void Rebind()
+    {
+        _triggers.Clear();
+        _pose?.RestoreAll();
+        Play(DefaultState);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (_playback?.Clip == null)
+            Play(DefaultState);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_triggers.Count > 0)
+        {
+            var state = _triggers[0];
+            _triggers.RemoveAt(0);
+            Play(state);
+            return;
+        }
+        if (_playback?.Advance(Speed) == true && _playback is { HasEnded: true, Clip.Next: { Length: > 0 } next })
+            Play(next);
+    }
 }

@@ -22,9 +22,9 @@ public sealed class Camera : Component
         return new Vector2((p.X / (Size * Aspect) + 1f) / 2f * Screen.Width, (p.Y / Size + 1f) / 2f * Screen.Height);
     }
 
-    protected internal override void OnEnabled() => Main = this;
+    protected override void OnEnabled() => Main = this;
 
-    protected internal override void OnDisabled()
+    protected override void OnDisabled()
     {
         if (Main == this)
             Main = null;

@@ -10,8 +10,8 @@ public sealed class BoxCollider : Component
     [Field] public Vector2 Size = Vector2.One;
     [Field] public Vector2 Offset;
 
-    protected internal override void OnEnabled() => Active.Add(this);
-    protected internal override void OnDisabled() => Active.Remove(this);
+    protected override void OnEnabled() => Active.Add(this);
+    protected override void OnDisabled() => Active.Remove(this);
 
     public bool Contains(Vector3 worldPoint)
     {

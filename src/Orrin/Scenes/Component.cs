@@ -36,19 +36,28 @@ public abstract class Component : EngineObject
     }
 
     /// Enabled, and its object active with all parents.
-    public bool IsRunning => State.HasFlag(LifeState.Enabled);
+    public bool IsRunning => LifeState.HasFlag(LifeState.Enabled);
 
-    internal LifeState State { get; set; }
+    internal LifeState LifeState { get; set; }
     internal void Attach(SceneObject o) => Object = o;
 
-    protected internal virtual void OnCreated() { }
-    protected internal virtual void OnEnabled() { }
-    protected internal virtual void OnStarted() { }
-    protected internal virtual void OnUpdate() { }
-    protected internal virtual void OnLateUpdate() { }
-    protected internal virtual void OnDisabled() { }
-    protected internal virtual void OnDestroyed() { }
-    protected internal virtual void OnParentChanged() { }
+    protected virtual void OnCreated() { }
+    protected virtual void OnEnabled() { }
+    protected virtual void OnStarted() { }
+    protected virtual void OnUpdate() { }
+    protected virtual void OnLateUpdate() { }
+    protected virtual void OnDisabled() { }
+    protected virtual void OnDestroyed() { }
+    protected virtual void OnParentChanged() { }
+
+    internal void CallCreated() => OnCreated();
+    internal void CallEnabled() => OnEnabled();
+    internal void CallStarted() => OnStarted();
+    internal void CallUpdate() => OnUpdate();
+    internal void CallLateUpdate() => OnLateUpdate();
+    internal void CallDisabled() => OnDisabled();
+    internal void CallDestroyed() => OnDestroyed();
+    internal void CallParentChanged() => OnParentChanged();
 
     public T? GetComponent<T>() where T : class => Object.GetComponent<T>();
 

@@ -7,29 +7,29 @@ internal static class Lifecycle
 {
     private static readonly List<Component> Starting = [];
     private static readonly List<Component> Starts = [];
-    private static readonly CallbackList Updates = new(nameof(Component.OnUpdate), c => c.OnUpdate());
-    private static readonly CallbackList LateUpdates = new(nameof(Component.OnLateUpdate), c => c.OnLateUpdate());
+    private static readonly CallbackList Updates = new("OnUpdate", c => c.CallUpdate());
+    private static readonly CallbackList LateUpdates = new("OnLateUpdate", c => c.CallLateUpdate());
     private static readonly List<EngineObject> Doomed = [];
 
     public static void Activate(Component c)
     {
-        if (!c.State.HasFlag(LifeState.Created))
+        if (!c.LifeState.HasFlag(LifeState.Created))
         {
-            c.State |= LifeState.Created;
-            Call(c, static c => c.OnCreated());
+            c.LifeState |= LifeState.Created;
+            Call(c, static c => c.CallCreated());
         }
-        if (!c.IsAlive || !c.Enabled || !c.Object.ActiveInHierarchy || c.State.HasFlag(LifeState.Enabled))
+        if (!c.IsAlive || !c.Enabled || !c.Object.ActiveInHierarchy || c.LifeState.HasFlag(LifeState.Enabled))
             return;
-        c.State |= LifeState.Enabled;
-        Call(c, static c => c.OnEnabled());
-        if ((c.State & (LifeState.Started | LifeState.WaitsForStart)) == 0)
+        c.LifeState |= LifeState.Enabled;
+        Call(c, static c => c.CallEnabled());
+        if ((c.LifeState & (LifeState.Started | LifeState.WaitsForStart)) == 0)
         {
-            c.State |= LifeState.WaitsForStart;
+            c.LifeState |= LifeState.WaitsForStart;
             Starts.Add(c);
         }
-        if (!c.State.HasFlag(LifeState.Listed))
+        if (!c.LifeState.HasFlag(LifeState.Listed))
         {
-            c.State |= LifeState.Listed;
+            c.LifeState |= LifeState.Listed;
             Updates.Add(c);
             LateUpdates.Add(c);
         }
@@ -37,12 +37,10 @@ internal static class Lifecycle
 
     public static void Deactivate(Component c)
     {
-        if (!c.State.HasFlag(LifeState.Enabled))
+        if (!c.LifeState.HasFlag(LifeState.Enabled))
             return;
-        c.State &= ~LifeState.Enabled;
-        Call(c, static c => c.OnDisabled());
-        if (!c.Object.ActiveInHierarchy)
-            Routines.StopAll(c);
+        c.LifeState &= ~LifeState.Enabled;
+        Call(c, static c => c.CallDisabled());
     }
 
     public static void RunStarts()
@@ -53,11 +51,11 @@ internal static class Lifecycle
             Starts.Clear();
             foreach (var c in Starting)
             {
-                c.State &= ~LifeState.WaitsForStart;
-                if (!c.State.HasFlag(LifeState.Enabled))
+                c.LifeState &= ~LifeState.WaitsForStart;
+                if (!c.LifeState.HasFlag(LifeState.Enabled))
                     continue;
-                c.State |= LifeState.Started;
-                Call(c, static c => c.OnStarted());
+                c.LifeState |= LifeState.Started;
+                Call(c, static c => c.CallStarted());
             }
             Starting.Clear();
         }
@@ -115,8 +113,8 @@ internal static class Lifecycle
         if (!c.IsAlive)
             return;
         Deactivate(c);
-        if (c.State.HasFlag(LifeState.Created))
-            Call(c, static c => c.OnDestroyed());
+        if (c.LifeState.HasFlag(LifeState.Created))
+            Call(c, static c => c.CallDestroyed());
         c.IsAlive = false;
         Routines.StopAll(c);
         Tween.KillBound(c);
@@ -158,7 +156,7 @@ internal static class Lifecycle
                 var c = _all[i];
                 if (!c.IsAlive)
                     dead++;
-                else if ((c.State & (LifeState.Enabled | LifeState.Started)) == (LifeState.Enabled | LifeState.Started))
+                else if ((c.LifeState & (LifeState.Enabled | LifeState.Started)) == (LifeState.Enabled | LifeState.Started))
                     Call(c, callback);
             }
             if (dead > 0)

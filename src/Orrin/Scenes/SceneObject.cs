@@ -136,6 +136,8 @@ public sealed class SceneObject : EngineObject
         if (active == ActiveInHierarchy)
             return;
         ActiveInHierarchy = active;
+        if (!active)
+            Routines.EndInactive(this);
         foreach (var component in _components.ToArray())
         {
             if (ActiveInHierarchy != active)
@@ -143,7 +145,10 @@ public sealed class SceneObject : EngineObject
             if (active)
                 Lifecycle.Activate(component);
             else
+            {
                 Lifecycle.Deactivate(component);
+                Routines.EndInactive(component);
+            }
         }
         foreach (var child in Transform.Children.ToArray())
             if (child.Parent == Transform)

@@ -127,7 +127,7 @@ public class Transform : EngineObject
         }
         Object.RefreshActive();
         foreach (var component in Object.Components.ToArray())
-            Guard.Run(component.OnParentChanged);
+            Guard.Run(component.CallParentChanged);
     }
 
     public int SiblingIndex

@@ -35,7 +35,7 @@ public sealed class Wait
 public sealed class Routine : IAwaited
 {
     private readonly Stack<IEnumerator> _bodies = new();
-    private readonly bool _endsWhenInactive;
+    internal readonly bool EndsWhenInactive;
     private IAwaited? _awaited;
     private Func<bool>? _condition;
 
@@ -43,7 +43,7 @@ public sealed class Routine : IAwaited
     {
         _bodies.Push(body);
         Owner = owner;
-        _endsWhenInactive = endsWhenInactive;
+        EndsWhenInactive = endsWhenInactive;
     }
 
     public EngineObject? Owner { get; }
@@ -131,8 +131,8 @@ public sealed class Routine : IAwaited
     {
         null => true,
         _ when !Owner.IsAlive => false,
-        SceneObject o => !_endsWhenInactive || o.ActiveInHierarchy,
-        Component c => !_endsWhenInactive || c.Object.ActiveInHierarchy,
+        SceneObject o => !EndsWhenInactive || o.ActiveInHierarchy,
+        Component c => !EndsWhenInactive || c.Object.ActiveInHierarchy,
         _ => true,
     };
 }
@@ -165,6 +165,16 @@ public static class Routines
             return;
         foreach (var routine in list.ToArray())
             routine.Stop();
+    }
+
+    /// An owner that was inactive for a moment ends its routines for good.
+    internal static void EndInactive(EngineObject owner)
+    {
+        if (!ByOwner.TryGetValue(owner, out var list))
+            return;
+        foreach (var routine in list.ToArray())
+            if (routine.EndsWhenInactive)
+                routine.Stop();
     }
 
     internal static void Forget(Routine routine)

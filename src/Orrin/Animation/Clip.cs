@@ -1,0 +1,60 @@
+namespace Orrin;
+
+/// What a track of a clip changes on its target.
+public enum ClipProperty
+{
+    X, Y, Rotation, Scale, ScaleX, ScaleY,
+    Alpha, Fill, Width, Height,
+
+    /// 0 or 1, without steps between.
+    Active,
+
+    /// Which picture of a `SpriteFrames` shows.
+    Frame,
+}
+
+public readonly record struct ClipKey(float Time, float Value, Ease Ease);
+
+/// How one property of one object changes. Places, turns and sizes are added to the object's own, scales and alpha are
+/// multiplied with them, so that one clip suits many objects.
+public sealed class ClipTrack(string path, ClipProperty property, ClipKey[] keys)
+{
+    /// Below the animated object; empty for the object itself.
+    public string Path { get; } = path;
+    public ClipProperty Property { get; } = property;
+    public IReadOnlyList<ClipKey> Keys => keys;
+
+    public float At(float time)
+    {
+        if (time <= keys[0].Time)
+            return keys[0].Value;
+        for (var i = 1; i < keys.Length; i++)
+        {
+            var to = keys[i];
+            if (time >= to.Time)
+                continue;
+            if (Property is ClipProperty.Active or ClipProperty.Frame)
+                return keys[i - 1].Value;
+            var from = keys[i - 1];
+            return from.Value + (to.Value - from.Value) * to.Ease.At((time - from.Time) / (to.Time - from.Time));
+        }
+        return keys[^1].Value;
+    }
+}
+
+/// Told to listeners when a clip passes its time.
+public sealed record ClipEvent(string Function, string Text, float Time);
+
+public sealed class Clip(string name, float length, bool loops, string next, ClipTrack[] tracks, IEnumerable<ClipEvent> events)
+{
+    public string Name { get; } = name;
+
+    /// Seconds.
+    public float Length { get; } = length;
+    public bool Loops { get; } = loops;
+
+    /// The clip that an animator or figure goes on with; empty to hold the last pose.
+    public string Next { get; } = next;
+    public IReadOnlyList<ClipTrack> Tracks => tracks;
+    public List<ClipEvent> Events { get; } = [.. events];
+}

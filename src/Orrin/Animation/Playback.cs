@@ -1,0 +1,63 @@
+namespace Orrin;
+
+/// One clip on its way: the time in it, its end and the events that it passes. Time counts in steps.
+internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
+{
+    private double _steps;
+    private double _told = -1;
+
+    public Clip? Clip { get; private set; }
+    public bool Loops { get; private set; }
+    public bool HasEnded { get; private set; }
+    public float Weight { get; set; } = 1f;
+
+    public void Start(Clip clip, bool? loops = null)
+    {
+        if (Clip != null)
+            pose.Restore(Clip, clip);
+        Clip = clip;
+        Loops = loops ?? clip.Loops;
+        HasEnded = false;
+        (_steps, _told) = (0, -1);
+        pose.Apply(clip, 0f, Weight);
+        Tell();
+    }
+
+    /// Leaves everything as it stands.
+    public void Stop() => (Clip, HasEnded) = (null, false);
+
+    /// True when the clip came to an end, or round, in this step.
+    public bool Advance(float speed)
+    {
+        if (Clip is not { } clip || HasEnded)
+            return false;
+        _steps += speed * Time.GameStepsNow;
+        var length = Math.Max(1, Time.ToSteps(clip.Length));
+        var ends = _steps >= length;
+        if (ends && Loops)
+        {
+            Tell();
+            _steps %= length;
+            _told = -1;
+        }
+        else if (ends)
+        {
+            _steps = length;
+            HasEnded = true;
+        }
+        pose.Apply(clip, Math.Min(clip.Length, (float)(_steps / Time.StepsPerSecond)), Weight);
+        Tell();
+        return ends;
+    }
+
+    private void Tell()
+    {
+        if (Clip is not { Events.Count: > 0 } clip)
+            return;
+        var from = _told;
+        _told = _steps;
+        foreach (var e in clip.Events.ToArray())
+            if (Time.ToSteps(e.Time) is var at && at > from && at <= _steps)
+                Guard.Run(onEvent, e);
+    }
+}

@@ -1,0 +1,153 @@
+using System.Numerics;
+
+namespace Orrin;
+
+/// The animated properties of one object tree: their own values as authored, and the way to change them.
+internal sealed class Pose(SceneObject root)
+{
+    private readonly Dictionary<(string Path, ClipProperty Property), Slot?> _slots = [];
+    private readonly Dictionary<Clip, Slot?[]> _bound = [];
+
+    /// Writes the clip's values of that time. Targets that the object does not have are passed over.
+    public void Apply(Clip clip, float time, float weight = 1f)
+    {
+        var slots = SlotsOf(clip);
+        for (var i = 0; i < slots.Length; i++)
+            slots[i]?.Set(clip.Tracks[i].At(time), weight);
+    }
+
+    /// Gives back what the clip changed and the next one leaves alone.
+    public void Restore(Clip clip, Clip? next = null)
+    {
+        var kept = next == null ? [] : SlotsOf(next);
+        foreach (var slot in SlotsOf(clip))
+            if (Array.IndexOf(kept, slot) < 0)
+                slot?.Reset();
+    }
+
+    public void RestoreAll()
+    {
+        foreach (var slot in _slots.Values)
+            slot?.Reset();
+    }
+
+    private Slot?[] SlotsOf(Clip clip)
+    {
+        if (_bound.TryGetValue(clip, out var slots))
+            return slots;
+        return _bound[clip] = [.. clip.Tracks.Select(t => Find(t.Path, t.Property))];
+    }
+
+    private Slot? Find(string path, ClipProperty property)
+    {
+        if (_slots.TryGetValue((path, property), out var slot))
+            return slot;
+        var target = path == "" ? root : root.Find(path);
+        return _slots[(path, property)] = target == null ? null : new Slot(target, property);
+    }
+
+    private sealed class Slot
+    {
+        private readonly SceneObject _target;
+        private readonly ClipProperty _property;
+        private readonly float _own;
+        private readonly Renderer? _renderer;
+        private readonly Graphic? _graphic;
+        private readonly CanvasGroup? _group;
+        private readonly SpriteFrames? _frames;
+
+        public Slot(SceneObject target, ClipProperty property)
+        {
+            (_target, _property) = (target, property);
+            _renderer = target.GetComponent<Renderer>();
+            _graphic = target.GetComponent<Graphic>();
+            _group = target.GetComponent<CanvasGroup>();
+            _frames = target.GetComponent<SpriteFrames>();
+            _own = Get();
+        }
+
+        public void Set(float value, float weight)
+        {
+            if (!_target.IsAlive)
+                return;
+            Put(_property switch
+            {
+                ClipProperty.Scale or ClipProperty.ScaleX or ClipProperty.ScaleY or ClipProperty.Alpha or ClipProperty.Fill =>
+                    _own * (1f + (value - 1f) * weight),
+                ClipProperty.Active or ClipProperty.Frame => value,
+                _ => _own + value * weight,
+            });
+        }
+
+        public void Reset()
+        {
+            if (_target.IsAlive)
+                Put(_own);
+        }
+
+        private float Get() => _property switch
+        {
+            ClipProperty.X => _target.Transform.LocalPosition.X,
+            ClipProperty.Y => _target.Transform.LocalPosition.Y,
+            ClipProperty.Rotation => _target.Transform.LocalEuler.Z,
+            ClipProperty.Scale or ClipProperty.ScaleX => _target.Transform.LocalScale.X,
+            ClipProperty.ScaleY => _target.Transform.LocalScale.Y,
+            ClipProperty.Alpha => _group?.Alpha ?? _graphic?.Color.A ?? _renderer?.Color.A ?? 1f,
+            ClipProperty.Fill => (_graphic as Image)?.FillAmount ?? 1f,
+            ClipProperty.Width => _target.Rect?.SizeDelta.X ?? 0f,
+            ClipProperty.Height => _target.Rect?.SizeDelta.Y ?? 0f,
+            ClipProperty.Active => _target.ActiveSelf ? 1f : 0f,
+            _ => _frames?.Shown ?? 0,
+        };
+
+        private void Put(float value)
+        {
+            var t = _target.Transform;
+            switch (_property)
+            {
+                case ClipProperty.X:
+                    t.LocalPosition = t.LocalPosition with { X = value };
+                    break;
+                case ClipProperty.Y:
+                    t.LocalPosition = t.LocalPosition with { Y = value };
+                    break;
+                case ClipProperty.Rotation:
+                    t.LocalEuler = t.LocalEuler with { Z = value };
+                    break;
+                case ClipProperty.Scale:
+                    t.LocalScale = new Vector3(value, value, t.LocalScale.Z);
+                    break;
+                case ClipProperty.ScaleX:
+                    t.LocalScale = t.LocalScale with { X = value };
+                    break;
+                case ClipProperty.ScaleY:
+                    t.LocalScale = t.LocalScale with { Y = value };
+                    break;
+                case ClipProperty.Alpha when _group != null:
+                    _group.Alpha = value;
+                    break;
+                case ClipProperty.Alpha when _graphic != null:
+                    _graphic.Color = _graphic.Color.WithAlpha(value);
+                    break;
+                case ClipProperty.Alpha when _renderer != null:
+                    _renderer.Color = _renderer.Color.WithAlpha(value);
+                    break;
+                case ClipProperty.Fill when _graphic is Image image:
+                    image.FillAmount = value;
+                    break;
+                case ClipProperty.Width when _target.Rect is { } rect:
+                    rect.SizeDelta = rect.SizeDelta with { X = value };
+                    break;
+                case ClipProperty.Height when _target.Rect is { } rect:
+                    rect.SizeDelta = rect.SizeDelta with { Y = value };
+                    break;
+                case ClipProperty.Active:
+                    _target.SetActive(value >= 0.5f);
+                    break;
+                case ClipProperty.Frame when _frames != null:
+                    _frames.Shown = (int)value;
+                    break;
+            }
+        }
+    }
+}

@@ -1,0 +1,44 @@
+namespace Orrin.Tests;
+
+public class AnimationTests
+{
+    private static readonly ClipSet Clips = ClipSet.Parse("""
+        <clips>
+          <clip name="Default"><track scale="0:1"/></clip>
+          <clip name="Create" next="Idle"><track scale="0:0 0.1:1.2 0.2:1"/><event at="0.1" call="Half" text="x"/></clip>
+          <clip name="Idle" loop="true"><track of="body" y="0:0 0.5:10 1:0"/></clip>
+        </clips>
+        """, "test");
+
+    [Fact]
+    public void A_trigger_plays_its_state_which_goes_on_with_the_next()
+    {
+        var o = new SceneObject("piece", active: false);
+        var body = new SceneObject("body", o.Transform);
+        body.Transform.LocalPosition = new Vector3(0f, 5f, 0f);
+        var animator = o.AddComponent<Animator>();
+        animator.Clips = Clips;
+        var told = "";
+        animator.EventFired += e => told += e.Function + e.Text;
+        o.SetActive(true);
+        animator.SetTrigger("Nothing");
+        animator.SetTrigger("Create");
+        GameLoop.Step();
+        Assert.Equal(0f, o.Transform.LocalScale.X);
+        GameLoop.Steps(12);
+        Assert.Equal("Halfx", told);
+        Assert.Equal("Idle", animator.State);
+        Assert.Equal(1f, o.Transform.LocalScale.X);
+        GameLoop.Steps(30);
+        Assert.Equal(15f, body.Transform.LocalPosition.Y, 3);
+        animator.Play("Default");
+        Assert.Equal(5f, body.Transform.LocalPosition.Y, 3);
+        EngineObject.DestroyNow(o);
+    }
+
+    [Theory]
+    [InlineData("<clips>\n<clip name='a'><track colour='0:1'/></clip></clips>", "test(2): no property 'colour' to animate")]
+    [InlineData("<clips><clip name='a'><track x='0;1'/></clip></clips>", "test(1): '0;1' is not time:value or time:value:Ease")]
+    public void A_broken_clip_is_told_with_file_and_line(string text, string message) =>
+        Assert.Equal(message, Assert.Throws<FormatException>(() => ClipSet.Parse(text, "test")).Message);
+}
