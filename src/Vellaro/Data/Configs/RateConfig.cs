@@ -1,0 +1,14 @@
+namespace Vellaro.Match3.Datas;
+
+/// <summary>What a box can give, and how likely.</summary>
+public class RateConfig
+{
+    public int id;
+    public List<RateItemData>? rate;
+}
+
+public class RateItemData
+{
+    public int cardId;
+    public string? rate;  // as shown
+}

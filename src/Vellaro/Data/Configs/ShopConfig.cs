@@ -1,0 +1,15 @@
+namespace Vellaro.Match3.Datas;
+
+// A shop good.
+
+public class ShopConfig
+{
+    public int id { get; internal set; }
+    public int unlock { get; internal set; }
+    public string? name { get; internal set; }
+    public string? content { get; internal set; }
+    public int price { get; internal set; }
+    public int buy { get; internal set; }
+    public int type { get; internal set; }
+    public ShopCommodityType e_type => (ShopCommodityType)type;
+}

@@ -1,0 +1,40 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+using Vellaro.Match3.Datas;
+
+namespace Vellaro.Tools;
+
+/// <summary>
+/// The game's only JSON form: compact, public fields under their own names, enumerations as numbers, nothing
+/// left out. Unknown keys are ignored when reading; absent ones keep the field's default.
+/// </summary>
+public static class Json
+{
+    static readonly Dictionary<Type, Func<object>> Implementations = new()
+    {
+        [typeof(SLocalInitInfoResult)] = () => new LocalInitInfo(),
+        [typeof(SPerksItem)] = () => new PerksItem(),
+        [typeof(SRoomRule)] = () => new RoomRule(),
+    };
+
+    static readonly JsonSerializerOptions Options = new()
+    {
+        IncludeFields = true,
+        IgnoreReadOnlyProperties = true,
+        NumberHandling = JsonNumberHandling.AllowReadingFromString,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { MakeInterfaces } },
+    };
+
+    public static string Write(object? value) => JsonSerializer.Serialize(value, value?.GetType() ?? typeof(object), Options);
+
+    /// <summary>None for an empty text and for "null"; a <see cref="JsonException"/> for what does not read.</summary>
+    public static T? Read<T>(string? text) => string.IsNullOrEmpty(text) ? default : JsonSerializer.Deserialize<T>(text, Options);
+
+    static void MakeInterfaces(JsonTypeInfo info)
+    {
+        if (Implementations.TryGetValue(info.Type, out var make)) info.CreateObject = make;
+    }
+}

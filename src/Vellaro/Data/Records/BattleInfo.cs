@@ -1,0 +1,75 @@
+namespace Vellaro.Match3.Datas;
+
+/// <summary>The battle being played. The records are there from its start to the next <see cref="Reset"/>, else null.</summary>
+public class BattleInfo
+{
+    public static WInitBattleInfoResult InitInfo = null!;
+    public static BattleGenInfo GenInfo = null!;
+    public static PlayerData UserInfo = null!;
+    public static PlayerData OpInfo = null!;
+    public static PlayerSavedData? UserSavedInfo;
+    public static PlayerSavedData? OpSavedInfo;
+    /// <summary>Set when the battle ends.</summary>
+    public static WBattleOverResult? EndInfo;
+    public static bool IsInBattle;
+
+    /// <summary>The saved values stay until the next battle brings fresh ones.</summary>
+    public static void Reset()
+    {
+        InitInfo = null!;
+        GenInfo = null!;
+        UserInfo = null!;
+        OpInfo = null!;
+        EndInfo = null;
+    }
+
+    /// <summary>Every id that is not the player's means the opponent, also while no player is known.</summary>
+    public static PlayerSavedData GetSavedInfo(string? userId) =>
+        UserInfo != null && userId == UserInfo.UserId ? UserSavedInfo ??= new() : OpSavedInfo ??= new();
+}
+
+/// <summary>Whose turn it is.</summary>
+public class BattleGenInfo
+{
+    public bool IsFirst;  // the player moves first
+    public string? Possession;  // who moved first
+    public short Round;
+    public byte Side;  // turn within the round, from 1
+    public string? SidePlayer;  // whose turn it is
+}
+
+/// <summary>What changes move by move.</summary>
+public class PlayerSavedData
+{
+    public int Score, Energy, Step;
+}
+
+/// <summary>One side of the battle.</summary>
+public class PlayerData
+{
+    public string? UserId;
+    public int Round, Perks1Id;
+    public bool IsPerks1Unlocked;
+    public int Perks2Id;
+    public bool IsPerks2Unlocked;
+    public int CardId, MaxEnergy;
+    public string? NickName;
+    public Sprite? Icon, Flag;
+    public string? CountryCode;
+    public int Cup;
+    public bool IsWin;
+    public int SkinId;
+    public bool ProtectStatus, IsOffline;
+    public int ShowoffsId;  // skin shown at the settlement
+    public int Frame, HofRank;
+    public MedalInfo? MedalInfo;
+    public int ScoreMultiple = 1, MonthlyCardLevel, RoundSkillCount;
+    public int NetworkLatency;  // milliseconds
+
+    /// <summary>Moves left in the round.</summary>
+    public int Step { get => Saved.Step; set => Saved.Step = value; }
+    public int Score { get => Saved.Score; set => Saved.Score = value; }
+    public int Energy { get => Saved.Energy; set => Saved.Energy = value; }
+
+    PlayerSavedData Saved => BattleInfo.GetSavedInfo(UserId);
+}

@@ -1,0 +1,67 @@
+namespace Vellaro.Match3.Datas;
+
+// Gift offers as the hall server sends them.
+
+public class GetStageGiftPrizeParam : SCommonParam
+{
+    public int giftId;
+}
+
+public class GetGiftReturn
+{
+    public List<GiftData>? list;
+    public List<GiftConfig>? param;
+}
+
+public class GetTriggerGiftReturn
+{
+    public GiftData? gift;
+}
+
+public class GiftData
+{
+    public bool multi;
+    public GiftDataItem? gift;
+    public List<GiftDataItem>? multiGift;
+    public int triggerType;  // a GiftDefines.Type
+    public int receiveStage;
+    public long cdTime, endTime;
+    public string? icon;
+    public int priority;  // lowest first
+    public int trigger;  // a GiftDefines.Trigger
+    public string? forceTime, forceMatch;
+    public List<GiftData>? specialGift;
+}
+
+public class GiftDataItem
+{
+    public int id;
+    public string? name, productId;
+    public List<BaseCommodity>? rewardList;
+    public int limit;
+    public string? showPrice, discount;
+    public int stage, buyTimes;
+    public string? bkg, title;
+    public List<GiftPartical>? particleEffects;
+    public int fetchType;
+    public string? fetchParam;
+}
+
+public class GiftPartical
+{
+    public int key;
+    public string? value;
+}
+
+public class GiftParam
+{
+    public string? Service, Method, uid;
+    public short gid;
+    public int type;
+}
+
+public class FilterContentData
+{
+    public int type;
+    public List<string>? value;
+}

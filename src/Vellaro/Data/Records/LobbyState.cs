@@ -1,0 +1,74 @@
+namespace Vellaro.Match3.Datas;
+
+// What the lobby knows of the player when it opens, and the marks it keeps while it runs.
+
+public class SInitInfoParam : SCommonParam
+{
+    public string? language;
+}
+
+public class SInitInfoResult : SBaseResult
+{
+    public bool modeUserStatus, modeStatus;
+    public int modeLimit;  // cups that unlock the daily special mode
+    public long modeUpdateTime;
+    public List<int>? modeList;
+    public int cup, maxCup, userFire, fireCount;
+    public long fireTime;
+    public int subscribeReceiveState, drawLotteryCount, drawLotteryRemainCount, drawLotteryLuckyCount;
+    public SPurchaseCommodityResult? product;
+    public List<CardCommodity>? card;  // the player's characters
+    public List<BaseCommodity>? item;  // the player's perks
+    public List<SpinCommodity>? spin;  // prizes of the normal wheel
+    public List<SpinCommodity>? superSpin;  // prizes of the super wheel
+    public UserExpression? userExpression;
+    public MonthlyCard? monthlyCard;
+    public MonthlyCardData? monthlyCardData;
+    public ProtectionCard? protectionCard;
+    public List<SpinModel>? spins;  // spins held, one entry a kind
+    public List<StickersCommodity>? stickers;
+    public BookCompensation? compensation;
+    public List<string>? receiveStickers;
+    public SignInfo? sign;
+    public int freePerksBuyStatus;
+    public List<CommonRewardItemData>? commonRewardList;
+    public int stickerLevel;
+    public bool stickerUnlock;
+}
+
+public class RSpecialUnlock : SBaseResult
+{
+    public bool modeUserStatus, modeStatus;
+    public int modeLimit;
+    public long modeUpdateTime;
+    public List<int>? modeList;
+}
+
+public class UserExpression
+{
+    public List<BaseCommodity>? expressionList, choiceExpressionList;
+}
+
+/// <summary>Which offers exist and which were shown since the app started.</summary>
+public class ActiveState
+{
+    public bool haveLoginGift, haveSelectCardGift, haveStageGift, beShowLoginGift, beShowSelectCardGift;
+    public bool beShowStageGift, beShowbackGift, beShowGrandTotal, haveGrandTotal, beShowGrandTotalDefualt;
+    public bool haveGrandTotalDefualt, beShowOnfireWatchView, beShowRichMan, havaRichMan, beShowSuperSale;
+    public bool havaSuperSale, haveTearCardGift, haveBigRGift, FristShowDoubleGift, FristShowLocalIceGift;
+}
+
+public class OnFireType
+{
+    public bool countOnfire, timeOnfire, PlayOnfire;
+}
+
+public class LadderInfo
+{
+    public int cup, status;
+}
+
+public class IconSortConfig
+{
+    public int id, make_id, show_where, show_line, show_limit;
+}

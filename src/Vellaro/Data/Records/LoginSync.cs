@@ -1,0 +1,23 @@
+namespace Vellaro.Match3.Datas;
+
+/// <summary>The answers that the server hands over with the login, so that the lobby opens without asking again.</summary>
+public class LoginSyncData
+{
+    public int code;
+    public LoginSyncDetail? data;
+}
+
+public class LoginSyncDetail
+{
+    public SInitInfoResult? initInfo;
+    public SGetCommodityResult? shop;
+    public GetGiftReturn? loginGift;
+    public RewardActivityResult? season;
+    public AdStageRewardData? stageReward;
+    public InviteFriendsCodeData? invite;
+    public ActivityInfoV2? activityList;
+    public RewardActivitysResult? activityInfo;
+    public SeasonPassResult? seasonPass;
+    public HighLadderConfigs? matchConfig;
+    public SPapaUserData? ClimbLadder;
+}
