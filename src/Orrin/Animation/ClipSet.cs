@@ -12,7 +12,7 @@ public sealed class ClipSet
 {
     public static readonly ClipSet Empty = new("", []);
     private static readonly Ease Usual = Ease.InOutSine;
-    private readonly Dictionary<string, Clip> _byName = [];
+    private Dictionary<string, Clip> _byName = [];
 
     public ClipSet(string name, IEnumerable<Clip> clips)
     {
@@ -23,8 +23,11 @@ public sealed class ClipSet
     }
 
     public string Name { get; }
-    public IReadOnlyList<Clip> Clips { get; }
+    public IReadOnlyList<Clip> Clips { get; private set; }
     public Clip? Find(string name) => _byName.GetValueOrDefault(name);
+
+    /// For clips that were written anew while the program runs.
+    internal void Replace(ClipSet other) => (Clips, _byName) = (other.Clips, other._byName);
 
     public static ClipSet Parse(string text, string name)
     {

@@ -18,19 +18,23 @@ public sealed class Sprite
     public Sprite(Texture texture) : this(texture, new RectF(0f, 0f, texture.Width, texture.Height), new Vector2(0.5f)) { }
 
     public string Name { get; }
-    public Texture Texture { get; }
+    public Texture Texture { get; private set; }
 
     /// Origin at the upper left of the texture.
-    public RectF Pixels { get; }
+    public RectF Pixels { get; private set; }
 
     /// As fractions of the size, from the lower left.
-    public Vector2 Pivot { get; }
-    public float PixelsPerUnit { get; }
+    public Vector2 Pivot { get; private set; }
+    public float PixelsPerUnit { get; private set; }
 
     /// Margins that keep their width when the sprite is drawn sliced.
-    public Borders Border { get; }
+    public Borders Border { get; private set; }
 
     public Vector2 Size => new Vector2(Pixels.Width, Pixels.Height) / PixelsPerUnit;
+
+    /// For a picture that was drawn anew while the program runs.
+    internal void Replace(Sprite other) => (Texture, Pixels, Pivot, PixelsPerUnit, Border) =
+        (other.Texture, other.Pixels, other.Pivot, other.PixelsPerUnit, other.Border);
 }
 
 public readonly record struct RectF(float X, float Y, float Width, float Height)

@@ -132,7 +132,7 @@ public sealed class SceneObject : EngineObject
 
     internal void RefreshActive()
     {
-        var active = IsAlive && _activeSelf && (Transform.Parent?.Object.ActiveInHierarchy ?? true);
+        var active = IsAlive && _activeSelf && (Transform.Parent?.Object.ActiveInHierarchy ?? RootOf is not { IsAsleep: true });
         if (active == ActiveInHierarchy)
             return;
         ActiveInHierarchy = active;

@@ -9,6 +9,16 @@ public sealed class Scene(string name)
     public IReadOnlyList<SceneObject> Roots => _roots;
     public bool IsLoaded { get; internal set; } = true;
 
+    /// Nothing in a sleeping scene is active, whatever its objects' own switches say.
+    public bool IsAsleep { get; internal set; }
+
+    internal void Wake()
+    {
+        IsAsleep = false;
+        foreach (var root in _roots.ToArray())
+            root.RefreshActive();
+    }
+
     internal void Add(SceneObject o)
     {
         o.RootOf?._roots.Remove(o);
@@ -41,6 +51,8 @@ public static class Scenes
         Loaded.Add(scene);
         return scene;
     }
+
+    internal static void Add(Scene scene) => Loaded.Add(scene);
 
     public static void SetActive(Scene scene)
     {

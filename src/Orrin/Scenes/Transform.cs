@@ -160,6 +160,16 @@ public class Transform : EngineObject
         return at;
     }
 
+    /// Takes over another's place under its parent, for copies.
+    internal virtual void CopyPlace(Transform from)
+    {
+        (_localPosition, _localEuler, _localScale) = (from._localPosition, from._localEuler, from._localScale);
+        MarkMoved();
+    }
+
+    internal virtual bool HasSamePlace(Transform other) =>
+        _localPosition == other._localPosition && _localEuler == other._localEuler && _localScale == other._localScale;
+
     internal void Detach()
     {
         Parent?._children.Remove(this);

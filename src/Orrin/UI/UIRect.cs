@@ -99,6 +99,18 @@ public sealed class UIRect : Transform
         OffsetMax = new Vector2(-right, -top);
     }
 
+    internal override void CopyPlace(Transform from)
+    {
+        var rect = (UIRect)from;
+        (_anchorMin, _anchorMax, _pivot) = (rect._anchorMin, rect._anchorMax, rect._pivot);
+        (_anchoredPosition, _sizeDelta, _z) = (rect._anchoredPosition, rect._sizeDelta, rect._z);
+        base.CopyPlace(from);
+    }
+
+    internal override bool HasSamePlace(Transform other) => other is UIRect rect && base.HasSamePlace(other)
+        && (_anchorMin, _anchorMax, _pivot, _anchoredPosition, _sizeDelta, _z)
+        == (rect._anchorMin, rect._anchorMax, rect._pivot, rect._anchoredPosition, rect._sizeDelta, rect._z);
+
     private void Set(ref Vector2 field, Vector2 value)
     {
         if (field == value)

@@ -1,0 +1,68 @@
+namespace Orrin;
+
+/// Every loaded asset once. A handle keeps its assets; after the last release an asset lives on only while somebody uses it.
+internal static class AssetCache
+{
+    private static readonly Dictionary<string, Slot> Slots = [];
+
+    /// Loads the asset or hands out the one that is there.
+    public static object Get(string address, Type type, AssetHandle? holder)
+    {
+        // Atlas sprites can be named directly: "Battle.spriteatlas[coin]".
+        if (address.EndsWith(']') && address.IndexOf('[') is > 0 and var bracket)
+            return ((SpriteAtlas)Get(address[..bracket], typeof(SpriteAtlas), holder)).GetSprite(address[(bracket + 1)..^1])
+                ?? throw new KeyNotFoundException("the atlas has no such sprite");
+        var entry = Assets.Catalog.Find(address) ?? throw new FileNotFoundException("there is no such asset");
+        var asTexture = type == typeof(Texture) && entry.Kind == AssetKind.Sprite;
+        var key = asTexture ? address + "#texture" : address;
+        if (!Slots.TryGetValue(key, out var slot))
+            Slots[key] = slot = new Slot();
+        var asset = slot.Asset ?? (slot.Last != null && slot.Last.TryGetTarget(out var last) && IsUsable(last) ? last : null);
+        if (asset == null)
+        {
+            asset = AssetReader.Read(entry, asTexture);
+            slot.Last = new WeakReference<object>(asset);
+        }
+        if (!type.IsInstanceOfType(asset))
+            throw new InvalidCastException($"it is a {asset.GetType().Name}, not a {type.Name}");
+        if (holder != null)
+        {
+            slot.Asset = asset;
+            slot.Holders++;
+            holder.Hold(key);
+        }
+        return asset;
+    }
+
+    public static void Release(string key)
+    {
+        if (Slots.TryGetValue(key, out var slot) && --slot.Holders == 0)
+            slot.Asset = null;
+    }
+
+    /// Puts new content into the assets that are in use.
+    public static void Refresh(IReadOnlyList<string> addresses)
+    {
+        foreach (var address in addresses)
+            if (Slots.TryGetValue(address, out var slot) && slot.Last?.TryGetTarget(out var asset) == true
+                && Assets.Catalog.Find(address) is { } entry)
+                Guard.Run(() => AssetReader.Refresh(asset, entry));
+    }
+
+    /// For templates that refer to each other in a circle: known before they are complete.
+    public static void Put(string address, object asset)
+    {
+        if (!Slots.TryGetValue(address, out var slot))
+            Slots[address] = slot = new Slot();
+        slot.Last = new WeakReference<object>(asset);
+    }
+
+    private static bool IsUsable(object asset) => asset is not EngineObject { IsAlive: false } and not Texture { IsDisposed: true };
+
+    private sealed class Slot
+    {
+        public object? Asset;
+        public int Holders;
+        public WeakReference<object>? Last;
+    }
+}

@@ -1,0 +1,100 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Orrin;
+
+public enum AssetKind
+{
+    Text,
+    Template,
+    Scene,
+    Sprite,
+    Atlas,
+    Page,
+    Sound,
+    Material,
+    Clips,
+    Data,
+}
+
+/// One asset: its address, the project path it was made from, and where its bytes lie.
+public sealed record AssetEntry(string Address, string Path, AssetKind Kind, string[] Labels, int Bundle, long At, int Size, string Hash)
+{
+    /// The address without folders and extension.
+    [JsonIgnore]
+    public string Name => System.IO.Path.GetFileNameWithoutExtension(Address);
+}
+
+/// A file that holds the bytes of many assets.
+public sealed record BundleFile(string File, string Hash, long Size)
+{
+    public bool Matches(string path)
+    {
+        if (!System.IO.File.Exists(path) || new FileInfo(path).Length != Size)
+            return false;
+        using var stream = System.IO.File.OpenRead(path);
+        return HashOf(SHA256.HashData(stream)) == Hash;
+    }
+
+    public static string HashOf(byte[] sha) => Convert.ToHexStringLower(sha.AsSpan(0, 16));
+}
+
+/// What content there is. Written beside its bundles as "catalog.json", with its own hash in "catalog.hash".
+public sealed class ContentCatalog
+{
+    public const string FileName = "catalog.json";
+    public static readonly ContentCatalog Empty = new([], []);
+    private static readonly JsonSerializerOptions Json = new() { Converters = { new JsonStringEnumConverter() } };
+    private readonly Dictionary<string, AssetEntry> _byAddress = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, List<AssetEntry>> _byLabel = new(StringComparer.Ordinal);
+
+    [JsonConstructor]
+    public ContentCatalog(BundleFile[] bundles, AssetEntry[] assets)
+    {
+        Bundles = bundles;
+        Assets = assets;
+        foreach (var entry in assets)
+        {
+            _byAddress.TryAdd(entry.Address, entry);
+            foreach (var label in entry.Labels)
+            {
+                if (!_byLabel.TryGetValue(label, out var list))
+                    _byLabel[label] = list = [];
+                list.Add(entry);
+            }
+        }
+    }
+
+    public BundleFile[] Bundles { get; }
+
+    /// Sorted by address.
+    public AssetEntry[] Assets { get; }
+
+    public AssetEntry? Find(string address) => _byAddress.GetValueOrDefault(address);
+    public IReadOnlyList<AssetEntry> WithLabel(string label) => _byLabel.TryGetValue(label, out var list) ? list : [];
+
+    /// Addresses and labels.
+    [JsonIgnore]
+    public IEnumerable<string> Keys => _byAddress.Keys.Concat(_byLabel.Keys);
+
+    /// Addresses that the other catalog has with other content, or no longer.
+    public List<string> ChangesTo(ContentCatalog other) =>
+        [.. Assets.Where(e => other.Find(e.Address)?.Hash != e.Hash).Select(e => e.Address)];
+
+    public static ContentCatalog Parse(string text)
+    {
+        var catalog = JsonSerializer.Deserialize<ContentCatalog>(text, Json) ?? throw new FormatException("an empty catalog");
+        foreach (var bundle in catalog.Bundles)
+            if (bundle.File != System.IO.Path.GetFileName(bundle.File) || bundle.File.StartsWith('.'))
+                throw new FormatException($"'{bundle.File}' is no plain file name");
+        return catalog;
+    }
+
+    public static ContentCatalog Load(string path) => Parse(File.ReadAllText(path));
+
+    public string ToText() => JsonSerializer.Serialize(this, Json);
+
+    /// Of the catalog's text: what "catalog.hash" holds.
+    public static string HashOf(string text) => BundleFile.HashOf(SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(text)));
+}

@@ -1,0 +1,7 @@
+namespace Orrin;
+
+/// Settings kept as content (".asset"): `<CameraShake magnitude="2" roughness="4"/>` fills the fields of that type.
+public abstract class DataAsset
+{
+    public string Name { get; internal set; } = "";
+}

@@ -1,0 +1,331 @@
+using System.Collections;
+using System.Numerics;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Orrin;
+
+/// Builds object trees from XML. Nested `<object>` elements are objects, `<template of="...">` are copies of other templates,
+/// every other element is a component whose attributes set its fields by name. Inside a template, `<object path="...">` and
+/// components that are there already are changed instead of added.
+internal sealed class TemplateReader
+{
+    private static readonly Dictionary<string, Vector2> Anchors = new()
+    {
+        ["center"] = new(0.5f, 0.5f), ["top"] = new(0.5f, 1f), ["bottom"] = new(0.5f, 0f), ["left"] = new(0f, 0.5f), ["right"] = new(1f, 0.5f),
+        ["top-left"] = new(0f, 1f), ["top-right"] = new(1f, 1f), ["bottom-left"] = new(0f, 0f), ["bottom-right"] = new(1f, 0f),
+    };
+
+    private readonly string _address;
+    private readonly Scene? _scene;
+    private readonly List<Action> _references = [];
+
+    private TemplateReader(string address, Scene? scene) => (_address, _scene) = (address, scene);
+
+    /// Address, line and what is wrong there. The rest of the template is used all the same.
+    public static event Action<string, int, string>? ProblemFound;
+
+    public static XDocument Parse(byte[] xml) => XDocument.Load(new MemoryStream(xml), LoadOptions.SetLineInfo);
+
+    /// Reads all root objects into the scene, which sleeps; answers the first.
+    public static SceneObject? Read(XDocument text, string address, Scene scene)
+    {
+        var reader = new TemplateReader(address, scene);
+        SceneObject? first = null;
+        var root = text.Root!;
+        foreach (var e in root.Name == "scene" ? root.Elements() : [root])
+        {
+            var o = reader.ReadObject(e, null, false, 0, first == null ? o => AssetCache.Put(address, o) : null);
+            first ??= o;
+        }
+        foreach (var reference in reader._references)
+            reference();
+        return first;
+    }
+
+    public static void Fill(object target, XElement e, string address)
+    {
+        var reader = new TemplateReader(address, null);
+        reader.FillFields(target, e, null);
+    }
+
+    private SceneObject ReadObject(XElement e, Transform? parent, bool ui, int layer, Action<SceneObject>? onMade = null)
+    {
+        ui = (bool?)e.Attribute("ui") ?? ui;
+        var scene = parent == null ? _scene : null;
+        var name = (string?)e.Attribute("name") ?? (parent == null ? Path.GetFileNameWithoutExtension(_address) : null);
+        SceneObject o;
+        if (e.Name == "template" && (string?)e.Attribute("of") is { } address && Load(e, address, typeof(SceneObject)) is SceneObject original)
+        {
+            o = Templates.Copy(original, parent, scene);
+            o.Name = name ?? original.Name;
+            o.Transform.Object.SetActive(original.ActiveSelf);
+        }
+        else
+        {
+            if (e.Name != "object" && e.Name != "template")
+                Problem(e, $"'{e.Name}' stands where an object is expected");
+            o = new SceneObject(name ?? "object", parent, ui, false, scene) { Layer = layer };
+            o.SetActive(true);
+        }
+        onMade?.Invoke(o);
+        ReadInto(o, e);
+        return o;
+    }
+
+    private void ReadInto(SceneObject o, XElement e)
+    {
+        ReadPlace(o, e);
+        var known = o.Components.Count;
+        foreach (var child in e.Elements())
+        {
+            if (child.Name == "object" && (string?)child.Attribute("path") is { } path)
+            {
+                if (o.Find(path) is { } found)
+                    ReadInto(found, child);
+                else
+                    Problem(child, $"{o.Name} has no object '{path}'");
+            }
+            else if (child.Name == "object" || child.Name == "template")
+                ReadObject(child, o.Transform, o.Rect != null, o.Layer);
+            else
+                ReadComponent(o, child, known);
+        }
+    }
+
+    private void ReadComponent(SceneObject o, XElement e, int known)
+    {
+        var type = TypeNames.Find(e.Name.LocalName, typeof(Component));
+        if (type == null)
+        {
+            Problem(e, $"there is no component {e.Name}");
+            return;
+        }
+        var component = o.Components.Take(known).FirstOrDefault(c => c.GetType() == type) ?? o.AddComponent(type);
+        FillFields(component, e, o);
+    }
+
+    private void FillFields(object target, XElement e, SceneObject? owner)
+    {
+        var fields = FieldTable.For(target.GetType());
+        foreach (var attribute in e.Attributes())
+        {
+            var name = attribute.Name.LocalName;
+            if (target is Component component && name == "enabled")
+                component.Enabled = attribute.Value is "true" or "1";
+            else if (fields.Find(name) is not { } field)
+                Problem(e, $"{target.GetType().Name} has no field '{name}'");
+            else
+                SetField(target, field, e, owner, () => ReadText(field.Type, attribute.Value, e, owner));
+        }
+        foreach (var child in e.Elements())
+            if (fields.Find(child.Name.LocalName) is not { } field)
+                Problem(child, $"{target.GetType().Name} has no field '{child.Name}'");
+            else
+                SetField(target, field, child, owner, () => ReadElement(field.Type, child, owner));
+    }
+
+    /// References wait until the whole tree is there.
+    private void SetField(object target, TemplateField field, XElement e, SceneObject? owner, Func<object?> read)
+    {
+        void Set()
+        {
+            try
+            {
+                if (read() is { } value)
+                    field.Info.SetValue(target, value);
+            }
+            catch (Exception x)
+            {
+                Problem(e, $"{field.Name}: {x.Message}");
+            }
+        }
+
+        if (owner != null && field.Shape != FieldShape.Plain)
+            _references.Add(Set);
+        else
+            Set();
+    }
+
+    private object? ReadText(Type type, string text, XElement e, SceneObject? owner)
+    {
+        if (FieldTable.ElementOf(type) is { } element)
+        {
+            var parts = element.IsPrimitive ? text.Split([';', ' '], StringSplitOptions.RemoveEmptyEntries)
+                : text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+            return MakeList(type, element, parts.Select(p => ReadText(element, p, e, owner)));
+        }
+        if (type.IsAssignableTo(typeof(EngineObject)))
+            return text == "" ? null : FindReference(type, text, owner);
+        if (FieldTable.IsAsset(type))
+            return text == "" ? null : AssetCache.Get(text, type, null);
+        return Values.Read(type, text);
+    }
+
+    /// `<items><item .../></items>` for a list, or the attributes and elements of one record.
+    private object? ReadElement(Type type, XElement e, SceneObject? owner)
+    {
+        if (FieldTable.ElementOf(type) is { } element)
+            return MakeList(type, element, e.Elements().Select(i => ReadElement(element, i, owner)));
+        if ((string?)e.Attribute("value") is { } text && FieldTable.ShapeOf(type) != FieldShape.Record)
+            return ReadText(type, text, e, owner);
+        var record = Activator.CreateInstance(type)!;
+        FillFields(record, e, owner);
+        return record;
+    }
+
+    private static IList MakeList(Type type, Type element, IEnumerable<object?> items)
+    {
+        var all = items.ToArray();
+        if (type.IsArray)
+        {
+            var array = Array.CreateInstance(element, all.Length);
+            for (var i = 0; i < all.Length; i++)
+                array.SetValue(all[i], i);
+            return array;
+        }
+        var list = (IList)Activator.CreateInstance(type)!;
+        foreach (var item in all)
+            list.Add(item);
+        return list;
+    }
+
+    /// "." is the object itself, "/" the root, a path is looked up below the object, then below each of its parents. An
+    /// address of another template gives that template's original.
+    private object FindReference(Type type, string text, SceneObject? owner)
+    {
+        var found = Assets.Catalog.Find(text) is { Kind: AssetKind.Template } ? (SceneObject)AssetCache.Get(text, typeof(SceneObject), null)
+            : text == "." ? owner
+            : text == "/" ? owner?.Transform.Root.Object
+            : Nearest(text, owner);
+        if (found == null)
+            throw new FormatException($"there is no object or template '{text}'");
+        return type == typeof(SceneObject) ? found
+            : type.IsAssignableTo(typeof(Transform)) ? found.Transform
+            : found.GetComponent(type) ?? throw new FormatException($"'{text}' has no {type.Name}");
+    }
+
+    private SceneObject? Nearest(string path, SceneObject? owner)
+    {
+        for (var at = owner?.Transform; at != null; at = at.Parent)
+            if (at.Find(path) is { } found)
+                return found.Object;
+        var slash = path.IndexOf('/');
+        var root = _scene?.Roots.FirstOrDefault(r => r.Name == (slash < 0 ? path : path[..slash]));
+        return slash < 0 ? root : root?.Find(path[(slash + 1)..]);
+    }
+
+    private object? Load(XElement e, string address, Type type)
+    {
+        try
+        {
+            return AssetCache.Get(address, type, null);
+        }
+        catch (Exception x)
+        {
+            Problem(e, $"{address}: {x.Message}");
+            return null;
+        }
+    }
+
+    private void ReadPlace(SceneObject o, XElement e)
+    {
+        foreach (var attribute in e.Attributes())
+            try
+            {
+                if (!SetPlace(o, attribute.Name.LocalName, attribute.Value, e))
+                    Problem(e, $"an object has no '{attribute.Name}'");
+            }
+            catch (Exception x)
+            {
+                Problem(e, $"{attribute.Name}: {x.Message}");
+            }
+    }
+
+    private static bool SetPlace(SceneObject o, string name, string text, XElement e)
+    {
+        var t = o.Transform;
+        switch (name)
+        {
+            case "name" or "path" or "of" or "ui":
+                return true;
+            case "active":
+                o.SetActive((bool)Values.Read(typeof(bool), text));
+                return true;
+            case "layer":
+                o.SetLayer(Layers.Get(text));
+                return true;
+            case "at" when o.Rect is { } rect:
+                rect.AnchoredPosition = (Vector2)Values.Read(typeof(Vector2), text);
+                return true;
+            case "at":
+                t.LocalPosition = (Vector3)Values.Read(typeof(Vector3), text);
+                return true;
+            case "turn":
+                t.LocalEuler = Values.Numbers(text) is [var z] ? new Vector3(0f, 0f, z) : (Vector3)Values.Read(typeof(Vector3), text);
+                return true;
+            case "scale":
+                t.LocalScale = Values.Numbers(text) is [var s] ? new Vector3(s, s, 1f)
+                    : (Vector3)Values.Read(typeof(Vector3), text) is var v && v.Z == 0f ? v with { Z = 1f } : v;
+                return true;
+        }
+        return o.Rect is { } r && SetRect(r, name, text, e);
+    }
+
+    /// `anchor` names a point of the parent ("top-left") and takes it as pivot too, or stretches: "fill", "fill-x", "fill-y",
+    /// and "fill-top" for a bar along that edge. Two pairs of numbers are the anchors themselves.
+    private static bool SetRect(UIRect r, string name, string text, XElement e)
+    {
+        switch (name)
+        {
+            case "size":
+                r.SizeDelta = (Vector2)Values.Read(typeof(Vector2), text);
+                return true;
+            case "pivot":
+                r.Pivot = Anchors.TryGetValue(text, out var point) ? point : (Vector2)Values.Read(typeof(Vector2), text);
+                return true;
+            case "margins":
+                var m = (Borders)Values.Read(typeof(Borders), text);
+                r.OffsetMin = new Vector2(m.Left, m.Bottom);
+                r.OffsetMax = new Vector2(-m.Right, -m.Top);
+                return true;
+            case "anchor":
+                (r.AnchorMin, r.AnchorMax, var pivot) = ReadAnchor(text);
+                if (e.Attribute("pivot") == null)
+                    r.Pivot = pivot;
+                if (text.StartsWith("fill") && e.Attribute("size") == null)
+                    r.SizeDelta = Vector2.Zero;
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    private static (Vector2 Min, Vector2 Max, Vector2 Pivot) ReadAnchor(string text)
+    {
+        if (Anchors.TryGetValue(text, out var point))
+            return (point, point, point);
+        if (Values.Numbers(text) is [var x0, var y0, var x1, var y1])
+            return (new Vector2(x0, y0), new Vector2(x1, y1), new Vector2(0.5f));
+        return text switch
+        {
+            "fill" => (Vector2.Zero, Vector2.One, new Vector2(0.5f)),
+            "fill-x" => (new Vector2(0f, 0.5f), new Vector2(1f, 0.5f), new Vector2(0.5f)),
+            "fill-y" => (new Vector2(0.5f, 0f), new Vector2(0.5f, 1f), new Vector2(0.5f)),
+            "fill-top" => (new Vector2(0f, 1f), Vector2.One, new Vector2(0.5f, 1f)),
+            "fill-bottom" => (Vector2.Zero, new Vector2(1f, 0f), new Vector2(0.5f, 0f)),
+            "fill-left" => (Vector2.Zero, new Vector2(0f, 1f), new Vector2(0f, 0.5f)),
+            "fill-right" => (new Vector2(1f, 0f), Vector2.One, new Vector2(1f, 0.5f)),
+            _ => throw new FormatException($"no anchor '{text}'"),
+        };
+    }
+
+    private void Problem(XElement at, string what)
+    {
+        var line = ((IXmlLineInfo)at).LineNumber;
+        if (ProblemFound != null)
+            ProblemFound(_address, line, what);
+        else
+            Log.Warning($"{_address}({line}): {what}");
+    }
+}

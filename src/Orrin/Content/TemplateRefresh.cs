@@ -1,0 +1,59 @@
+using System.Runtime.CompilerServices;
+
+namespace Orrin;
+
+/// Brings a changed template, and the copies that are in use, to their new form while the program runs.
+internal static class TemplateRefresh
+{
+    private static readonly ConditionalWeakTable<SceneObject, List<WeakReference<SceneObject>>> Copies = [];
+    private static readonly CopyMap Same = new();
+
+    public static void Track(SceneObject original, SceneObject copy)
+    {
+        if (ContentWatch.Folder != null)
+            Copies.GetOrCreateValue(original).Add(new WeakReference<SceneObject>(copy));
+    }
+
+    public static void Run(SceneObject template, AssetEntry entry)
+    {
+        var scene = new Scene(entry.Address) { IsAsleep = true };
+        var fresh = TemplateReader.Read(TemplateReader.Parse(Bundles.Read(entry)), entry.Address, scene)!;
+        if (Copies.TryGetValue(template, out var copies))
+            foreach (var copy in copies)
+                if (copy.TryGetTarget(out var live) && live.IsAlive)
+                    Patch(live, template, fresh);
+        Patch(template, Templates.Copy(template, null, scene), fresh);
+        AssetCache.Put(entry.Address, template);
+    }
+
+    /// Gives an object what differs between the old and the new form, and leaves what it changed itself.
+    private static void Patch(SceneObject live, SceneObject old, SceneObject fresh)
+    {
+        if (!fresh.Transform.HasSamePlace(old.Transform))
+            live.Transform.CopyPlace(fresh.Transform);
+        if (fresh.ActiveSelf != old.ActiveSelf)
+            live.SetActive(fresh.ActiveSelf);
+        foreach (var component in fresh.Components)
+        {
+            var type = component.GetType();
+            var target = live.GetComponent(type) ?? live.AddComponent(type);
+            var before = old.GetComponent(type);
+            foreach (var field in FieldTable.For(type).Fields)
+                if (field.Shape == FieldShape.Plain && field.Info.GetValue(component) is var value
+                    && (before == null || !Equals(value, field.Info.GetValue(before))))
+                    field.Info.SetValue(target, Same.Copy(value, field.Shape));
+        }
+        foreach (var child in old.Transform.Children)
+            if (fresh.Find(child.Name) == null)
+                EngineObject.Destroy(live.Find(child.Name));
+        foreach (var child in fresh.Transform.Children)
+            if (live.Find(child.Name) is { } same && old.Find(child.Name) is { } was)
+                Patch(same, was, child.Object);
+            else if (live.Find(child.Name) == null)
+            {
+                var added = Templates.Copy(child.Object, live.Transform, null);
+                added.Name = child.Name;
+                added.SetActive(child.Object.ActiveSelf);
+            }
+    }
+}

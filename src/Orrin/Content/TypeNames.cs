@@ -1,0 +1,38 @@
+namespace Orrin;
+
+/// Finds types of the engine and of the assemblies that use it by their names, as templates write them.
+public static class TypeNames
+{
+    private static readonly Dictionary<string, Type> ByName = [];
+    private static readonly HashSet<string> Ambiguous = [];
+    private static int _seen;
+
+    /// By simple or full name, among the types that derive from the given one.
+    public static Type? Find(string name, Type? baseType = null)
+    {
+        var assemblies = AppDomain.CurrentDomain.GetAssemblies();
+        if (assemblies.Length != _seen)
+            Index(assemblies);
+        if (Ambiguous.Contains(name))
+            throw new FormatException($"there are several types {name}: write the full name");
+        return ByName.TryGetValue(name, out var type) && (baseType ?? typeof(object)).IsAssignableFrom(type) ? type : null;
+    }
+
+    private static void Index(System.Reflection.Assembly[] assemblies)
+    {
+        _seen = assemblies.Length;
+        ByName.Clear();
+        Ambiguous.Clear();
+        var engine = typeof(TypeNames).Assembly;
+        foreach (var assembly in assemblies)
+            if (assembly == engine || Array.Exists(assembly.GetReferencedAssemblies(), a => a.Name == engine.GetName().Name))
+                foreach (var type in assembly.GetTypes())
+                    if (type is { IsAbstract: false, IsNested: false, IsGenericTypeDefinition: false }
+                        && (type.IsSubclassOf(typeof(Component)) || type.IsSubclassOf(typeof(DataAsset))))
+                    {
+                        if (!ByName.TryAdd(type.Name, type))
+                            Ambiguous.Add(type.Name);
+                        ByName[type.FullName!] = type;
+                    }
+    }
+}
