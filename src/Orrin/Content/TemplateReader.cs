@@ -38,8 +38,9 @@ internal sealed class TemplateReader
             var o = reader.ReadObject(e, null, false, 0, first == null ? o => AssetCache.Put(address, o) : null);
             first ??= o;
         }
-        foreach (var reference in reader._references)
-            reference();
+        // A record read here can add references of its own.
+        for (var i = 0; i < reader._references.Count; i++)
+            reader._references[i]();
         return first;
     }
 
