@@ -2,14 +2,32 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Looks straight at the world: `Size` is half the height that it shows, in world units.
+/// Looks straight at the world: `Size` is half the height that it shows, in world units. The camera that was enabled last is
+/// the main one, which the window shows; one with a target draws into that picture instead.
 public sealed class Camera : Component
 {
-    public static Camera? Main { get; private set; }
+    private static readonly List<Camera> Active = [];
 
-    [Field] public float Size = 9.6f;
+    [Field] public float Size = View.UsualHalfHeight;
     [Field] public Color Background = Color.Black;
 
+    /// Where the picture goes; the window when there is none.
+    [Field] public Texture? Target;
+
+    public static Camera? Main
+    {
+        get
+        {
+            for (var i = Active.Count - 1; i >= 0; i--)
+                if (Active[i].Target == null)
+                    return Active[i];
+            return null;
+        }
+    }
+
+    internal static IReadOnlyList<Camera> All => Active;
+
+    /// Width by height of the window.
     public static float Aspect => Screen.Width / (float)Math.Max(1, Screen.Height);
 
     /// Pixels, with the origin at the lower left.
@@ -22,11 +40,6 @@ public sealed class Camera : Component
         return new Vector2((p.X / (Size * Aspect) + 1f) / 2f * Screen.Width, (p.Y / Size + 1f) / 2f * Screen.Height);
     }
 
-    protected override void OnEnabled() => Main = this;
-
-    protected override void OnDisabled()
-    {
-        if (Main == this)
-            Main = null;
-    }
+    internal override void Enter() => Active.Add(this);
+    internal override void Leave() => Active.Remove(this);
 }

@@ -1,14 +1,37 @@
-using System.Numerics;
-
 namespace Orrin;
 
-/// Whatever draws itself in the world. Sorted by layer, then order, then the order in which renderers were enabled.
+/// Whatever draws itself in the world. Sorted by layer, then order, then age.
 public abstract class Renderer : Component
 {
+    internal static readonly List<Renderer> Active = [];
+
     [Field] public Color Color = Color.White;
     [Field] public Material? Material;
+    [Field] public Blend Blend;
     [Field] public string SortingLayer = SortingLayers.Default;
     [Field] public int SortingOrder;
+    [Field] public MaskInteraction MaskInteraction;
+
+    /// In the object's own units.
+    protected internal abstract void Paint(Painter painter);
+
+    internal override void Enter() => Active.Add(this);
+    internal override void Leave() => Active.Remove(this);
+}
+
+public enum Blend
+{
+    Normal,
+
+    /// Adds light; what lies below never gets darker.
+    Additive,
+}
+
+public enum MaskInteraction
+{
+    None,
+    VisibleInside,
+    VisibleOutside,
 }
 
 public static class SortingLayers
@@ -19,75 +42,19 @@ public static class SortingLayers
 
     /// From the back to the front.
     public static readonly IReadOnlyList<string> All = [Default, Skill, UI];
-}
 
-public enum SpriteDrawMode
-{
-    Simple,
-    Sliced,
-    Tiled,
-}
-
-public enum MaskInteraction
-{
-    None,
-    VisibleInside,
-    VisibleOutside,
-}
-
-public sealed class SpriteRenderer : Renderer
-{
-    [Field] public Sprite? Sprite;
-    [Field] public SpriteDrawMode DrawMode;
-    [Field] public bool FlipX;
-    [Field] public bool FlipY;
-    [Field] public MaskInteraction MaskInteraction;
-    [Field] private Vector2 _size;
-
-    /// In world units, before the object's scale. Set, it survives a change of sprite.
-    public Vector2 Size
+    /// One number to sort by: layer, then order, then age.
+    internal static long Key(string layer, int order, int id)
     {
-        get => _size != Vector2.Zero ? _size : Sprite?.Size ?? Vector2.Zero;
-        set => _size = value;
-    }
-}
-
-/// A shader with its settings by name, shared by all renderers that hold it. `Copy` gives one of one's own.
-public sealed class Material(string shader)
-{
-    private readonly Dictionary<string, float> _floats = [];
-    private readonly Dictionary<string, Vector4> _vectors = [];
-
-    /// The name of a shader file in the content.
-    public string Shader { get; } = shader;
-    public Texture? MainTexture { get; set; }
-    public Vector2 TextureOffset { get; set; }
-
-    /// Counts up with every change.
-    public int Version { get; private set; }
-
-    public float GetFloat(string name) => _floats.GetValueOrDefault(name);
-    public Vector4 GetVector(string name) => _vectors.GetValueOrDefault(name);
-
-    public void SetFloat(string name, float value)
-    {
-        _floats[name] = value;
-        Version++;
+        var index = ReferenceEquals(layer, Default) ? 0 : ReferenceEquals(layer, UI) ? 2 : IndexOf(layer);
+        return (long)index << 56 | (long)(Math.Clamp(order, -(1 << 22), (1 << 22) - 1) + (1 << 22)) << 32 | (uint)id;
     }
 
-    public void SetVector(string name, Vector4 value)
+    private static int IndexOf(string layer)
     {
-        _vectors[name] = value;
-        Version++;
-    }
-
-    public Material Copy()
-    {
-        var copy = new Material(Shader) { MainTexture = MainTexture, TextureOffset = TextureOffset };
-        foreach (var (name, value) in _floats)
-            copy._floats[name] = value;
-        foreach (var (name, value) in _vectors)
-            copy._vectors[name] = value;
-        return copy;
+        for (var i = 0; i < All.Count; i++)
+            if (All[i] == layer)
+                return i;
+        return 0;
     }
 }

@@ -1,10 +1,15 @@
+using System.Collections.Concurrent;
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Orrin;
 
-/// A picture in memory of the graphics device; without a window only its size is real. Whoever makes one disposes of it.
+/// A picture in memory of the graphics device; without a window only its size is real. Whoever makes one disposes of it; one
+/// that is forgotten leaves the device when it is collected.
 public sealed class Texture : IDisposable
 {
+    private static readonly ConcurrentQueue<uint> Forgotten = new();
+
     private Func<byte[]>? _encoded;
     private Task<byte[]>? _pixels;
 
@@ -18,6 +23,8 @@ public sealed class Texture : IDisposable
     /// From a picture file's bytes (PNG, JPEG), which are read and decoded when the pixels are first asked for.
     public Texture(int width, int height, string name, Func<byte[]> encoded) : this(width, height, name) => _encoded = encoded;
 
+    internal Texture(PixelBuffer buffer, string name) : this(buffer.Width, buffer.Height, name) => Buffer = buffer;
+
     public string Name { get; }
     public int Width { get; private set; }
     public int Height { get; private set; }
@@ -26,8 +33,29 @@ public sealed class Texture : IDisposable
     /// Counts up when the picture is replaced and has to go to the device again.
     public int Version { get; private set; }
 
+    /// Pixels that may change at any time.
+    internal PixelBuffer? Buffer { get; private set; }
+
     /// The device's own number for it; 0 while it is not there.
     internal uint DeviceId { get; set; }
+    internal int DeviceVersion { get; set; }
+
+    /// For cameras that draw into the picture; the device's own.
+    internal uint TargetId { get; set; }
+
+    /// From a whole picture file (PNG, JPEG), such as one that was downloaded; none, and a line in the log, when it is broken.
+    public static Texture? FromFile(byte[] file, string name = "")
+    {
+        using var codec = SKCodec.Create(new SKMemoryStream(file));
+        if (codec == null || codec.Info.Width <= 0 || codec.Info.Height <= 0)
+        {
+            Log.Error($"'{name}' is not a picture that can be read");
+            return null;
+        }
+        var texture = new Texture(codec.Info.Width, codec.Info.Height, name, () => file);
+        texture.Prepare();
+        return texture;
+    }
 
     /// Starts decoding in the background, so that the first drawing need not wait.
     public void Prepare()
@@ -36,13 +64,78 @@ public sealed class Texture : IDisposable
             _pixels ??= Task.Run(() => Decode(encoded(), Width, Height));
     }
 
-    /// RGBA with alpha multiplied in, the top row first; none when the pixels come from elsewhere. Given out once.
+    /// Four bytes a pixel, red first, alpha not multiplied in.
+    public void SetPixels(ReadOnlySpan<byte> rgba, bool bottomRowFirst = false)
+    {
+        if (rgba.Length != Width * Height * 4)
+            throw new ArgumentException($"{Name}: {rgba.Length} bytes for {Width} x {Height} pixels");
+        Buffer ??= new PixelBuffer(Width, Height);
+        _encoded = null;
+        for (var y = 0; y < Height; y++)
+        {
+            var from = rgba.Slice((bottomRowFirst ? Height - 1 - y : y) * Width * 4, Width * 4);
+            var to = Buffer.Bytes.AsSpan(y * Width * 4, Width * 4);
+            for (var i = 0; i < from.Length; i += 4)
+            {
+                var alpha = from[i + 3];
+                for (var part = 0; part < 3; part++)
+                    to[i + part] = (byte)((from[i + part] * alpha + 127) / 255);
+                to[i + 3] = alpha;
+            }
+        }
+        Buffer.Touch(0, 0, Width, Height);
+    }
+
+    /// Four bytes a pixel, the top row first, alpha not multiplied in. Pictures that cameras drew are read back from the device.
+    public byte[] GetPixels()
+    {
+        var pixels = Buffer is { IsGrey: false } ? Buffer.Bytes
+            : _encoded is { } encoded ? Decode(encoded(), Width, Height)
+            : Graphics.Device?.Read(this) ?? new byte[Width * Height * 4];
+        var plain = new byte[pixels.Length];
+        for (var i = 0; i < pixels.Length; i += 4)
+        {
+            var alpha = plain[i + 3] = pixels[i + 3];
+            for (var part = 0; part < 3 && alpha > 0; part++)
+                plain[i + part] = (byte)Math.Min(255, (pixels[i + part] * 255 + alpha / 2) / alpha);
+        }
+        return plain;
+    }
+
+    public byte[] ToPng() => Encode(GetPixels(), Width, Height, SKEncodedImageFormat.Png, 100);
+    public byte[] ToJpeg(int quality = 75) => Encode(GetPixels(), Width, Height, SKEncodedImageFormat.Jpeg, quality);
+
+    internal static byte[] Encode(byte[] rgba, int width, int height, SKEncodedImageFormat format, int quality)
+    {
+        var pinned = GCHandle.Alloc(rgba, GCHandleType.Pinned);
+        try
+        {
+            using var pixmap = new SKPixmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), pinned.AddrOfPinnedObject());
+            using var data = pixmap.Encode(format, quality);
+            return data?.ToArray() ?? throw new InvalidOperationException($"a picture of {width} x {height} pixels cannot be encoded");
+        }
+        finally
+        {
+            pinned.Free();
+        }
+    }
+
+    /// RGBA with alpha multiplied in, the top row first; none when the pixels come from elsewhere. Given out once. A broken
+    /// picture is told once and shows as nothing.
     internal byte[]? TakePixels()
     {
         Prepare();
         var pixels = _pixels;
         _pixels = null;
-        return pixels?.GetAwaiter().GetResult();
+        try
+        {
+            return pixels?.GetAwaiter().GetResult();
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Texture {Name} cannot be read: {e.Message}");
+            return new byte[Width * Height * 4];
+        }
     }
 
     internal void Replace(int width, int height, Func<byte[]> encoded)
@@ -51,7 +144,24 @@ public sealed class Texture : IDisposable
         Version++;
     }
 
-    public void Dispose() => IsDisposed = true;
+    public void Dispose()
+    {
+        IsDisposed = true;
+        Forget();
+        GC.SuppressFinalize(this);
+    }
+
+    ~Texture() => Forget();
+
+    /// What the device can let go of.
+    internal static bool TryTakeForgotten(out uint deviceId) => Forgotten.TryDequeue(out deviceId);
+
+    private void Forget()
+    {
+        if (DeviceId != 0)
+            Forgotten.Enqueue(DeviceId);
+        DeviceId = 0;
+    }
 
     private static byte[] Decode(byte[] encoded, int width, int height)
     {

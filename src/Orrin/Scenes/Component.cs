@@ -41,6 +41,10 @@ public abstract class Component : EngineObject
     internal LifeState LifeState { get; set; }
     internal void Attach(SceneObject o) => Object = o;
 
+    /// For the engine's own lists: just before `OnEnabled` and `OnDisabled`, whatever a subclass does there.
+    internal virtual void Enter() { }
+    internal virtual void Leave() { }
+
     protected virtual void OnCreated() { }
     protected virtual void OnEnabled() { }
     protected virtual void OnStarted() { }

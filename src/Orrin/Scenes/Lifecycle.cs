@@ -21,6 +21,7 @@ internal static class Lifecycle
         if (!c.IsAlive || !c.Enabled || !c.Object.ActiveInHierarchy || c.LifeState.HasFlag(LifeState.Enabled))
             return;
         c.LifeState |= LifeState.Enabled;
+        c.Enter();
         Call(c, static c => c.CallEnabled());
         if ((c.LifeState & (LifeState.Started | LifeState.WaitsForStart)) == 0)
         {
@@ -40,6 +41,7 @@ internal static class Lifecycle
         if (!c.LifeState.HasFlag(LifeState.Enabled))
             return;
         c.LifeState &= ~LifeState.Enabled;
+        c.Leave();
         Call(c, static c => c.CallDisabled());
     }
 

@@ -14,12 +14,14 @@ public static class GameLoop
     {
         Time.Advance();
         Guard.Run(ReadInput);
+        Guard.Run(PointerEvents.Process);
         Lifecycle.RunStarts();
         Lifecycle.RunUpdates();
         Routines.Update();
         Tween.UpdateAll();
         Lifecycle.RunLateUpdates();
         Guard.Run(Settle);
+        Guard.Run(Layout.Settle);
         Lifecycle.RunDestroys();
     }
 

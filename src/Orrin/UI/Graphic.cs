@@ -1,26 +1,36 @@
-using System.Numerics;
-
 namespace Orrin;
 
-/// Whatever is drawn inside an interface rectangle. Drawn in hierarchy order within the nearest canvas.
+/// Whatever is drawn inside an interface rectangle. Drawn in hierarchy order within the nearest canvas. An object has one.
 public abstract class Graphic : Component
 {
     [Field] public Color Color = Color.White;
     [Field] public Material? Material;
+    [Field] public Blend Blend;
 
     /// Whether pointer tests stop here.
     [Field] public bool CatchesPointer = true;
-}
 
-/// The root of an interface, or a part of it with an order of its own. The outermost canvas is 1080 units wide at the least
-/// and stands in the camera's world: 1 unit is 0.01 world unit.
-public sealed class Canvas : Component
-{
-    [Field] public int SortingOrder;
-    [Field] public string SortingLayer = SortingLayers.UI;
+    /// Used in place of `Material` while set, as by a greyed-out button.
+    public Material? MaterialOverride { get; set; }
 
-    /// Whether the order above counts inside another canvas.
-    [Field] public bool HasOwnOrder;
+    /// Draws in interface units, with the pivot as origin. Whoever overrides this may draw more, something else, or nothing.
+    protected internal abstract void Paint(Painter painter);
+
+    internal override void Enter()
+    {
+        if (Rect is not { } rect)
+            Log.Error($"{Name}: a {GetType().Name} needs an interface object");
+        else if (rect.Graphic != null)
+            Log.Error($"{Name}: a {GetType().Name} beside a {rect.Graphic.GetType().Name} is not drawn");
+        else
+            rect.Graphic = this;
+    }
+
+    internal override void Leave()
+    {
+        if (Rect is { } rect && rect.Graphic == this)
+            rect.Graphic = null;
+    }
 }
 
 /// Fades, or shuts off, everything below.
@@ -29,80 +39,59 @@ public sealed class CanvasGroup : Component
     [Field] public float Alpha = 1f;
     [Field] public bool Interactable = true;
     [Field] public bool CatchesPointer = true;
-}
 
-public enum ImageKind
-{
-    Simple,
-    Sliced,
-    Tiled,
-    Filled,
-}
-
-public enum FillDirection
-{
-    Right,
-    Left,
-    Up,
-    Down,
-    Clockwise,
-}
-
-public class Image : Graphic
-{
-    [Field] public Sprite? Sprite;
-    [Field] public ImageKind Kind;
-    [Field] public FillDirection FillDirection;
-    [Field] public float FillAmount = 1f;
-    [Field] public bool KeepsAspect;
-
-    /// Shown in place of `Sprite` while set.
-    public Sprite? OverrideSprite { get; set; }
-
-    /// One interface unit for each pixel at 100 pixels per unit.
-    public void SetNativeSize()
+    /// Whether no group on the object or above it shuts it off.
+    internal static bool Allows(Transform? at)
     {
-        if ((OverrideSprite ?? Sprite) is { } sprite && Rect is { } rect)
-            rect.Size = sprite.Size * 100f;
+        for (; at != null; at = at.Parent)
+            if (at is UIRect { Group.Interactable: false })
+                return false;
+        return true;
+    }
+
+    internal override void Enter()
+    {
+        if (Rect is { } rect)
+            rect.Group = this;
+    }
+
+    internal override void Leave()
+    {
+        if (Rect is { } rect)
+            rect.Group = null;
     }
 }
 
-/// Draws a whole texture: downloaded pictures, videos.
-public class RawImage : Graphic
+/// Hides what sticks out of the object's rectangle, and keeps the pointer from it.
+public sealed class ClipArea : Component
 {
-    [Field] public Texture? Texture;
-    [Field] public RectF Part = new(0f, 0f, 1f, 1f);
+    internal override void Enter()
+    {
+        if (Rect is { } rect)
+            rect.Clip = this;
+    }
+
+    internal override void Leave()
+    {
+        if (Rect is { } rect)
+            rect.Clip = null;
+    }
 }
 
-public enum TextAlign
+/// Lets everything below show only where the graphic beside it is solid: round portraits and the like.
+public sealed class ShapeMask : Component
 {
-    Left,
-    Center,
-    Right,
-}
+    [Field] public bool ShowsGraphic = true;
 
-public enum TextAnchor
-{
-    Top,
-    Middle,
-    Bottom,
-}
+    internal override void Enter()
+    {
+        if (Rect is { } rect)
+            rect.Shape = this;
+    }
 
-/// A text, with tags for colour (`<color=#ff0000>`), bold, size and links when `IsRich`.
-public class Label : Graphic
-{
-    [Field] public string Text = "";
-    [Field] public float FontSize = 36f;
-    [Field] public bool IsBold = true;
-    [Field] public bool IsRich = true;
-    [Field] public bool Wraps = true;
-
-    /// Shrinks long texts down to this size before they are cut; 0 keeps the size.
-    [Field] public float MinFontSize;
-    [Field] public TextAlign Align = TextAlign.Center;
-    [Field] public TextAnchor Anchor = TextAnchor.Middle;
-    [Field] public Color Outline = Color.Clear;
-    [Field] public float OutlineWidth;
-    [Field] public float LineSpacing = 1f;
-    [Field] public float LetterSpacing;
+    internal override void Leave()
+    {
+        if (Rect is { } rect)
+            rect.Shape = null;
+    }
 }

@@ -19,6 +19,14 @@ public sealed class UIRect : Transform
 
     private UIRect? Above => Parent as UIRect;
 
+    /// What is enabled on the object, for quick walks through the interface.
+    internal Graphic? Graphic { get; set; }
+    internal Canvas? Canvas { get; set; }
+    internal CanvasGroup? Group { get; set; }
+    internal ClipArea? Clip { get; set; }
+    internal ShapeMask? Shape { get; set; }
+    internal Button? Button { get; set; }
+
     public Vector2 AnchorMin { get => _anchorMin; set => Set(ref _anchorMin, value); }
     public Vector2 AnchorMax { get => _anchorMax; set => Set(ref _anchorMax, value); }
     public Vector2 Pivot { get => _pivot; set => Set(ref _pivot, value); }

@@ -1,0 +1,3 @@
+vec4 shade() {
+    return picture(vUv) * vColor;
+}

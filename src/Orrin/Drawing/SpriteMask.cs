@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Orrin;
+
+/// The shape of a sprite that lets renderers show inside it, or outside, as their `MaskInteraction` says. It counts for the
+/// orders above `BackOrder` up to `FrontOrder`. Renderers see the union of all masks that count for them.
+public sealed class SpriteMask : Component
+{
+    internal static readonly List<SpriteMask> Active = [];
+
+    [Field] public Sprite? Sprite;
+    [Field] public int BackOrder = int.MinValue;
+    [Field] public int FrontOrder = int.MaxValue;
+
+    internal override void Enter() => Active.Add(this);
+    internal override void Leave() => Active.Remove(this);
+
+    internal void Paint(Painter painter)
+    {
+        if (Sprite is not { } sprite)
+            return;
+        var min = -sprite.Size * sprite.Pivot;
+        painter.Sprite(sprite, min, min + sprite.Size);
+    }
+}

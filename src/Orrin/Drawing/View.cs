@@ -1,0 +1,26 @@
+using System.Numerics;
+
+namespace Orrin;
+
+/// What of the world the window shows: through the main camera or, without one, the board's usual view.
+public static class View
+{
+    public const float UsualHalfHeight = 9.6f;
+    public const float UsualWidth = 10.8f;
+
+    public static Vector2 Center => Camera.Main.OrNone() is { } camera
+        ? new Vector2(camera.Transform.Position.X, camera.Transform.Position.Y) : Vector2.Zero;
+
+    public static float HalfHeight => Camera.Main.OrNone()?.Size ?? FitHalfHeight;
+    public static Vector2 HalfSize => new(HalfHeight * Camera.Aspect, HalfHeight);
+
+    /// The half height with which the usual width and height both fit into the window.
+    public static float FitHalfHeight => MathF.Max(UsualHalfHeight, UsualWidth / 2f / Camera.Aspect);
+
+    /// Pixels, with the origin at the lower left.
+    public static Vector3 ScreenToWorld(Vector2 screen) =>
+        new(Center + (screen / new Vector2(Screen.Width, Screen.Height) * 2f - Vector2.One) * HalfSize, 0f);
+
+    public static Vector2 WorldToScreen(Vector3 world) =>
+        ((new Vector2(world.X, world.Y) - Center) / HalfSize + Vector2.One) / 2f * new Vector2(Screen.Width, Screen.Height);
+}

@@ -1,0 +1,155 @@
+using System.Numerics;
+
+namespace Orrin;
+
+/// Brings the pointer to the interface: finds what lies under it and sends signals in their fixed order. The object that
+/// takes a press keeps it until the pointer is let go; when something above it takes over the drag, its click is off.
+public static class PointerEvents
+{
+    private static readonly PointerEvent Event = new();
+    private static bool _wasDown;
+    private static Vector2 _lastPosition;
+    private static SceneObject? _hover, _pressed, _dragged;
+
+    /// Whether the pointer is over a part of the interface that catches it. Whoever reads the pointer for the world looks here.
+    public static bool IsOverInterface { get; private set; }
+
+    /// Whether the present press began on the interface.
+    public static bool IsPressOnInterface { get; private set; }
+
+    /// The object that was pressed last and listens to keys.
+    public static SceneObject? Selected { get; private set; }
+
+    /// So far, in pixels, a press may stray and still be a click.
+    public static float DragThreshold => MathF.Max(5f, MathF.Min(Screen.Width, Screen.Height) / 60f);
+
+    public static void Select(SceneObject? o)
+    {
+        if (Selected == o)
+            return;
+        var old = Selected;
+        Selected = o;
+        Send(old, PointerSignal.Deselect, Event);
+        Send(o, PointerSignal.Select, Event);
+    }
+
+    /// To the handlers of this object only. True when one of them took it.
+    public static bool Send(SceneObject? o, PointerSignal signal, PointerEvent e)
+    {
+        if (!o.Alive() || !o.ActiveInHierarchy)
+            return false;
+        var taken = false;
+        for (var i = 0; i < o.Components.Count; i++)
+        {
+            if (o.Components[i] is not IPointerHandler handler || !o.Components[i].IsRunning || (handler.Handles & signal) == 0)
+                continue;
+            taken = true;
+            try
+            {
+                handler.OnPointer(signal, e);
+            }
+            catch (Exception x)
+            {
+                Log.Exception(x);
+            }
+            if (!o.IsAlive)
+                break;
+        }
+        return taken;
+    }
+
+    /// To the nearest object, from this one upward, that handles the signal; returns that object.
+    public static SceneObject? SendUp(SceneObject? from, PointerSignal signal, PointerEvent e)
+    {
+        var handler = FindHandler(from, signal);
+        Send(handler, signal, e);
+        return handler;
+    }
+
+    public static SceneObject? FindHandler(SceneObject? from, PointerSignal signal)
+    {
+        for (var at = from.OrNone()?.Transform; at != null; at = at.Parent)
+            for (var i = 0; i < at.Object.Components.Count; i++)
+                if (at.Object.Components[i] is IPointerHandler handler && (handler.Handles & signal) != 0
+                    && at.Object.Components[i].IsRunning)
+                    return at.Object;
+        return null;
+    }
+
+    internal static void Process()
+    {
+        var isDown = Pointer.IsDown;
+        Event.Position = Pointer.Position;
+        Event.Delta = Pointer.Position - _lastPosition;
+        Event.Wheel = Pointer.Wheel;
+        if (Event.Delta != Vector2.Zero || isDown != _wasDown || Event.Wheel != 0f || Time.Step % 6 == 0 || !_hover.Alive())
+        {
+            Event.Hit = HitTest.At(Event);
+            IsOverInterface = Event.Hit != null;
+        }
+        Hover(FindHandler(Event.Hit, PointerSignal.Enter | PointerSignal.Exit));
+        if (isDown && !_wasDown)
+            Press();
+        else if (isDown)
+            Move();
+        else if (_wasDown)
+            Release();
+        if (Event.Wheel != 0f)
+            SendUp(Event.Hit, PointerSignal.Scroll, Event);
+        (_wasDown, _lastPosition) = (isDown, Pointer.Position);
+    }
+
+    private static void Hover(SceneObject? o)
+    {
+        if (o == _hover)
+            return;
+        Send(_hover, PointerSignal.Exit, Event);
+        _hover = o;
+        Send(_hover, PointerSignal.Enter, Event);
+    }
+
+    private static void Press()
+    {
+        Event.PressPosition = Event.Position;
+        Event.Delta = Vector2.Zero;
+        Event.IsDragging = false;
+        IsPressOnInterface = IsOverInterface;
+        Select(FindHandler(Event.Hit, PointerSignal.Select));
+        _pressed = SendUp(Event.Hit, PointerSignal.Down, Event) ?? FindHandler(Event.Hit, PointerSignal.Click);
+        _dragged = FindHandler(Event.Hit, PointerSignal.Drag);
+        Send(_dragged, PointerSignal.DragMayStart, Event);
+    }
+
+    private static void Move()
+    {
+        if (_dragged == null || Event.Delta == Vector2.Zero)
+            return;
+        if (!Event.IsDragging)
+        {
+            if (Vector2.Distance(Event.Position, Event.PressPosition) < DragThreshold)
+                return;
+            Event.IsDragging = true;
+            if (_pressed != null && _pressed != _dragged)
+            {
+                Send(_pressed, PointerSignal.Up, Event);
+                _pressed = null;
+            }
+            Send(_dragged, PointerSignal.DragBegin, Event);
+        }
+        Send(_dragged, PointerSignal.Drag, Event);
+    }
+
+    private static void Release()
+    {
+        var pressed = _pressed;
+        Send(pressed, PointerSignal.Up, Event);
+        if (pressed != null && FindHandler(Event.Hit, PointerSignal.Click) is { } over
+            && over == FindHandler(pressed, PointerSignal.Click))
+            Send(over, PointerSignal.Click, Event);
+        if (Event.IsDragging)
+            Send(_dragged, PointerSignal.DragEnd, Event);
+        (_pressed, _dragged) = (null, null);
+        Event.IsDragging = false;
+        IsPressOnInterface = false;
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Orrin;
+
+/// What can happen to an interface object under the pointer. One press comes as: down, drag may start, drag begin, drags,
+/// up, click, drag end.
+[Flags]
+public enum PointerSignal
+{
+    None = 0,
+    Enter = 1,
+    Exit = 2,
+    Down = 4,
+    Up = 8,
+
+    /// Let go over the object that took the press.
+    Click = 16,
+    DragMayStart = 32,
+    DragBegin = 64,
+    Drag = 128,
+    DragEnd = 256,
+    Scroll = 512,
+
+    /// The object was pressed last, and so receives keys; `Deselect` when another one is.
+    Select = 1024,
+    Deselect = 2048,
+
+    AllDrags = DragMayStart | DragBegin | Drag | DragEnd,
+}
+
+/// A component that answers the pointer. Each signal goes to the graphic that was hit or, when nothing there handles it, to
+/// the nearest object above that does.
+public interface IPointerHandler
+{
+    PointerSignal Handles { get; }
+    void OnPointer(PointerSignal signal, PointerEvent e);
+}
+
+/// Beside a graphic: asked for each press whether the graphic catches it or lets it through to what lies below.
+public interface IPointerFilter
+{
+    bool Catches(PointerEvent e);
+}
+
+/// One press, or a hovering pointer. Positions are pixels from the lower left.
+public sealed class PointerEvent
+{
+    public Vector2 Position { get; internal set; }
+
+    /// Since the last step.
+    public Vector2 Delta { get; internal set; }
+    public Vector2 PressPosition { get; internal set; }
+    public float Wheel { get; internal set; }
+    public bool IsDragging { get; internal set; }
+
+    /// The object that was hit.
+    public SceneObject? Hit { get; internal set; }
+    public Camera? Camera => Camera.Main;
+
+    /// The place in the world under the pointer.
+    public Vector3 World => View.ScreenToWorld(Position);
+}

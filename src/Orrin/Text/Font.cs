@@ -1,0 +1,77 @@
+using SkiaSharp;
+
+namespace Orrin;
+
+/// A typeface in a plain and a bold cut. In templates it is written by name.
+public sealed class Font
+{
+    private static readonly Dictionary<string, Font> ByName = [];
+
+    public static readonly Font Default = Create("OpenSans", "OpenSans-SemiBold.ttf", "OpenSans-ExtraBold.ttf");
+    public static readonly Font Narrow = Create("OpenSans Condensed", "OpenSans_Condensed-SemiBold.ttf", "OpenSans_Condensed-ExtraBold.ttf");
+
+    private Font(string name, FontFace regular, FontFace bold) => (Name, Regular, Bold) = (name, regular, bold);
+
+    public string Name { get; }
+    internal FontFace Regular { get; }
+    internal FontFace Bold { get; }
+
+    public static Font Parse(string name) =>
+        ByName.TryGetValue(name, out var font) ? font : throw new FormatException($"no font '{name}'");
+
+    /// From font files; a file name alone is looked up beside the program.
+    public static Font Create(string name, string regularFile, string boldFile) =>
+        ByName[name] = new Font(name, new FontFace(regularFile), new FontFace(boldFile));
+}
+
+/// One cut of a typeface, opened when it is first needed.
+internal sealed class FontFace
+{
+    private static int _lastId;
+    private readonly Dictionary<int, Character> _characters = [];
+    private readonly Lazy<SKTypeface?> _typeface;
+    private SKFont? _measure;
+
+    public FontFace(string file) : this(() => Open(file)) { }
+
+    public FontFace(Func<SKTypeface?> open) => _typeface = new Lazy<SKTypeface?>(() => Guarded(open));
+
+    public int Id { get; } = ++_lastId;
+    public SKTypeface? Typeface => _typeface.Value;
+
+    /// A glyph's number and width, as a fraction of the font size; 0 for a character that the face lacks.
+    public readonly record struct Character(ushort Glyph, float Advance);
+
+    public Character Find(int rune)
+    {
+        if (_characters.TryGetValue(rune, out var found))
+            return found;
+        _measure ??= Typeface is { } typeface ? new SKFont(typeface, 1000f) { LinearMetrics = true, Hinting = SKFontHinting.None } : null;
+        if (_measure?.GetGlyph(rune) is { } glyph and not 0)
+        {
+            Span<float> widths = stackalloc float[1];
+            _measure.GetGlyphWidths([glyph], widths, [], null);
+            found = new Character(glyph, widths[0] / 1000f);
+        }
+        return _characters[rune] = found;
+    }
+
+    private static SKTypeface? Open(string file)
+    {
+        var path = Path.IsPathRooted(file) ? file : Path.Combine(AppContext.BaseDirectory, "Fonts", file);
+        return File.Exists(path) ? SKTypeface.FromFile(path) : throw new FileNotFoundException($"no font file {path}");
+    }
+
+    private static SKTypeface? Guarded(Func<SKTypeface?> open)
+    {
+        try
+        {
+            return open();
+        }
+        catch (Exception e)
+        {
+            Log.Error($"A font is missing: {e.Message}");
+            return null;
+        }
+    }
+}

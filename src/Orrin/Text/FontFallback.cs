@@ -1,0 +1,70 @@
+using SkiaSharp;
+
+namespace Orrin;
+
+/// Where characters come from that a font lacks: faces added by the game, then the system's Chinese, Japanese and Korean ones.
+public static class FontFallback
+{
+    private static readonly List<FontFace> Added = [];
+    private static readonly FontFace SystemRegular = new(() => FindInSystem(false));
+    private static readonly FontFace SystemBold = new(() => FindInSystem(true));
+
+    /// Parts of the names that fonts with Chinese, Japanese and Korean characters have, the best first.
+    private static readonly string[] KnownNames =
+        ["NotoSansCJK", "SourceHanSans", "NotoSansSC", "msyh", "PingFang", "wqy-", "DroidSansFallback", "CJK", "NotoSansJP", "NotoSansKR", "malgun", "msgothic"];
+
+    /// Which country's forms Chinese characters take, where a font file has several: a language code such as "ja".
+    public static string Language { get; set; } = "zh";
+
+    public static void Add(string fontFile) => Added.Add(new FontFace(fontFile));
+    public static void Clear() => Added.Clear();
+
+    internal static FontFace? Find(int rune, bool bold)
+    {
+        foreach (var face in Added)
+            if (face.Find(rune).Glyph != 0)
+                return face;
+        var system = bold ? SystemBold : SystemRegular;
+        return system.Find(rune).Glyph != 0 ? system : null;
+    }
+
+    private static SKTypeface? FindInSystem(bool bold)
+    {
+        var files = Folders().Where(Directory.Exists)
+            .SelectMany(f => Directory.EnumerateFiles(f, "*.*", new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true }))
+            .Where(f => Path.GetExtension(f).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")
+            .Select(f => (File: f, Rank: Array.FindIndex(KnownNames, n => Path.GetFileName(f).Contains(n, StringComparison.OrdinalIgnoreCase))))
+            .Where(f => f.Rank >= 0)
+            .OrderBy(f => f.Rank).ThenBy(f => IsBold(f.File) == bold ? 0 : 1).ThenBy(f => f.File, StringComparer.Ordinal);
+        foreach (var (file, _) in files)
+            if (SKTypeface.FromFile(file, file.Contains("CJK") && file.EndsWith(".ttc") ? IndexInCollection() : 0) is { } face)
+            {
+                using var font = new SKFont(face);
+                if (font.ContainsGlyph('中'))
+                    return face;
+            }
+        if (SKFontManager.Default.MatchCharacter('中') is { } match)
+            return match;
+        Log.Warning("No font with Chinese, Japanese and Korean characters on this system (Debian: fonts-noto-cjk)");
+        return null;
+    }
+
+    private static bool IsBold(string file) => Path.GetFileName(file).Contains("bold", StringComparison.OrdinalIgnoreCase);
+
+    private static int IndexInCollection() => Language switch
+    {
+        ['j', 'a', ..] => 0,
+        ['k', 'o', ..] => 1,
+        "zh-TW" or "zh-Hant" => 3,
+        "zh-HK" => 4,
+        _ => 2,
+    };
+
+    private static IEnumerable<string> Folders()
+    {
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        return OperatingSystem.IsWindows() ? [Environment.GetFolderPath(Environment.SpecialFolder.Fonts)]
+            : OperatingSystem.IsMacOS() ? ["/System/Library/Fonts", "/Library/Fonts", Path.Combine(home, "Library/Fonts")]
+            : ["/usr/share/fonts", "/usr/local/share/fonts", Path.Combine(home, ".local/share/fonts"), Path.Combine(home, ".fonts")];
+    }
+}

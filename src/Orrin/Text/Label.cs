@@ -1,0 +1,122 @@
+using System.Numerics;
+
+namespace Orrin;
+
+public enum TextAlign
+{
+    Left,
+    Center,
+    Right,
+}
+
+public enum TextAnchor
+{
+    Top,
+    Middle,
+    Bottom,
+}
+
+/// A text, with tags for colour, bold, size and links when `IsRich` (see `RichText`).
+public class Label : Graphic, ISized
+{
+    private readonly TextLayout _layout = new();
+    private readonly TextLayout _measure = new();
+    private readonly TextPainter _painter = new();
+    private CharacterPose[] _poses = [];
+    private int _posesFor = -1;
+
+    [Field] public string Text = "";
+    [Field] public Font? Font;
+    [Field] public float FontSize = 36f;
+    [Field] public bool IsBold = true;
+    [Field] public bool IsRich = true;
+    [Field] public bool Wraps = true;
+
+    /// Shrinks long texts down to this size before they are cut; 0 keeps the size.
+    [Field] public float MinFontSize;
+    [Field] public TextAlign Align = TextAlign.Center;
+    [Field] public TextAnchor Anchor = TextAnchor.Middle;
+    [Field] public Color Outline = Color.Clear;
+    [Field] public float OutlineWidth;
+    [Field] public Color Shadow = Color.Clear;
+    [Field] public Vector2 ShadowOffset = new(0f, -3f);
+    [Field] public float ShadowBlur = 3f;
+    [Field] public float LineSpacing = 1f;
+    [Field] public float LetterSpacing;
+
+    /// Counts up whenever the characters stand anew, for effects that move them.
+    public int LayoutVersion => Laid().Version;
+
+    /// The characters as they stand now, from the upper left of the rectangle.
+    public ReadOnlySpan<TextCharacter> Characters => Laid().Characters;
+
+    /// Of the text itself, within its rectangle.
+    public Vector2 TextSize => Laid().Size;
+    public int LineCount => Laid().LineCount;
+
+    /// One for each character. They last until the text is laid out anew.
+    public Span<CharacterPose> Poses
+    {
+        get
+        {
+            var layout = Laid();
+            if (_poses.Length < layout.Count)
+                _poses = new CharacterPose[layout.Count];
+            if (_posesFor != layout.Version)
+                Array.Fill(_poses, CharacterPose.None);
+            _posesFor = layout.Version;
+            return _poses.AsSpan(0, layout.Count);
+        }
+    }
+
+    public IReadOnlyList<string> Links => Laid().Links;
+
+    /// The boxes of a link, one for each line that it covers, in the label's own units.
+    public IEnumerable<RectF> LinkBoxes(int link)
+    {
+        var characters = Characters.ToArray();
+        var corner = Corner;
+        return characters.Where(c => c.Link == link).GroupBy(c => c.Line).Select(line =>
+        {
+            var (first, last, size) = (line.First(), line.Last(), line.Max(c => c.Size) * _layout.Scale);
+            return new RectF(corner.X + first.Position.X, corner.Y + first.Position.Y - size * 0.27f,
+                last.Position.X + last.Advance - first.Position.X, size * 1.25f);
+        });
+    }
+
+    /// The number of the link at a place in the world; -1 where there is none.
+    public int LinkAt(Vector3 world)
+    {
+        var p = Transform.ToLocalPoint(world);
+        for (var link = 0; link < Links.Count; link++)
+            if (LinkBoxes(link).Any(box => box.Contains(new Vector2(p.X, p.Y))))
+                return link;
+        return -1;
+    }
+
+    public Vector2 PreferredSize(float width)
+    {
+        _measure.Update(Style(new Vector2(width, 0f)) with { MinSize = 0f, Wraps = Wraps && width > 0f });
+        return new Vector2(MathF.Ceiling(_measure.Size.X), _measure.Size.Y);
+    }
+
+    protected internal override void Paint(Painter painter)
+    {
+        if (Text == "")
+            return;
+        var layout = Laid();
+        _painter.Paint(painter, layout, Corner, new TextLook(Outline, OutlineWidth, Shadow, ShadowOffset, ShadowBlur),
+            _posesFor == layout.Version ? _poses.AsSpan(0, layout.Count) : []);
+    }
+
+    private Vector2 Corner => Rect is { } rect ? new Vector2(rect.Min.X, rect.Max.Y) : Vector2.Zero;
+
+    private TextLayout Laid()
+    {
+        _layout.Update(Style(Rect?.Size ?? Vector2.Zero));
+        return _layout;
+    }
+
+    private TextStyle Style(Vector2 box) => new(Text ?? "", Font ?? Font.Default, FontSize, MinFontSize, IsBold, IsRich, Wraps, Align, Anchor,
+        LineSpacing, LetterSpacing, box);
+}

@@ -1,0 +1,285 @@
+using System.Numerics;
+using System.Text;
+
+namespace Orrin;
+
+/// What decides how a text is broken into lines and where its characters stand. Lengths are the owner's own units.
+internal readonly record struct TextStyle(string Text, Font Font, float Size, float MinSize, bool IsBold, bool IsRich, bool Wraps,
+    TextAlign Align, TextAnchor Anchor, float LineSpacing, float LetterSpacing, Vector2 Box);
+
+/// A character as it stands in a text.
+public struct TextCharacter
+{
+    /// In the source text, tags included.
+    public int Index { get; internal set; }
+    public int Rune { get; internal set; }
+    public int Line { get; internal set; }
+
+    /// The left end of its place on the base line, in the label's own units.
+    public Vector2 Position { get; internal set; }
+    public float Advance { get; internal set; }
+    public float Size { get; internal set; }
+
+    /// Number of the link it belongs to; -1 for none.
+    public int Link { get; internal set; }
+
+    internal FontFace? Face;
+    internal ushort Glyph;
+    internal float Em;
+    internal Color? Color;
+
+    /// Blanks, line ends and whatever no font has.
+    public readonly bool IsVisible => Glyph != 0;
+}
+
+/// Breaks a text into lines and places its characters. Keeps its arrays, so that a text that changes allocates nothing.
+internal sealed class TextLayout
+{
+    /// A line's height and where its base line lies, as fractions of the font size: capitals stand in the middle.
+    private const float LineHeight = 1.25f;
+    private const float Ascent = 0.985f;
+
+    private TextStyle _style;
+    private TextCharacter[] _characters = [];
+    private readonly List<string> _links = [];
+    private readonly List<(int Start, int End, float Width, float Size)> _lines = [];
+    private readonly Stack<(RichText.Kind Kind, float Size, Color? Color, bool Bold, int Link)> _open = new();
+
+    public int Version { get; private set; }
+    public int Count { get; private set; }
+    public Span<TextCharacter> Characters => _characters.AsSpan(0, Count);
+    public IReadOnlyList<string> Links => _links;
+    public int LineCount => _lines.Count;
+
+    /// Of the text itself, without the box around it.
+    public Vector2 Size { get; private set; }
+
+    /// The font size after shrinking, as a fraction of the one asked for.
+    public float Scale { get; private set; } = 1f;
+
+    /// True when the text had to be laid out anew.
+    public bool Update(in TextStyle style)
+    {
+        if (Version > 0 && style == _style)
+            return false;
+        _style = style;
+        Version++;
+        Read();
+        Scale = 1f;
+        Break();
+        if (style.MinSize > 0f && style.MinSize < style.Size && !Fits())
+            Shrink();
+        Place();
+        return true;
+    }
+
+    private void Read()
+    {
+        Count = 0;
+        _links.Clear();
+        _open.Clear();
+        var (text, size, color, bold, link) = (_style.Text, _style.Size, (Color?)null, _style.IsBold, -1);
+        for (var i = 0; i < text.Length;)
+        {
+            if (text[i] == '<' && _style.IsRich && new RichText.Tag(text.AsSpan(i)) is { Length: > 0 } tag)
+            {
+                i += tag.Length;
+                if (tag.Closes)
+                {
+                    if (_open.Count > 0 && _open.Peek().Kind == tag.Kind)
+                        (_, size, color, bold, link) = _open.Pop();
+                    continue;
+                }
+                _open.Push((tag.Kind, size, color, bold, link));
+                switch (tag.Kind)
+                {
+                    case RichText.Kind.Color when Color.TryParse(tag.Value, out var c):
+                        color = c;
+                        break;
+                    case RichText.Kind.Size:
+                        size = RichText.SizeOf(tag.Value, _style.Size);
+                        break;
+                    case RichText.Kind.Bold:
+                        bold = true;
+                        break;
+                    case RichText.Kind.Link:
+                        link = _links.Count;
+                        _links.Add(tag.Value.ToString());
+                        break;
+                }
+                continue;
+            }
+            if (Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out var used) != System.Buffers.OperationStatus.Done)
+                rune = Rune.ReplacementChar;
+            if (rune.Value != '\r')
+                Add(i, rune.Value, size, color, bold, link);
+            i += Math.Max(1, used);
+        }
+    }
+
+    private void Add(int index, int rune, float size, Color? color, bool bold, int link)
+    {
+        if (Count == _characters.Length)
+            Array.Resize(ref _characters, Math.Max(16, Count * 2));
+        var face = bold ? _style.Font.Bold : _style.Font.Regular;
+        var found = face.Find(rune);
+        if (found.Glyph == 0 && rune > ' ' && FontFallback.Find(rune, bold) is { } other)
+            (face, found) = (other, other.Find(rune));
+        var isBlank = rune <= ' ' || rune is 0xa0 or 0x3000 or >= 0x2000 and <= 0x200f or 0xfeff;
+        _characters[Count++] = new TextCharacter
+        {
+            Index = index, Rune = rune, Size = size, Color = color, Link = link, Face = face, Glyph = isBlank ? (ushort)0 : found.Glyph,
+            Em = rune is '\n' or >= 0x200b and <= 0x200f or 0xfe0f ? 0f : found.Advance,
+        };
+    }
+
+    private float AdvanceOf(in TextCharacter c) => c.Em == 0f ? 0f : (c.Em * c.Size + _style.LetterSpacing) * Scale;
+
+    private void Break()
+    {
+        _lines.Clear();
+        var width = _style.Wraps && _style.Box.X > 0f ? _style.Box.X + 0.01f : float.MaxValue;
+        var (start, x, lastBreak, widthAtBreak) = (0, 0f, -1, 0f);
+        for (var i = 0; i < Count; i++)
+        {
+            ref var c = ref _characters[i];
+            if (c.Rune == '\n')
+            {
+                EndLine(start, i);
+                (start, x, lastBreak) = (i + 1, 0f, -1);
+                continue;
+            }
+            if (i > start && CanBreakBefore(i))
+                (lastBreak, widthAtBreak) = (i, x);
+            x += AdvanceOf(c);
+            if (x <= width || i == start || c.Rune == ' ')
+                continue;
+            if (lastBreak < 0)
+                (lastBreak, widthAtBreak) = (i, x - AdvanceOf(c));
+            EndLine(start, lastBreak);
+            (start, x, lastBreak) = (lastBreak, x - widthAtBreak, -1);
+        }
+        EndLine(start, Count);
+    }
+
+    private void EndLine(int start, int end)
+    {
+        var (width, size, last) = (0f, 0f, end);
+        while (last > start && _characters[last - 1].Rune == ' ')
+            last--;
+        for (var i = start; i < end; i++)
+        {
+            if (i < last)
+                width += AdvanceOf(_characters[i]);
+            size = MathF.Max(size, _characters[i].Size);
+        }
+        if (last > start)
+            width -= _style.LetterSpacing * Scale;
+        _lines.Add((start, end, width, (size > 0f ? size : _style.Size) * Scale));
+    }
+
+    /// After blanks and hyphens, and around the characters of scripts without blanks, but never before closing marks.
+    private bool CanBreakBefore(int i)
+    {
+        var (before, here) = (_characters[i - 1].Rune, _characters[i].Rune);
+        if (here is ' ' or '、' or '。' or '，' or '！' or '？' or '：' or '；' or '）' or '」' or '』' or '》' or '】' or 'ー' or '…' or '”')
+            return false;
+        return before is ' ' or '-' || IsWide(here) && before is not ('（' or '「' or '『' or '《' or '【' or '“') || IsWide(before);
+    }
+
+    private static bool IsWide(int rune) => rune is >= 0x2e80 and < 0xac00 or >= 0xf900 and < 0xfb00 or >= 0xff00 and < 0xffe0 or >= 0x20000;
+
+    private float HeightOf(int lines)
+    {
+        var height = 0f;
+        for (var i = 0; i < lines; i++)
+            height += _lines[i].Size * LineHeight * (i == 0 ? 1f : _style.LineSpacing);
+        return height;
+    }
+
+    private bool Fits()
+    {
+        if (_style.Box.Y > 0f && HeightOf(_lines.Count) > _style.Box.Y + 0.5f)
+            return false;
+        for (var i = 0; i < _lines.Count; i++)
+            if (_lines[i].Width > _style.Box.X + 0.5f || _style.Wraps && BreaksWord(i))
+                return false;
+        return true;
+    }
+
+    private bool BreaksWord(int line)
+    {
+        var next = _lines[line].End;
+        return next < Count && next > _lines[line].Start && _characters[next - 1].Rune != '\n' && line + 1 < _lines.Count
+            && _lines[line + 1].Start == next && !CanBreakBefore(next);
+    }
+
+    /// The largest size that fits, to a fiftieth; at the smallest allowed, what still sticks out is cut.
+    private void Shrink()
+    {
+        var (low, high) = (_style.MinSize / _style.Size, 1f);
+        for (var i = 0; i < 7; i++)
+        {
+            Scale = (low + high) / 2f;
+            Break();
+            if (Fits())
+                low = Scale;
+            else
+                high = Scale;
+        }
+        Scale = low;
+        Break();
+        if (!Fits())
+            Cut();
+    }
+
+    private void Cut()
+    {
+        var lines = _lines.Count;
+        while (lines > 1 && _style.Box.Y > 0f && HeightOf(lines) > _style.Box.Y + 0.5f)
+            lines--;
+        var (start, end, width, _) = _lines[lines - 1];
+        if (lines == _lines.Count && width <= _style.Box.X + 0.5f)
+            return;
+        var dots = _style.Font.Regular.Find('…');
+        var room = _style.Box.X - dots.Advance * _style.Size * Scale;
+        while (end > start + 1 && (width > room || _characters[end - 1].Rune == ' '))
+            width -= AdvanceOf(_characters[--end]);
+        Count = end;
+        var last = _characters[Math.Max(start, end - 1)];
+        Add(last.Index, '…', last.Size, last.Color, _style.IsBold, last.Link);
+        Break();
+    }
+
+    private void Place()
+    {
+        var (height, widest) = (HeightOf(_lines.Count), 0f);
+        var top = _style.Anchor switch
+        {
+            TextAnchor.Top => 0f,
+            TextAnchor.Bottom => height - _style.Box.Y,
+            _ => (height - _style.Box.Y) / 2f,
+        };
+        for (var l = 0; l < _lines.Count; l++)
+        {
+            var (start, end, width, size) = _lines[l];
+            widest = MathF.Max(widest, width);
+            var x = _style.Align switch
+            {
+                TextAlign.Left => 0f,
+                TextAlign.Right => _style.Box.X - width,
+                _ => (_style.Box.X - width) / 2f,
+            };
+            top -= l == 0 ? 0f : size * LineHeight * (_style.LineSpacing - 1f);
+            var baseline = top - size * Ascent;
+            top -= size * LineHeight;
+            for (var i = start; i < end; i++)
+            {
+                ref var c = ref _characters[i];
+                (c.Line, c.Position, c.Advance) = (l, new Vector2(x, baseline), AdvanceOf(c));
+                x += c.Advance;
+            }
+        }
+        Size = new Vector2(widest, height);
+    }
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+
+namespace Orrin;
+
+/// How a text looks besides its layout. Widths are the owner's own units.
+internal readonly record struct TextLook(Color Outline, float OutlineWidth, Color Shadow, Vector2 ShadowOffset, float ShadowBlur);
+
+/// How one character is moved from the place that the layout gives it; for waves, bent texts and the like.
+public struct CharacterPose
+{
+    public Vector2 Offset;
+
+    /// Degrees, about the middle of its place on the base line.
+    public float Angle;
+    public float Scale;
+
+    /// Multiplied with the character's own.
+    public Color Color;
+
+    internal static readonly CharacterPose None = new() { Scale = 1f, Color = Color.White };
+}
+
+/// Draws a laid-out text from glyph pictures of just the size that the screen needs. A text at rest is put on whole pixels;
+/// one that moves or turns glides.
+internal sealed class TextPainter
+{
+    private const int StepsToRest = 3;
+
+    private struct Quad
+    {
+        public int Character;
+        public GlyphLayer Layer;
+        public GlyphImage Image;
+        public Vector2 Min, Max;
+    }
+
+    private Quad[] _quads = [];
+    private int _count;
+    private (int Layout, int Atlas, float Density, Vector2 Origin, TextLook Look) _built = (-1, 0, 0f, default, default);
+    private Vector2 _lastOrigin;
+    private float _lastDensity;
+    private int _stepsAtRest;
+
+    /// `corner` is the upper left of the text's box; `poses` is empty or has one for each character.
+    public void Paint(Painter painter, TextLayout layout, Vector2 corner, in TextLook look, ReadOnlySpan<CharacterPose> poses)
+    {
+        var (density, origin) = (painter.PixelsPerUnit, painter.ToScreen(corner));
+        if (layout.Count == 0 || density <= 0f)
+            return;
+        _stepsAtRest = Vector2.DistanceSquared(origin, _lastOrigin) < 1e-4f && MathF.Abs(density - _lastDensity) < 1e-5f ? _stepsAtRest + 1 : 0;
+        (_lastOrigin, _lastDensity) = (origin, density);
+        var snaps = painter.IsUpright && _stepsAtRest >= StepsToRest;
+        var isSame = _built.Layout == layout.Version && _built.Atlas == GlyphAtlas.Version && _built.Look == look;
+        if (!isSame || (snaps ? _built.Density != density || _built.Origin != origin : density / _built.Density is > 1.4f or < 0.6f))
+            Build(layout, look, density, snaps ? origin : null);
+        for (var i = 0; i < _count; i++)
+        {
+            ref var q = ref _quads[i];
+            ref var c = ref layout.Characters[q.Character];
+            var pose = poses.IsEmpty ? CharacterPose.None : poses[q.Character];
+            var color = q.Layer switch
+            {
+                GlyphLayer.Shadow => painter.PackAlone(look.Shadow, pose.Color.A),
+                GlyphLayer.Outline => painter.PackAlone(look.Outline, pose.Color.A),
+                _ => c.Color is { } own ? painter.PackAlone(own * pose.Color, 1f) : painter.PackTinted(pose.Color),
+            };
+            if (poses.IsEmpty || pose.Offset == Vector2.Zero && pose.Angle == 0f && pose.Scale == 1f)
+                painter.Glyph(q.Image, corner + q.Min, corner + q.Max, color);
+            else
+                painter.TurnedGlyph(q.Image, corner + q.Min, corner + q.Max, color, corner + c.Position + new Vector2(c.Advance / 2f, 0f), pose);
+        }
+    }
+
+    private void Build(TextLayout layout, in TextLook look, float density, Vector2? origin)
+    {
+        _built = (layout.Version, GlyphAtlas.Version, density, origin ?? new Vector2(float.NaN), look);
+        _count = 0;
+        if (look.Shadow.A > 0f)
+            Add(layout, GlyphLayer.Shadow, look.ShadowBlur, look.ShadowOffset, density, origin);
+        if (look.Outline.A > 0f && look.OutlineWidth > 0f)
+            Add(layout, GlyphLayer.Outline, look.OutlineWidth, Vector2.Zero, density, origin);
+        Add(layout, GlyphLayer.Fill, 0f, Vector2.Zero, density, origin);
+        _built.Atlas = GlyphAtlas.Version;
+    }
+
+    private void Add(TextLayout layout, GlyphLayer layer, float rim, Vector2 offset, float density, Vector2? origin)
+    {
+        for (var i = 0; i < layout.Count; i++)
+        {
+            ref var c = ref layout.Characters[i];
+            if (!c.IsVisible || c.Face == null)
+                continue;
+            var size = c.Size * layout.Scale * density;
+            var pixels = Math.Clamp((int)MathF.Round(size), 4, 400);
+            var (phase, pen, unit) = (0, (c.Position + offset) * density, size / pixels);
+            if (origin is { } o)
+            {
+                var at = o + pen;
+                var whole = new Vector2(MathF.Floor(at.X), MathF.Round(at.Y));
+                if (pixels < 48)
+                    phase = (int)((at.X - whole.X) * GlyphAtlas.Phases);
+                else
+                    whole.X = MathF.Round(at.X);
+                (pen, unit) = (whole - o, 1f);
+            }
+            var image = GlyphAtlas.Get(c.Face, new GlyphKey(c.Face.Id, c.Glyph, (ushort)pixels, (byte)phase, layer,
+                (byte)Math.Clamp(MathF.Round(rim * density * 4f), layer == GlyphLayer.Fill ? 0f : 1f, 255f)));
+            if (image.Page == null)
+                continue;
+            if (_count == _quads.Length)
+                Array.Resize(ref _quads, Math.Max(16, _count * 2));
+            _quads[_count++] = new Quad
+            {
+                Character = i, Layer = layer, Image = image,
+                Min = (pen + image.Min * unit) / density, Max = (pen + image.Max * unit) / density,
+            };
+        }
+    }
+}

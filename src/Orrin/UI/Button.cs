@@ -1,0 +1,157 @@
+using System.Numerics;
+
+namespace Orrin;
+
+public enum ButtonState
+{
+    Normal,
+
+    /// The pointer is over it.
+    Highlighted,
+    Pressed,
+    Disabled,
+}
+
+/// Something that a press sets off. It answers in the very step: darker or with another sprite, and a little smaller, which
+/// is for looks only and leaves the object's own scale alone.
+public class Button : Component, IPointerHandler
+{
+    private const float PressedScale = 0.94f;
+    private const int PressSteps = 3;
+    private const int ReleaseSteps = 14;
+
+    private ButtonState _state = (ButtonState)(-1);
+    private bool _isHovered, _isPressed;
+    private long _changedAt = -1000;
+    private float _scaleThen = 1f;
+    private Color _shownTint = Color.White;
+
+    [Field] public bool Interactable = true;
+
+    /// The graphic beside it when none is given.
+    [Field] public Graphic? Target;
+
+    /// Shown while the button cannot be pressed.
+    [Field] public Sprite? DisabledSprite;
+    [Field] public Sprite? PressedSprite;
+    [Field] public Color HighlightedTint = new(1f, 1f, 1f);
+    [Field] public Color PressedTint = new(0.82f, 0.82f, 0.86f);
+    [Field] public Color DisabledTint = new(0.72f, 0.72f, 0.76f, 0.9f);
+
+    /// Told the state's name as a trigger: "Normal", "Highlighted", "Pressed", "Disabled".
+    [Field] public Animator? Animator;
+    [Field] public bool Shrinks = true;
+
+    public event Action? Clicked;
+
+    public virtual PointerSignal Handles =>
+        PointerSignal.Enter | PointerSignal.Exit | PointerSignal.Down | PointerSignal.Up | PointerSignal.Click;
+
+    public ButtonState State => _state < 0 ? ButtonState.Normal : _state;
+    public bool CanPress => Interactable && IsRunning && CanvasGroup.Allows(Transform);
+
+    /// How the target's colour is multiplied when it is drawn.
+    internal Color Tint => _shownTint;
+
+    /// How much smaller or larger the button is drawn just now.
+    internal float Scale
+    {
+        get
+        {
+            var steps = Time.Step - _changedAt;
+            if (_isPressed)
+                return steps >= PressSteps ? PressedScale : _scaleThen + (PressedScale - _scaleThen) * steps / PressSteps;
+            return steps >= ReleaseSteps ? 1f : _scaleThen + (1f - _scaleThen) * Ease.OutBack.At(steps / (float)ReleaseSteps);
+        }
+    }
+
+    public void RemoveAllListeners() => Clicked = null;
+
+    /// Presses it as a player would; nothing happens while it cannot be pressed.
+    public void Click()
+    {
+        if (CanPress)
+            Guard.Run(Clicked);
+    }
+
+    public virtual void OnPointer(PointerSignal signal, PointerEvent e)
+    {
+        switch (signal)
+        {
+            case PointerSignal.Enter or PointerSignal.Exit:
+                _isHovered = signal == PointerSignal.Enter;
+                break;
+            case PointerSignal.Down when CanPress:
+                SetPressed(true);
+                break;
+            case PointerSignal.Up:
+                SetPressed(false);
+                break;
+            case PointerSignal.Click:
+                Click();
+                break;
+        }
+        Refresh();
+    }
+
+    /// Runs when the state has changed. The base shows sprite, tint and animation.
+    protected virtual void OnStateChanged(ButtonState state)
+    {
+        var target = Target.OrNone() ?? Rect?.Graphic;
+        _shownTint = state switch
+        {
+            ButtonState.Disabled => DisabledTint,
+            ButtonState.Pressed => PressedTint,
+            ButtonState.Highlighted => HighlightedTint,
+            _ => Color.White,
+        };
+        if (target is Image image && (DisabledSprite ?? PressedSprite) != null)
+            image.OverrideSprite = state switch
+            {
+                ButtonState.Disabled => DisabledSprite,
+                ButtonState.Pressed => PressedSprite,
+                _ => null,
+            };
+        Animator.OrNone()?.SetTrigger(state.ToString());
+    }
+
+    protected override void OnDisabled()
+    {
+        (_isHovered, _isPressed) = (false, false);
+        _changedAt = -1000;
+    }
+
+    protected override void OnLateUpdate() => Refresh();
+
+    internal override void Enter()
+    {
+        if (Rect is { } rect)
+            rect.Button = this;
+    }
+
+    internal override void Leave()
+    {
+        if (Rect is { } rect)
+            rect.Button = null;
+    }
+
+    private void SetPressed(bool pressed)
+    {
+        if (_isPressed == pressed)
+            return;
+        _scaleThen = Scale;
+        (_isPressed, _changedAt) = (pressed, Time.Step);
+    }
+
+    private void Refresh()
+    {
+        var state = !Interactable || !CanvasGroup.Allows(Transform) ? ButtonState.Disabled
+            : _isPressed ? ButtonState.Pressed
+            : _isHovered ? ButtonState.Highlighted
+            : ButtonState.Normal;
+        if (state == _state)
+            return;
+        _state = state;
+        OnStateChanged(state);
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+
+namespace Orrin;
+
+/// The root of an interface, or a part of it with an order of its own. The outermost canvas covers the camera's view, is 1080
+/// units wide and 1920 high at the least, and stands in the camera's world: 1 unit is 0.01 world unit.
+public sealed class Canvas : Component
+{
+    public const float LeastWidth = 1080f;
+    public const float LeastHeight = 1920f;
+
+    private static readonly List<Canvas> Active = [];
+    private static readonly List<Canvas> Sorted = [];
+
+    [Field] public int SortingOrder;
+    [Field] public string SortingLayer = SortingLayers.UI;
+
+    /// Whether the order above counts inside another canvas.
+    [Field] public bool HasOwnOrder;
+
+    /// Whether anything on it can be hit by the pointer.
+    [Field] public bool CatchesPointer = true;
+
+    /// Off for a canvas that keeps the place and size given to it, as on an object of the world.
+    [Field] public bool FitsView = true;
+
+    /// The camera whose view it covers; the main one when there is none.
+    [Field] public Camera? Camera;
+
+    public bool IsOutermost => Above == null;
+
+    internal long Key => SortingLayers.Key(SortingLayer, SortingOrder, Id);
+
+    private Canvas? Above
+    {
+        get
+        {
+            for (var at = Transform.Parent; at != null; at = at.Parent)
+                if (at is UIRect { Canvas: { } canvas })
+                    return canvas;
+            return null;
+        }
+    }
+
+    /// The size of an outermost canvas in its own units, by the window's shape.
+    public static Vector2 ViewSize(float aspect) =>
+        aspect < LeastWidth / LeastHeight ? new Vector2(LeastWidth, LeastWidth / aspect) : new Vector2(LeastHeight * aspect, LeastHeight);
+
+    /// Those that draw by themselves, from the back to the front.
+    internal static List<Canvas> InOrder()
+    {
+        Sorted.Clear();
+        foreach (var canvas in Active)
+        {
+            if (!canvas.HasOwnOrder && !canvas.IsOutermost)
+                continue;
+            var (at, key) = (Sorted.Count, canvas.Key);
+            while (at > 0 && Sorted[at - 1].Key > key)
+                at--;
+            Sorted.Insert(at, canvas);
+        }
+        return Sorted;
+    }
+
+    internal static void FitAll()
+    {
+        foreach (var canvas in Active)
+            canvas.Fit();
+    }
+
+    internal override void Enter()
+    {
+        if (Rect is not { } rect)
+        {
+            Log.Error($"{Name}: a canvas needs an interface object");
+            return;
+        }
+        rect.Canvas = this;
+        Active.Add(this);
+        Fit();
+    }
+
+    internal override void Leave()
+    {
+        Active.Remove(this);
+        if (Rect is { } rect)
+            rect.Canvas = null;
+    }
+
+    private void Fit()
+    {
+        if (!FitsView || !IsOutermost || Rect is not { } rect)
+            return;
+        var own = Camera.OrNone();
+        var aspect = own?.Target is { } target ? target.Width / (float)target.Height : Orrin.Camera.Aspect;
+        var size = ViewSize(aspect);
+        var (center, half) = own == null ? (View.Center, View.HalfHeight)
+            : (new Vector2(own.Transform.Position.X, own.Transform.Position.Y), own.Size);
+        var scale = half * 2f / size.Y;
+        rect.Size = size;
+        var above = rect.Parent?.Scale ?? Vector3.One;
+        rect.LocalScale = new Vector3(scale / above.X, scale / above.Y, 1f);
+        var place = new Vector3(center + (rect.Pivot - new Vector2(0.5f)) * size * scale, rect.Position.Z);
+        if (Vector3.DistanceSquared(rect.Position, place) > 1e-10f)
+            rect.Position = place;
+    }
+}

@@ -1,0 +1,128 @@
+using System.Numerics;
+
+namespace Orrin;
+
+/// Keeps groups and fitters in shape. They act when something they depend on has changed, at the end of the step; in between
+/// their children may be moved freely.
+public static class Layout
+{
+    private const int MostRounds = 6;
+    private static readonly List<LayoutPart> Parts = [];
+
+    internal static void Add(LayoutPart part) => Parts.Add(part);
+    internal static void Remove(LayoutPart part) => Parts.Remove(part);
+
+    /// Lays out the rectangle and all below it, so that sizes can be read at once.
+    public static void RebuildNow(UIRect? root)
+    {
+        if (root == null)
+            return;
+        for (var round = 0; round < MostRounds && Visit(root, round == 0); round++)
+        {
+        }
+    }
+
+    internal static void Settle()
+    {
+        Canvas.FitAll();
+        for (var (round, changed) = (0, true); changed && round < MostRounds; round++)
+        {
+            changed = false;
+            for (var i = Parts.Count - 1; i >= 0 && i < Parts.Count; i--)
+                changed |= Parts[i].Refresh(false);
+        }
+    }
+
+    private static bool Visit(Transform at, bool force)
+    {
+        var changed = false;
+        for (var i = 0; i < at.ChildCount; i++)
+            changed |= Visit(at.GetChild(i), force);
+        for (var i = 0; i < at.Object.Components.Count; i++)
+            if (at.Object.Components[i] is LayoutPart { IsRunning: true } part)
+                changed |= part.Refresh(force);
+        return changed;
+    }
+
+    /// The size that an object asks for: what a `LayoutElement` says, else its text, group or picture, else the size it has.
+    /// For texts the height depends on the width at hand.
+    public static Vector2 PreferredSize(UIRect rect, float width = 0f)
+    {
+        var size = rect.Size;
+        LayoutElement? element = null;
+        for (var i = 0; i < rect.Object.Components.Count; i++)
+            if (rect.Object.Components[i] is LayoutElement found)
+                element = found;
+            else if (rect.Object.Components[i] is ISized { } sized && rect.Object.Components[i].IsRunning)
+                size = sized.PreferredSize(width);
+        return element == null ? size
+            : new Vector2(element.Width >= 0f ? element.Width : size.X, element.Height >= 0f ? element.Height : size.Y);
+    }
+}
+
+/// Something that knows how large it would like to be. A width of 0 stands for any.
+public interface ISized
+{
+    Vector2 PreferredSize(float width);
+}
+
+/// Tells groups and fitters a size in place of the object's own; -1 leaves it.
+public sealed class LayoutElement : Component
+{
+    [Field] public float Width = -1f;
+    [Field] public float Height = -1f;
+
+    /// Shares of the room that is left over in a group.
+    [Field] public float Stretch;
+
+    /// Groups pass it over.
+    [Field] public bool Ignored;
+}
+
+/// Anything that places or sizes rectangles.
+public abstract class LayoutPart : Component
+{
+    private int _stamp;
+    private bool _isNew = true;
+
+    /// A number that changes with everything the part depends on.
+    internal abstract int Stamp();
+    internal abstract void Apply();
+
+    internal bool Refresh(bool force)
+    {
+        var stamp = Stamp();
+        if (!force && !_isNew && stamp == _stamp)
+            return false;
+        Apply();
+        (_stamp, _isNew) = (Stamp(), false);
+        return true;
+    }
+
+    internal override void Enter()
+    {
+        _isNew = true;
+        Layout.Add(this);
+    }
+
+    internal override void Leave() => Layout.Remove(this);
+}
+
+/// Gives the object's rectangle the size that its text, group or picture asks for.
+public sealed class ContentFitter : LayoutPart
+{
+    [Field] public bool FitsWidth;
+    [Field] public bool FitsHeight = true;
+
+    internal override int Stamp() => Rect is { } rect ? HashCode.Combine(Wanted(rect), rect.Size, FitsWidth, FitsHeight) : 0;
+
+    internal override void Apply()
+    {
+        if (Rect is not { } rect)
+            return;
+        var size = Wanted(rect);
+        rect.Size = new Vector2(FitsWidth ? size.X : rect.Size.X, FitsHeight ? size.Y : rect.Size.Y);
+    }
+
+    private Vector2 Wanted(UIRect rect) => Layout.PreferredSize(rect, FitsWidth ? 0f : rect.Width);
+}
