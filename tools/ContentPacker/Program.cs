@@ -1,1 +1,78 @@
-return 0;
+using System.Text;
+
+namespace Vellaro.ContentPacker;
+
+/// `ContentPacker [--watch]`: packs "content" into "build/content"; with `--watch` again whenever a file is saved.
+internal static class Program
+{
+    private const int MillisecondsBetweenLooks = 300;
+
+    private static async Task<int> Main(string[] args)
+    {
+        var root = FindRoot();
+        var (content, output) = (Path.Combine(root, "content"), Path.Combine(root, "build", "content"));
+        Directory.CreateDirectory(output);
+        var result = await PackWhenChanged(content, output);
+        while (args.Contains("--watch"))
+        {
+            await Task.Delay(TimeSpan.FromMilliseconds(MillisecondsBetweenLooks), Time.Provider);
+            await PackWhenChanged(content, output);
+        }
+        return result;
+    }
+
+    private static async Task<int> PackWhenChanged(string content, string output)
+    {
+        var stamp = Path.Combine(output, "packed.stamp");
+        if (IsPacked())
+            return 0;
+        // Builds may run side by side: one packs, the others wait and find it done.
+        await using var turn = await TakeTurn(Path.Combine(output, ".turn"));
+        if (IsPacked())
+            return 0;
+        var state = StateOf(content);
+        var started = Time.Provider.GetTimestamp();
+        var isRight = new Packer(content, output).Run();
+        if (isRight)
+            await File.WriteAllTextAsync(stamp, state);
+        _failed = isRight ? "" : state;
+        Console.WriteLine($"{(isRight ? "packed the content" : "the content has errors")} ({Time.Provider.GetElapsedTime(started).TotalSeconds:0.0} s)");
+        return isRight ? 0 : 1;
+
+        bool IsPacked() => StateOf(content) is var now && (now == _failed || File.Exists(stamp) && File.ReadAllText(stamp) == now);
+    }
+
+    /// What was seen to be wrong is not tried again until something changes.
+    private static string _failed = "";
+
+    private static async Task<FileStream> TakeTurn(string path)
+    {
+        while (true)
+            try
+            {
+                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException)
+            {
+                await Task.Delay(TimeSpan.FromMilliseconds(MillisecondsBetweenLooks), Time.Provider);
+            }
+    }
+
+    /// Names, times and sizes of all sources, and of the programs that read them.
+    private static string StateOf(string content)
+    {
+        var text = new StringBuilder();
+        var programs = Directory.EnumerateFiles(AppContext.BaseDirectory, "*.dll").Where(f => Path.GetFileName(f) is "ContentPacker.dll" or "Orrin.dll" or "Vellaro.dll");
+        foreach (var file in programs.Concat(Directory.Exists(content) ? Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories) : []).Order(StringComparer.Ordinal))
+            text.Append(file).Append(File.GetLastWriteTimeUtc(file).Ticks).Append(' ').Append(new FileInfo(file).Length).Append('\n');
+        return Cache.HashOf(text.ToString());
+    }
+
+    private static string FindRoot()
+    {
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
+            if (File.Exists(Path.Combine(at.FullName, "Vellaro.slnx")))
+                return at.FullName;
+        throw new DirectoryNotFoundException("the packer must lie below the folder of Vellaro.slnx");
+    }
+}

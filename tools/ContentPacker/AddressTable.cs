@@ -1,0 +1,49 @@
+using System.Text.RegularExpressions;
+
+namespace Vellaro.ContentPacker;
+
+/// Where a source file is found while the game runs.
+internal sealed record Place(string Address, string[] Labels, string Bundle, string Path, string Atlas);
+
+/// The table "addresses.txt": a pattern of files, their address, their labels, and options. "*" stands for part of a name,
+/// "**" for folders too; both are taken over in their order. The first line that fits holds; a file that none fits keeps its
+/// own path.
+internal sealed class AddressTable
+{
+    private readonly List<(Regex Files, string Address, string[] Labels, Dictionary<string, string> Options)> _rows = [];
+
+    public AddressTable(string text)
+    {
+        foreach (var line in text.Split('\n').Select(l => l.Trim()).Where(l => l != "" && l[0] != '#'))
+        {
+            var columns = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            var pattern = "^" + Regex.Escape(columns[0]).Replace(@"\*\*", "(.*)").Replace(@"\*", "([^/]*)") + "$";
+            _rows.Add((new Regex(pattern), columns[1], [.. columns[2..].Where(c => !c.Contains('='))],
+                columns[2..].Where(c => c.Contains('=')).ToDictionary(c => c[..c.IndexOf('=')], c => c[(c.IndexOf('=') + 1)..])));
+        }
+    }
+
+    public Place Find(string file)
+    {
+        foreach (var (files, address, labels, options) in _rows)
+            if (files.Match(file) is { Success: true } match)
+                return new Place(Fill(address, match), [.. labels.Select(l => Fill(l, match))], options.GetValueOrDefault("bundle", Top(file)),
+                    options.TryGetValue("path", out var path) ? Fill(path, match) : file, Fill(options.GetValueOrDefault("atlas", ""), match));
+        return new Place(Path.ChangeExtension(file, ExtensionOf(file)), [], Top(file), file, "");
+    }
+
+    private static string ExtensionOf(string file) => Path.GetExtension(file) switch
+    {
+        ".svg" => ".png",
+        ".sound" => ".wav",
+        var other => other,
+    };
+
+    private static string Top(string file) => file.IndexOf('/') is > 0 and var slash ? file[..slash].ToLowerInvariant() : "root";
+
+    private static string Fill(string text, Match match)
+    {
+        var group = 1;
+        return Regex.Replace(text, @"\*\*?", _ => match.Groups[group++].Value);
+    }
+}

@@ -1,0 +1,49 @@
+using System.Xml.Linq;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Vellaro.ContentPacker;
+
+/// How a picture is used: its own attributes on the `<svg>` element, beside the usual ones.
+internal sealed record ArtUse(float PivotX, float PivotY, float[] Border, float Density)
+{
+    /// `pivot="0.5 0"`, `border="24"` or "left bottom right top" for sliced drawing, `density="2"` for more pixels than units.
+    public static ArtUse Of(XElement svg) => Of((string?)svg.Attribute("pivot"), (string?)svg.Attribute("border"), (string?)svg.Attribute("density"));
+
+    public static ArtUse Of(string? pivot, string? border, string? density)
+    {
+        var p = Numbers(pivot ?? "0.5 0.5");
+        var b = Numbers(border ?? "0");
+        return new ArtUse(p[0], p[1], b.Length == 1 ? [b[0], b[0], b[0], b[0]] : b, Numbers(density ?? "1")[0]);
+    }
+
+    private static float[] Numbers(string text) =>
+        [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => float.Parse(n, System.Globalization.CultureInfo.InvariantCulture))];
+}
+
+/// Draws SVG as PNG, one pixel to a unit (times the density): 1080 units are the width of the screen.
+internal static class ArtRenderer
+{
+    /// Counts up with every change of the drawing code, for pictures kept from earlier runs.
+    public const string Version = "1";
+    private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
+
+    public static byte[] Draw(XElement root, float density)
+    {
+        using var svg = new SKSvg();
+        var picture = svg.FromSvg(ToStandard(root).ToString()) ?? throw new FormatException("the picture is empty");
+        var bounds = picture.CullRect;
+        var (width, height) = ((int)MathF.Ceiling(bounds.Width * density), (int)MathF.Ceiling(bounds.Height * density));
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.Canvas.Scale(density);
+        surface.Canvas.Translate(-bounds.Left, -bounds.Top);
+        surface.Canvas.DrawPicture(picture);
+        using var image = surface.Snapshot();
+        return image.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    }
+
+    /// Sources leave out the name space.
+    private static XElement ToStandard(XElement e) => new(Svg + e.Name.LocalName,
+        e.Attributes().Where(a => !a.IsNamespaceDeclaration && a.Name.LocalName is not ("pivot" or "border" or "density")),
+        e.Nodes().Select(n => n is XElement child ? ToStandard(child) : n));
+}

@@ -1,0 +1,26 @@
+namespace Vellaro.ContentPacker;
+
+/// Lets the engine load what was packed before anybody else sees it.
+internal static class Checker
+{
+    public static void Run(ContentCatalog catalog, Dictionary<string, byte[]> bundles, List<Made> made, Problems problems)
+    {
+        var files = new Dictionary<string, string>();
+        foreach (var m in made)
+            files.TryAdd(m.Place.Address, m.File);
+        var folder = Directory.CreateTempSubdirectory("content").FullName;
+        try
+        {
+            foreach (var (name, bytes) in bundles)
+                File.WriteAllBytes(Path.Combine(folder, name), bytes);
+            System.Reflection.Assembly.Load("Vellaro");
+            Assets.Use(catalog, folder);
+            ContentCheck.Run((address, line, what) => problems.Add(files.GetValueOrDefault(address, address), line, what));
+        }
+        finally
+        {
+            Assets.Use(ContentCatalog.Empty);
+            Directory.Delete(folder, true);
+        }
+    }
+}

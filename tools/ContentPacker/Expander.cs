@@ -1,0 +1,154 @@
+using System.Text;
+using System.Text.RegularExpressions;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Vellaro.ContentPacker;
+
+/// Saves writing the same XML many times over. `<for color="blue red" number="1 2">` repeats what it holds, row by row;
+/// `<insert part="gloss" size="3"/>` puts in a `<part name="gloss">` of any ".parts.xml" file. `$name` or `${name}` is a value of theirs,
+/// `#{blue-light}` a colour of the palette.
+internal sealed partial class Expander
+{
+    private readonly Dictionary<string, (XElement Part, string File)> _parts = [];
+    private readonly Dictionary<string, string> _palette = [];
+
+    /// Lines such as "blue-light #8fd0ff".
+    public void AddPalette(string text)
+    {
+        foreach (var line in text.Split('\n'))
+            if (line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) is [var name, var color, ..] && name != "#")
+                _palette[name] = color;
+    }
+
+    public void AddParts(string file, XElement root)
+    {
+        foreach (var part in root.Elements())
+            _parts[(string?)part.Attribute("name") ?? throw new ContentException(file, LineOf(part), "a part needs a name")] = (part, file);
+    }
+
+    /// Each `<file name="...">` of a ".files.xml" with its one element, or the root itself of any other file.
+    public IEnumerable<(string? Name, XElement Root)> Expand(string file, XElement root)
+    {
+        var scope = new Scope(file, []);
+        if (root.Name != "files")
+        {
+            yield return (null, (XElement)Expand(root, scope).Single());
+            yield break;
+        }
+        foreach (var made in root.Elements().SelectMany(e => Expand(e, scope)).OfType<XElement>())
+        {
+            if (made.Name != "file" || (string?)made.Attribute("name") is not { } name || made.Elements().Count() != 1)
+                throw new ContentException(file, LineOf(made), "expected <file name=\"...\"> with one element");
+            yield return (name, made.Elements().Single());
+        }
+    }
+
+    private IEnumerable<XNode> Expand(XNode node, Scope scope)
+    {
+        switch (node)
+        {
+            case XElement e when e.Name.LocalName == "for":
+                return Rows(e, scope).SelectMany(row => e.Nodes().SelectMany(n => Expand(n, row)));
+            case XElement e when e.Name.LocalName == "insert":
+                var name = Fill((string?)e.Attribute("part") ?? "", scope, e);
+                if (!_parts.TryGetValue(name, out var part))
+                    throw Wrong(scope, e, $"there is no part '{name}'");
+                var inner = new Scope(scope.File, new(scope.Values));
+                foreach (var a in part.Part.Attributes())
+                    inner.Values[a.Name.LocalName] = Fill(a.Value, inner, e);
+                foreach (var a in e.Attributes())
+                    inner.Values[a.Name.LocalName] = Fill(a.Value, scope, e);
+                return part.Part.Nodes().SelectMany(n => Expand(n, inner)).ToArray();
+            case XElement e:
+                var copy = new XElement(e.Name);
+                copy.AddAnnotation(new Line(LineOf(e)));
+                foreach (var a in e.Attributes())
+                    copy.SetAttributeValue(a.Name, Fill(a.Value, scope, e));
+                copy.Add(e.Nodes().SelectMany(n => Expand(n, scope)));
+                return [copy];
+            case XText text:
+                return [new XText(Fill(text.Value, scope, text.Parent!))];
+            default:
+                return [];
+        }
+    }
+
+    private IEnumerable<Scope> Rows(XElement e, Scope scope)
+    {
+        var columns = e.Attributes().Select(a => (a.Name.LocalName, Items: Split(Fill(a.Value, scope, e)))).ToArray();
+        if (columns.Length == 0 || columns.Any(c => c.Items.Length != columns[0].Items.Length))
+            throw Wrong(scope, e, "the lists of a <for> have different lengths: " + string.Join(", ", columns.Select(c => $"{c.LocalName} {c.Items.Length}")));
+        for (var i = 0; i < columns[0].Items.Length; i++)
+        {
+            var row = new Scope(scope.File, new(scope.Values));
+            foreach (var (name, items) in columns)
+                row.Values[name] = items[i];
+            yield return row;
+        }
+    }
+
+    private static string[] Split(string text) =>
+        text.Split(text.Contains(';') ? ';' : ' ', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+
+    private string Fill(string text, Scope scope, XElement at)
+    {
+        if (text.Contains('$'))
+            text = Variable().Replace(text, m => scope.Values.TryGetValue(m.Groups["name"].Value, out var value) ? value
+                : throw Wrong(scope, at, $"there is no value '{m.Value}' here"));
+        if (text.Contains("#{"))
+            text = PaletteColor().Replace(text, m => _palette.TryGetValue(m.Groups[1].Value, out var color) ? color
+                : throw Wrong(scope, at, $"the palette has no '{m.Groups[1].Value}'"));
+        return text;
+    }
+
+    private static ContentException Wrong(Scope scope, XElement at, string what) => new(scope.File, LineOf(at), what);
+
+    public static int LineOf(XElement e) => e.Annotation<Line>()?.Number ?? ((IXmlLineInfo)e).LineNumber;
+
+    /// Writes every element on the line of the source that it comes from, so that later messages name that line.
+    public static string Write(XElement root)
+    {
+        var text = new StringBuilder();
+        var line = 1;
+        Write(root, text, ref line);
+        return text.ToString();
+    }
+
+    private static void Write(XElement e, StringBuilder text, ref int line)
+    {
+        for (var target = LineOf(e); line < target; line++)
+            text.Append('\n');
+        text.Append('<').Append(e.Name.LocalName);
+        foreach (var a in e.Attributes().Where(a => !a.IsNamespaceDeclaration))
+            text.Append(' ').Append(a.Name.LocalName).Append("=\"").Append(Escape(a.Value)).Append('"');
+        if (!e.Nodes().Any())
+        {
+            text.Append("/>");
+            return;
+        }
+        text.Append('>');
+        foreach (var node in e.Nodes())
+            if (node is XElement child)
+                Write(child, text, ref line);
+            else if (node is XText t && !string.IsNullOrWhiteSpace(t.Value))
+            {
+                text.Append(Escape(t.Value));
+                line += t.Value.Count(c => c == '\n');
+            }
+        text.Append("</").Append(e.Name.LocalName).Append('>');
+    }
+
+    private static string Escape(string text) =>
+        text.Replace("&", "&amp;").Replace("<", "&lt;").Replace("\"", "&quot;").Replace("\n", "&#10;");
+
+    [GeneratedRegex(@"\$(?<name>[a-zA-Z][a-zA-Z0-9]*)|\$\{(?<name>[^}]*)\}")]
+    private static partial Regex Variable();
+
+    [GeneratedRegex(@"#\{([^}]*)\}")]
+    private static partial Regex PaletteColor();
+
+    private sealed record Line(int Number);
+
+    private sealed record Scope(string File, Dictionary<string, string> Values);
+}

@@ -1,0 +1,42 @@
+using System.Text.RegularExpressions;
+using KeraLua;
+
+namespace Vellaro.ContentPacker;
+
+/// Compiles scripts without running them, and refuses what would make two devices of a battle differ.
+internal static partial class LuaCheck
+{
+    private static readonly string[] BattleFolders = ["Game/Battle/", "Game/Card/", "Game/Perks/", "Game/Item/"];
+
+    public static void Check(string file, string module, byte[] script, Problems problems)
+    {
+        using var lua = new Lua(false);
+        if (lua.LoadBuffer(script, "=" + file) != LuaStatus.OK)
+        {
+            var message = lua.ToString(-1) ?? "";
+            var at = LineInMessage().Match(message);
+            problems.Add(file, at.Success ? int.Parse(at.Groups[1].Value) : 1, at.Success ? message[(at.Index + at.Length)..].Trim() : message);
+            return;
+        }
+        if (!BattleFolders.Any(module.StartsWith))
+            return;
+        var code = NotCode().Replace(System.Text.Encoding.UTF8.GetString(script), m => Blank().Replace(m.Value, " "));
+        foreach (Match match in Unordered().Matches(code))
+            problems.Add(file, code.AsSpan(0, match.Index).Count('\n') + 1,
+                $"'{match.Value}' visits a table in another order on every device: use a list, ipairs or sorted(t)");
+    }
+
+    [GeneratedRegex(@":(\d+):")]
+    private static partial Regex LineInMessage();
+
+    /// Comments and texts, long ones first.
+    [GeneratedRegex("""--\[(=*)\[.*?\]\1\]|--[^\n]*|\[(=*)\[.*?\]\2\]|"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])*'""", RegexOptions.Singleline)]
+    private static partial Regex NotCode();
+
+    [GeneratedRegex(@"[^\n]")]
+    private static partial Regex Blank();
+
+    /// Called, handed to a `for`, or given another name.
+    [GeneratedRegex(@"(?<![\w.:])(pairs|next)(?=\s*[({])|(?<=\bin\s+)(next)\b|(?<=[^=~<>]=\s*)(pairs|next)\b(?!\s*=)")]
+    private static partial Regex Unordered();
+}

@@ -1,0 +1,182 @@
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Vellaro.ContentPacker;
+
+/// Something that one source file becomes.
+internal sealed record Made(Place Place, AssetKind Kind, byte[] Bytes, string File);
+
+/// Turns the content folder into bundles and a catalog.
+internal sealed class Packer(string content, string output)
+{
+    private static readonly string[] NotPacked = [".parts.xml", "palette.txt", "addresses.txt", ".md"];
+    private readonly Cache _cache = new(Path.Combine(Path.GetDirectoryName(output)!, "cache"));
+
+    /// False, with its problems printed and the packed content left as it was, when something is wrong.
+    public bool Run()
+    {
+        var problems = new Problems();
+        var made = Make(problems);
+        var catalog = Publisher.Build(made, out var bundles);
+        if (problems.Count == 0)
+            Checker.Run(catalog, bundles, made, problems);
+        problems.Print();
+        if (problems.Count > 0)
+            return false;
+        Publisher.Write(output, catalog, bundles);
+        _cache.Tidy();
+        return true;
+    }
+
+    private List<Made> Make(Problems problems)
+    {
+        var files = Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories)
+            .Select(f => Path.GetRelativePath(content, f).Replace('\\', '/'))
+            .Where(f => !f.Split('/').Any(p => p.StartsWith('.') || p.EndsWith('~')))
+            .Order(StringComparer.Ordinal).ToArray();
+        var addresses = new AddressTable(ReadText("addresses.txt"));
+        var expander = new Expander();
+        expander.AddPalette(ReadText("palette.txt"));
+        Guard(problems, "", () =>
+        {
+            foreach (var file in files.Where(f => f.EndsWith(".parts.xml")))
+                expander.AddParts(file, Parse(file));
+        });
+
+        var made = new List<Made>();
+        var pictures = new List<(Place Place, Picture Picture, string File)>();
+        Parallel.ForEach(files.Where(f => !NotPacked.Any(f.EndsWith)), file => Guard(problems, file, () =>
+        {
+            foreach (var (name, read) in Sources(file, expander))
+                switch (Path.GetExtension(name))
+                {
+                    case ".svg" or ".png" or ".jpg":
+                        var picture = Draw(file, name, read, addresses.Find(name));
+                        lock (pictures)
+                            pictures.Add((addresses.Find(name), picture, file));
+                        break;
+                    default:
+                        var asset = new Made(addresses.Find(name), KindOf(name), Convert(file, name, read, problems), file);
+                        lock (made)
+                            made.Add(asset);
+                        break;
+                }
+        }));
+        AddPictures(made, pictures, addresses);
+        foreach (var twice in made.GroupBy(m => m.Place.Address).Where(g => g.Count() > 1))
+            problems.Add(twice.Last().File, 1, $"{twice.Key} is made twice, also by {twice.First().File}");
+        return made;
+    }
+
+    /// The file itself, or what a ".files.xml" makes; XML comes expanded.
+    private IEnumerable<(string Name, XElement? Root)> Sources(string file, Expander expander)
+    {
+        if (Path.GetExtension(file) is not (".xml" or ".svg" or ".prefab" or ".orrin" or ".anim" or ".controller" or ".mat" or ".asset" or ".sound"))
+            return [(file, null)];
+        var folder = file[..(file.LastIndexOf('/') + 1)];
+        return expander.Expand(file, Parse(file)).Select(m => (m.Name == null ? file : folder + m.Name, (XElement?)m.Root)).ToArray();
+    }
+
+    private Picture Draw(string file, string name, XElement? svg, Place place)
+    {
+        if (svg == null)
+        {
+            var raster = File.ReadAllBytes(Path.Combine(content, file));
+            using var codec = SkiaSharp.SKCodec.Create(new MemoryStream(raster)) ?? throw new FormatException("not a picture");
+            return new Picture(place.Address, raster, codec.Info.Width, codec.Info.Height, ArtUse.Of(null, null, null));
+        }
+        var use = ArtUse.Of(svg);
+        var png = _cache.Get($"art {ArtRenderer.Version} {use.Density} {svg.ToString(SaveOptions.DisableFormatting)}", () => ArtRenderer.Draw(svg, use.Density));
+        // Width and height stand at a fixed place in every PNG.
+        int Size(int at) => System.Buffers.Binary.BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(at));
+        return new Picture(place.Address, png, Size(16), Size(20), use);
+    }
+
+    private void AddPictures(List<Made> made, List<(Place Place, Picture Picture, string File)> pictures, AddressTable addresses)
+    {
+        foreach (var group in pictures.GroupBy(p => p.Place.Bundle).OrderBy(g => g.Key, StringComparer.Ordinal))
+        {
+            var places = group.ToDictionary(p => p.Picture.Address);
+            var pages = PagePacker.Pack(group.Select(p => p.Picture), _cache.Get);
+            for (var i = 0; i < pages.Count; i++)
+            {
+                var page = new Place($"Pages/{group.Key}-{i}.page", [], group.Key, "", "");
+                made.Add(new Made(page, AssetKind.Page, pages[i].Png, ""));
+                foreach (var (p, x, y) in pages[i].Pictures)
+                {
+                    var use = p.Use;
+                    var text = FormattableString.Invariant($"{page.Address} {x} {y} {p.Width} {p.Height} {use.PivotX} {use.PivotY} {100 * use.Density} ")
+                        + string.Join(' ', use.Border.Select(b => FormattableString.Invariant($"{b * use.Density}")));
+                    made.Add(new Made(places[p.Address].Place, AssetKind.Sprite, Encoding.UTF8.GetBytes(text), places[p.Address].File));
+                }
+            }
+        }
+        foreach (var atlas in pictures.Where(p => p.Place.Atlas != "").GroupBy(p => p.Place.Atlas))
+        {
+            var list = string.Join('\n', atlas.Select(p => p.Place.Address).Order(StringComparer.Ordinal));
+            made.Add(new Made(addresses.Find(atlas.Key) with { Bundle = atlas.First().Place.Bundle }, AssetKind.Atlas, Encoding.UTF8.GetBytes(list), atlas.First().File));
+        }
+    }
+
+    private byte[] Convert(string file, string name, XElement? root, Problems problems)
+    {
+        switch (Path.GetExtension(name))
+        {
+            case ".sound":
+                return _cache.Get($"sound {SoundRecipe.Version} {root!.ToString(SaveOptions.DisableFormatting)}", () => SoundRecipe.Play(root));
+            case ".lua":
+                var script = File.ReadAllBytes(Path.Combine(content, file));
+                LuaCheck.Check(file, file.StartsWith("Scripts/") ? file["Scripts/".Length..] : file, script, problems);
+                return script;
+            case ".json":
+                var text = File.ReadAllText(Path.Combine(content, file));
+                JsonNode.Parse(text, documentOptions: new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
+                return Encoding.UTF8.GetBytes(text);
+            default:
+                return root != null ? Encoding.UTF8.GetBytes(Expander.Write(root)) : File.ReadAllBytes(Path.Combine(content, file));
+        }
+    }
+
+    private static AssetKind KindOf(string name) => Path.GetExtension(name) switch
+    {
+        ".prefab" => AssetKind.Template,
+        ".orrin" => AssetKind.Scene,
+        ".sound" or ".wav" or ".ogg" or ".mp3" => AssetKind.Sound,
+        ".mat" => AssetKind.Material,
+        ".anim" or ".controller" => AssetKind.Clips,
+        ".asset" => AssetKind.Data,
+        _ => AssetKind.Text,
+    };
+
+    private string ReadText(string file) =>
+        Path.Combine(content, file) is var path && File.Exists(path) ? File.ReadAllText(path) : "";
+
+    private XElement Parse(string file) => XDocument.Load(Path.Combine(content, file), LoadOptions.SetLineInfo).Root!;
+
+    private static void Guard(Problems problems, string file, Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (ContentException e)
+        {
+            problems.Add(e.File, e.Line, e.Message);
+        }
+        catch (XmlException e)
+        {
+            problems.Add(file, e.LineNumber, e.Message);
+        }
+        catch (JsonException e)
+        {
+            problems.Add(file, (int)(e.LineNumber ?? 0) + 1, e.Message);
+        }
+        catch (Exception e) when (e is FormatException or IOException or ArgumentException or IndexOutOfRangeException)
+        {
+            problems.Add(file, 1, e.Message);
+        }
+    }
+}

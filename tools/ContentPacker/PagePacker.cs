@@ -1,0 +1,79 @@
+using SkiaSharp;
+
+namespace Vellaro.ContentPacker;
+
+internal sealed record Picture(string Address, byte[] Png, int Width, int Height, ArtUse Use);
+
+/// One texture that holds many pictures, and where each lies in it.
+internal sealed record Page(byte[] Png, List<(Picture Picture, int X, int Y)> Pictures);
+
+/// Lays pictures side by side on pages, tall ones first, with a gap so that neighbours never bleed into each other.
+internal static class PagePacker
+{
+    private const int MaxSize = 2048;
+    private const int Gap = 2;
+
+    /// Pictures of this size are better off alone: backgrounds, whole-screen lights.
+    private const int AloneFrom = 700;
+
+    public static List<Page> Pack(IEnumerable<Picture> pictures, Func<string, Func<byte[]>, byte[]> cached)
+    {
+        var pages = new List<Page>();
+        var rest = new List<Picture>();
+        foreach (var picture in pictures.OrderByDescending(p => p.Height).ThenByDescending(p => p.Width).ThenBy(p => p.Address, StringComparer.Ordinal))
+            if (picture.Width >= AloneFrom || picture.Height >= AloneFrom)
+                pages.Add(new Page(picture.Png, [(picture, 0, 0)]));
+            else
+                rest.Add(picture);
+        while (rest.Count > 0)
+        {
+            var area = rest.Sum(p => (long)(p.Width + Gap) * (p.Height + Gap));
+            var width = Math.Clamp((int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)Math.Sqrt(area * 1.08)), 64, MaxSize);
+            width = Math.Max(width, rest.Max(p => p.Width + 2 * Gap));
+            var skyline = new int[width];
+            var placed = new List<(Picture, int, int)>();
+            var left = new List<Picture>();
+            foreach (var picture in rest)
+                if (Place(skyline, picture) is var (x, y))
+                    placed.Add((picture, x, y));
+                else
+                    left.Add(picture);
+            var height = (skyline.Max() + 3) / 4 * 4;
+            var key = $"page {width}x{height} " + string.Join(' ', placed.Select(p => $"{p.Item2},{p.Item3},{Cache.HashOf(p.Item1.Png)}"));
+            pages.Add(new Page(cached(key, () => Draw(width, height, placed)), placed));
+            rest = left;
+        }
+        return pages;
+    }
+
+    /// The lowest place that is wide enough, then the leftmost.
+    private static (int X, int Y)? Place(int[] skyline, Picture picture)
+    {
+        var (width, height) = (picture.Width + Gap, picture.Height + Gap);
+        var (bestX, bestY) = (-1, MaxSize);
+        for (var x = 0; x + width <= skyline.Length; x++)
+        {
+            var y = 0;
+            for (var i = x; i < x + width && y < bestY; i++)
+                y = Math.Max(y, skyline[i]);
+            if (y < bestY && y + height <= MaxSize)
+                (bestX, bestY) = (x, y);
+        }
+        if (bestX < 0)
+            return null;
+        skyline.AsSpan(bestX, width).Fill(bestY + height);
+        return (bestX + Gap / 2, bestY + Gap / 2);
+    }
+
+    private static byte[] Draw(int width, int height, List<(Picture Picture, int X, int Y)> placed)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        foreach (var (picture, x, y) in placed)
+        {
+            using var bitmap = SKBitmap.Decode(picture.Png);
+            surface.Canvas.DrawBitmap(bitmap, x, y, SKSamplingOptions.Default);
+        }
+        using var image = surface.Snapshot();
+        return image.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    }
+}

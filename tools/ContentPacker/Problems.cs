@@ -1,0 +1,27 @@
+namespace Vellaro.ContentPacker;
+
+/// What is wrong with the content, with file and line, in the form that build tools understand.
+internal sealed class Problems
+{
+    private readonly HashSet<string> _lines = [];
+
+    public int Count => _lines.Count;
+
+    public void Add(string file, int line, string what)
+    {
+        lock (_lines)
+            _lines.Add($"content/{file}({Math.Max(1, line)}): error CONTENT: {what.ReplaceLineEndings(" ")}");
+    }
+
+    public void Print()
+    {
+        foreach (var line in _lines.Order())
+            Console.Error.WriteLine(line);
+    }
+}
+
+internal sealed class ContentException(string file, int line, string what) : Exception(what)
+{
+    public string File { get; } = file;
+    public int Line { get; } = line;
+}

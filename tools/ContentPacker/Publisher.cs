@@ -1,0 +1,54 @@
+namespace Vellaro.ContentPacker;
+
+/// Writes bundles named after their content, then the catalog, so that a running game never sees half of a change.
+internal static class Publisher
+{
+    public static ContentCatalog Build(List<Made> made, out Dictionary<string, byte[]> bundles)
+    {
+        bundles = [];
+        var files = new List<BundleFile>();
+        var entries = new List<AssetEntry>();
+        foreach (var group in made.GroupBy(m => m.Place.Bundle).OrderBy(g => g.Key, StringComparer.Ordinal))
+        {
+            var bytes = new MemoryStream();
+            foreach (var m in group.OrderBy(m => m.Place.Address, StringComparer.Ordinal))
+            {
+                entries.Add(new AssetEntry(m.Place.Address, m.Place.Path, m.Kind, m.Place.Labels, files.Count, bytes.Length, m.Bytes.Length, Cache.HashOf(m.Bytes)));
+                bytes.Write(m.Bytes);
+            }
+            var all = bytes.ToArray();
+            var hash = Cache.HashOf(all);
+            files.Add(new BundleFile($"{group.Key}-{hash[..12]}.bundle", hash, all.Length));
+            bundles[files[^1].File] = all;
+        }
+        return new ContentCatalog([.. files], [.. entries.OrderBy(e => e.Address, StringComparer.Ordinal)]);
+    }
+
+    public static void Write(string folder, ContentCatalog catalog, Dictionary<string, byte[]> bundles)
+    {
+        Directory.CreateDirectory(folder);
+        var path = Path.Combine(folder, ContentCatalog.FileName);
+        var text = catalog.ToText();
+        var hashPath = Path.Combine(folder, "catalog.hash");
+        var hash = ContentCatalog.HashOf(text);
+        if (File.Exists(hashPath) && File.ReadAllText(hashPath) == hash && catalog.Bundles.All(b => File.Exists(Path.Combine(folder, b.File))))
+            return;
+        // A game that runs may still open the bundles that it knows from the catalog before.
+        var kept = bundles.Keys.ToHashSet();
+        if (File.Exists(path))
+            kept.UnionWith(ContentCatalog.Load(path).Bundles.Select(b => b.File));
+        foreach (var (name, bytes) in bundles)
+            if (!File.Exists(Path.Combine(folder, name)))
+                Replace(Path.Combine(folder, name), bytes);
+        Replace(path, System.Text.Encoding.UTF8.GetBytes(text));
+        Replace(hashPath, System.Text.Encoding.UTF8.GetBytes(hash));
+        foreach (var old in Directory.EnumerateFiles(folder, "*.bundle").Where(f => !kept.Contains(Path.GetFileName(f))))
+            File.Delete(old);
+    }
+
+    private static void Replace(string path, byte[] bytes)
+    {
+        File.WriteAllBytes(path + ".new", bytes);
+        File.Move(path + ".new", path, true);
+    }
+}

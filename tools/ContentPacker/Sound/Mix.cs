@@ -1,0 +1,83 @@
+namespace Vellaro.ContentPacker;
+
+/// The samples of a sound in the making. What a loop plays past its end is heard at its beginning, so that it never clicks.
+internal sealed class Mix(int rate, double seconds, bool loops)
+{
+    private readonly double[] _left = new double[(int)(seconds * rate)];
+    private readonly double[] _right = new double[(int)(seconds * rate)];
+
+    public int Rate => rate;
+
+    public void Add(int at, double left, double right)
+    {
+        if (at >= _left.Length)
+        {
+            if (!loops)
+                return;
+            at %= _left.Length;
+        }
+        _left[at] += left;
+        _right[at] += right;
+    }
+
+    /// Room around the sound: echoes that cross between the sides and lose their highs.
+    public void AddRoom(double part, double seconds)
+    {
+        int[] lengths = [.. new[] { 0.0297, 0.0371, 0.0411, 0.0437, 0.0533, 0.0617 }.Select(s => (int)(s * rate))];
+        var lines = lengths.Select(l => new double[l]).ToArray();
+        var soft = new double[lengths.Length];
+        for (var pass = loops ? 0 : 1; pass < 2; pass++)
+            for (var i = 0; i < _left.Length; i++)
+            {
+                var (left, right, sum) = (0.0, 0.0, 0.0);
+                for (var l = 0; l < lines.Length; l++)
+                {
+                    soft[l] += (lines[l][i % lengths[l]] - soft[l]) * 0.6;
+                    sum += soft[l];
+                    if (l % 2 == 0)
+                        left += soft[l];
+                    else
+                        right += soft[l];
+                }
+                var input = (_left[i] + _right[i]) / 2;
+                for (var l = 0; l < lines.Length; l++)
+                    lines[l][i % lengths[l]] = input + (soft[l] - sum / 3) * Math.Pow(0.001, lengths[l] / (seconds * rate));
+                // A loop starts with the room still full of its end.
+                if (pass == 1)
+                    (_left[i], _right[i]) = (_left[i] + left * part, _right[i] + right * part);
+            }
+    }
+
+    /// 16-bit WAV, as loud as `level` of the possible, with peaks rounded off.
+    public byte[] ToWav(double level, bool stereo)
+    {
+        var peak = Math.Max(1e-6, Math.Max(_left.Max(Math.Abs), _right.Max(Math.Abs)));
+        var fade = loops ? 0 : Math.Min(_left.Length, rate / 100);
+        var bytes = new MemoryStream();
+        var writer = new BinaryWriter(bytes);
+        var channels = stereo ? 2 : 1;
+        var size = _left.Length * 2 * channels;
+        writer.Write("RIFF"u8);
+        writer.Write(36 + size);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)channels);
+        writer.Write(rate);
+        writer.Write(rate * 2 * channels);
+        writer.Write((short)(2 * channels));
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(size);
+        for (var i = 0; i < _left.Length; i++)
+        {
+            var end = i < _left.Length - fade ? 1 : (double)(_left.Length - i) / fade;
+            if (stereo)
+                writer.Write(Round(_left[i]));
+            writer.Write(Round(stereo ? _right[i] : (_left[i] + _right[i]) / 2));
+
+            short Round(double sample) => (short)(Math.Tanh(sample / peak * 1.25) / Math.Tanh(1.25) * level * end * short.MaxValue);
+        }
+        return bytes.ToArray();
+    }
+}
