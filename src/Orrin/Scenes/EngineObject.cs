@@ -12,7 +12,19 @@ public abstract class EngineObject
 
     public abstract string Name { get; set; }
 
-    public bool IsAlive { get; internal set; } = true;
+    /// Tells the script machine, which lets go of the object.
+    internal static event Action<EngineObject>? Died;
+
+    public bool IsAlive
+    {
+        get;
+        internal set
+        {
+            field = value;
+            if (!value)
+                Died?.Invoke(this);
+        }
+    } = true;
 
     /// For scripts, as methods.
     public bool IsNull() => !IsAlive;

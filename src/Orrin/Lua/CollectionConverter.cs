@@ -1,0 +1,122 @@
+namespace Orrin.Lua;
+
+/// Native lists and maps reach scripts as the very object. A Lua table becomes a new collection, a copy; elements that do
+/// not convert are left out.
+internal static class CollectionConverter
+{
+    private static readonly Type[] Lists =
+    [
+        typeof(List<>), typeof(IList<>), typeof(ICollection<>), typeof(IEnumerable<>), typeof(IReadOnlyList<>),
+        typeof(IReadOnlyCollection<>), typeof(HashSet<>), typeof(ISet<>), typeof(Queue<>), typeof(Stack<>),
+    ];
+
+    private static readonly Type[] Maps = [typeof(Dictionary<,>), typeof(IDictionary<,>), typeof(IReadOnlyDictionary<,>)];
+
+    public static Converter? For(Type type)
+    {
+        if (type.IsArray)
+            return type.GetArrayRank() == 1 ? Converters.Create(typeof(ListConverter<,>), type, type.GetElementType()!) : null;
+        if (!type.IsGenericType)
+            return null;
+        var generic = type.GetGenericTypeDefinition();
+        if (Lists.Contains(generic))
+            return Converters.Create(typeof(ListConverter<,>), type, type.GetGenericArguments()[0]);
+        return Maps.Contains(generic) ? Converters.Create(typeof(MapConverter<,,>), [type, .. type.GetGenericArguments()]) : null;
+    }
+
+    /// Reads in a fixed order, so that results never depend on Lua's own.
+    public static List<T> ReadList<T>(nint l, int table)
+    {
+        if (table < 0)
+            table = Api.Top(l) + table + 1;
+        Api.NeedStack(l, 16);
+        var count = LuaEnv.Of(l).LengthOf(l, table);
+        var list = new List<T>(count);
+        for (var i = 1; i <= count; i++)
+        {
+            Api.Push(l, (long)i);
+            LuaEnv.Of(l).Index(l, table, i);
+            if (Conv<T>.Fits(l, -1) > 0)
+                list.Add(Conv<T>.Read(l, -1));
+            Api.Pop(l);
+        }
+        return list;
+    }
+}
+
+internal sealed class ListConverter<T, TItem> : Converter<T> where T : class
+{
+    public override int Fits(nint l, int i) => Api.Kind(l, i) switch
+    {
+        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is T ? 4 : 0,
+        LuaKind.Table => 2,
+        <= LuaKind.Nil => 1,
+        _ => 0,
+    };
+
+    public override T? Read(nint l, int i)
+    {
+        switch (Api.Kind(l, i))
+        {
+            case <= LuaKind.Nil:
+                return null;
+            case LuaKind.Userdata when ObjectTranslator.ObjectAt(l, i) is T found:
+                return found;
+            case LuaKind.Table:
+                var list = CollectionConverter.ReadList<TItem>(l, i);
+                if (typeof(T).IsArray)
+                    return (T)(object)list.ToArray();
+                return typeof(T).IsAssignableFrom(typeof(List<TItem>)) ? (T)(object)list
+                    : typeof(T).IsInterface ? (T)(object)new HashSet<TItem>(list)
+                    : (T)Activator.CreateInstance(typeof(T), list)!;
+            default:
+                throw Wrong(l, i);
+        }
+    }
+
+    public override void Push(nint l, T? value) => Conv<object>.Push(l, value!);
+}
+
+internal sealed class MapConverter<T, TKey, TValue> : Converter<T> where T : class where TKey : notnull
+{
+    public override int Fits(nint l, int i) => Api.Kind(l, i) switch
+    {
+        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is T ? 4 : 0,
+        LuaKind.Table => 2,
+        <= LuaKind.Nil => 1,
+        _ => 0,
+    };
+
+    public override T? Read(nint l, int i)
+    {
+        switch (Api.Kind(l, i))
+        {
+            case <= LuaKind.Nil:
+                return null;
+            case LuaKind.Userdata when ObjectTranslator.ObjectAt(l, i) is T found:
+                return found;
+            case LuaKind.Table:
+                return (T)(object)ReadMap(l, i);
+            default:
+                throw Wrong(l, i);
+        }
+    }
+
+    public override void Push(nint l, T? value) => Conv<object>.Push(l, value!);
+
+    private static Dictionary<TKey, TValue> ReadMap(nint l, int table)
+    {
+        if (table < 0)
+            table = Api.Top(l) + table + 1;
+        Api.NeedStack(l, 16);
+        var map = new Dictionary<TKey, TValue>();
+        Api.PushNil(l);
+        while (Api.Next(l, table))
+        {
+            if (Conv<TKey>.Fits(l, -2) > 0 && Conv<TValue>.Fits(l, -1) > 0)
+                map[Conv<TKey>.Read(l, -2)] = Conv<TValue>.Read(l, -1);
+            Api.Pop(l);
+        }
+        return map;
+    }
+}

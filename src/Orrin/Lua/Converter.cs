@@ -1,0 +1,39 @@
+namespace Orrin.Lua;
+
+/// How values of one native type travel to and from Lua.
+internal abstract class Converter
+{
+    /// How well the Lua value stands for the type: 0 not at all, more is better. Chooses among overloads.
+    public abstract int Fits(nint l, int i);
+
+    public abstract object? ReadAny(nint l, int i);
+    public abstract void PushAny(nint l, object? value);
+}
+
+internal abstract class Converter<T> : Converter
+{
+    public abstract T? Read(nint l, int i);
+    public abstract void Push(nint l, T? value);
+
+    public sealed override object? ReadAny(nint l, int i) => Read(l, i);
+    public sealed override void PushAny(nint l, object? value) => Push(l, (T?)value);
+
+    /// Nothing under a key or no argument: fails for types that have no "none".
+    protected static InvalidCastException NoNil() => new("can not assign nil to " + typeof(T).Name);
+
+    protected static InvalidCastException Wrong(nint l, int i) =>
+        new($"expected {Converters.NameOf(typeof(T))}, got {ObjectTranslator.Describe(l, i)}");
+}
+
+/// The converter of a type known at compile time, without a look-up.
+internal static class Conv<T>
+{
+    private static readonly Converter<T> It = (Converter<T>)Converters.Of(typeof(T));
+
+    public static T Read(nint l, int i) => It.Read(l, i)!;
+    public static void Push(nint l, T? value) => It.Push(l, value);
+    public static int Fits(nint l, int i) => It.Fits(l, i);
+
+    /// A function that gives nothing gives the type's default.
+    public static T ReadResult(nint l, int i) => Api.IsNone(l, i) ? default! : It.Read(l, i)!;
+}

@@ -1,0 +1,56 @@
+using System.Collections.Concurrent;
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace Orrin.Lua;
+
+/// Native delegates of any shape from Lua functions. One function and type always give equal delegates, so that a handler
+/// can be removed again.
+internal static class Delegates
+{
+    private static readonly ConcurrentDictionary<Type, Func<LuaFunction, Delegate>> Makers = new();
+
+    private static readonly MethodInfo[] Bodies =
+        typeof(LuaFunction).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly);
+
+    public static Delegate From(LuaFunction function, Type type) => Makers.GetOrAdd(type, MakerOf)(function);
+
+    private static Func<LuaFunction, Delegate> MakerOf(Type type)
+    {
+        var signature = type.GetMethod("Invoke")!;
+        var parameters = signature.GetParameters().Select(p => p.ParameterType).ToArray();
+        if (parameters.Length > 8 || parameters.Any(p => p.IsByRef))
+            return Boxed(type, signature);
+        var returns = signature.ReturnType != typeof(void);
+        Type[] arguments = returns ? [.. parameters, signature.ReturnType] : parameters;
+        var body = Bodies.Single(m => m.Name == (returns ? "Get" : "Act") && m.GetGenericArguments().Length == arguments.Length);
+        if (arguments.Length > 0)
+            body = body.MakeGenericMethod(arguments);
+        return function => body.CreateDelegate(type, function);
+    }
+
+    /// By way of an array; the one delegate of each function is remembered, since compiled ones are never equal.
+    private static Func<LuaFunction, Delegate> Boxed(Type type, MethodInfo signature)
+    {
+        var function = Expression.Parameter(typeof(LuaFunction));
+        var parameters = signature.GetParameters()
+            .Select(p => Expression.Parameter(p.ParameterType, p.Name)).ToArray();
+        var args = Expression.Variable(typeof(object[]));
+        var result = Expression.Variable(typeof(object));
+        var steps = new List<Expression>
+        {
+            Expression.Assign(args, Expression.NewArrayInit(typeof(object), parameters.Select(p => Expression.Convert(p, typeof(object))))),
+            Expression.Assign(result, Expression.Call(typeof(Calls), nameof(Calls.Invoke), null,
+                function, Expression.Constant(signature, typeof(MethodBase)), Expression.Constant(null), args)),
+        };
+        for (var i = 0; i < parameters.Length; i++)
+            if (parameters[i].IsByRef)
+                steps.Add(Expression.Assign(parameters[i],
+                    Expression.Convert(Expression.ArrayIndex(args, Expression.Constant(i)), parameters[i].Type)));
+        if (signature.ReturnType != typeof(void))
+            steps.Add(Expression.Convert(result, signature.ReturnType));
+        var inner = Expression.Lambda(type, Expression.Block(signature.ReturnType, [args, result], steps), parameters);
+        var make = Expression.Lambda<Func<LuaFunction, Delegate>>(inner, function).Compile();
+        return f => f.Remembered(type, make);
+    }
+}

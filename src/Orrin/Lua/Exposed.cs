@@ -1,0 +1,112 @@
+using System.Collections;
+using System.Numerics;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Orrin.Lua;
+
+/// Keeps a type, or a member, out of the reach of scripts: whatever could touch files, processes or the machine itself.
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Interface | AttributeTargets.Method
+    | AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Constructor | AttributeTargets.Enum)]
+public sealed class HiddenFromScriptsAttribute : Attribute;
+
+/// Which native types scripts can reach by name or use the members of: all public ones of the engine and of the assemblies
+/// added here, and a few plain ones of the runtime.
+public static class Exposed
+{
+    private static readonly Type[] Plain =
+    [
+        typeof(object), typeof(string), typeof(bool), typeof(byte), typeof(sbyte), typeof(short), typeof(ushort), typeof(int),
+        typeof(uint), typeof(long), typeof(ulong), typeof(float), typeof(double), typeof(decimal), typeof(char),
+        typeof(Vector2), typeof(Vector3), typeof(Vector4), typeof(Quaternion), typeof(Matrix4x4),
+        typeof(DateTime), typeof(DateTimeOffset), typeof(TimeSpan), typeof(DayOfWeek), typeof(Guid),
+        typeof(List<>), typeof(Dictionary<,>), typeof(HashSet<>), typeof(Queue<>), typeof(Stack<>), typeof(KeyValuePair<,>),
+        typeof(IEnumerator), typeof(Action), typeof(Math), typeof(MathF),
+    ];
+
+    private static readonly string[] OpenNamespaces = ["System.Collections", "System.Collections.Generic", "System.Numerics"];
+
+    private static readonly HashSet<Assembly> Assemblies = [typeof(Exposed).Assembly];
+    private static readonly Dictionary<string, Type> ByName = [];
+    private static readonly HashSet<string> Namespaces = [];
+    private static readonly Dictionary<string, List<MethodInfo>> Extensions = [];
+
+    static Exposed()
+    {
+        foreach (var type in Plain)
+            Add(type);
+        AddTypes(typeof(Exposed).Assembly);
+    }
+
+    public static void Add(Assembly assembly)
+    {
+        if (Assemblies.Add(assembly))
+            AddTypes(assembly);
+    }
+
+    internal static IEnumerable<MethodInfo> ExtensionsOf(Type type, string name) =>
+        Extensions.TryGetValue(name, out var all)
+            ? all.Where(m => m.IsGenericMethodDefinition || m.GetParameters()[0].ParameterType.IsAssignableFrom(type))
+            : [];
+
+    /// Whether scripts may use the members of such objects.
+    internal static bool Allows(Type type)
+    {
+        if (type.IsArray || typeof(Delegate).IsAssignableFrom(type))
+            return true;
+        var open = type.IsGenericType ? type.GetGenericTypeDefinition() : type;
+        return Assemblies.Contains(type.Assembly) ? !IsHidden(type)
+            : Plain.Contains(open) || OpenNamespaces.Contains(open.Namespace) || typeof(Exception).IsAssignableFrom(type)
+              || typeof(ITuple).IsAssignableFrom(type);
+    }
+
+    internal static bool IsHidden(MemberInfo member) =>
+        member.IsDefined(typeof(HiddenFromScriptsAttribute), true) || member is Type { Namespace: "Orrin.Lua" } type
+        && !typeof(LuaTable).IsAssignableFrom(type);
+
+    /// Only the game's and the engine's own private members can be reached.
+    internal static Type Checked(Type type) =>
+        Assemblies.Contains(type.Assembly) && !IsHidden(type) ? type : throw new LuaException($"{type.Name} keeps its private members");
+
+    internal static object Checked(object o)
+    {
+        Checked(o.GetType());
+        return o;
+    }
+
+    /// The type table of a full name, true for a namespace, or nothing.
+    internal static int Push(nint l, LuaEnv env, string name)
+    {
+        if (ByName.TryGetValue(name, out var type))
+            env.Translator.PushType(l, type);
+        else if (Namespaces.Contains(name))
+            Api.Push(l, true);
+        else
+            return 0;
+        return 1;
+    }
+
+    private static void AddTypes(Assembly assembly)
+    {
+        foreach (var type in assembly.GetTypes())
+        {
+            if (!type.IsPublic || IsHidden(type))
+                continue;
+            Add(type);
+            if (type is { IsAbstract: true, IsSealed: true } && type.IsDefined(typeof(ExtensionAttribute), false))
+                foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public))
+                    if (method.IsDefined(typeof(ExtensionAttribute), false) && !IsHidden(method))
+                        (Extensions.TryGetValue(method.Name, out var all) ? all : Extensions[method.Name] = []).Add(method);
+        }
+    }
+
+    private static void Add(Type type)
+    {
+        var name = type.FullName!;
+        if (name.Contains('`'))
+            name = name[..name.IndexOf('`')];
+        ByName.TryAdd(name, type);
+        for (var dot = name.LastIndexOf('.'); dot > 0; dot = name.LastIndexOf('.', dot - 1))
+            Namespaces.Add(name[..dot]);
+    }
+}

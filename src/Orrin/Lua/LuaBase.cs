@@ -1,0 +1,79 @@
+namespace Orrin.Lua;
+
+/// Keeps one Lua value alive for the program. Dispose lets it go at once; a handle that is merely dropped is released at the
+/// machine's tick.
+public abstract class LuaBase : IDisposable
+{
+    private int _reference;
+
+    protected LuaBase(int reference, LuaEnv env)
+    {
+        _reference = reference;
+        Env = env;
+    }
+
+    ~LuaBase() => Env.Drop(this);
+
+    public LuaEnv Env { get; }
+    internal int Reference => _reference;
+
+    public void Dispose()
+    {
+        GC.SuppressFinalize(this);
+        if (!Env.IsValid)
+            return;
+        using (Env.Enter())
+            Release();
+    }
+
+    /// The lock is held.
+    internal void Release()
+    {
+        var reference = Interlocked.Exchange(ref _reference, 0);
+        if (reference == 0)
+            return;
+        if (this is LuaFunction function)
+            Env.Translator.Forget(function);
+        Api.Release(Env.State, reference);
+    }
+
+    internal void Push(nint l)
+    {
+        if (_reference == 0)
+            Api.PushNil(l);
+        else
+            Api.RawGet(l, Api.Registry, _reference);
+    }
+
+    /// Of the same class and over the same Lua value.
+    public override bool Equals(object? other)
+    {
+        if (ReferenceEquals(this, other))
+            return true;
+        if (other is not LuaBase b || b.GetType() != GetType() || b.Env != Env || !Env.IsValid)
+            return false;
+        using (Env.Enter())
+        {
+            var l = Env.State;
+            Push(l);
+            b.Push(l);
+            var equal = Api.RawEqual(l, -1, -2);
+            Api.Pop(l, 2);
+            return equal;
+        }
+    }
+
+    public override int GetHashCode()
+    {
+        if (!Env.IsValid)
+            return 0;
+        using (Env.Enter())
+        {
+            var l = Env.State;
+            Push(l);
+            var address = Api.ToPointer(l, -1);
+            Api.Pop(l);
+            return address.GetHashCode();
+        }
+    }
+}

@@ -1,0 +1,393 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Orrin.Lua;
+
+/// Finds the text of a module by its path; may rewrite the path to the file's full name, which error messages then show.
+public delegate byte[]? ScriptLoader(ref string path);
+
+/// One Lua machine. Scripts run on one thread at a time; calls from others wait.
+public sealed unsafe class LuaEnv : IDisposable
+{
+    private static readonly List<Action<LuaEnv, ObjectTranslator>> Initializers = [];
+    private static readonly List<LuaEnv?> Machines = [null];
+    internal const int UsesBeforeCompiling = 100;
+
+    private readonly ConcurrentQueue<LuaBase> _dropped = new();
+    private readonly List<ScriptLoader> _loaders = [];
+    private readonly List<NativeCall> _calls = [];
+    private readonly nint _main;
+    private readonly int _id;
+    private readonly LuaWatch _watch;
+    private Exception? _lastError;
+
+    internal readonly Lock Lock = new();
+
+    /// The machine's own stack, or that of the coroutine that is running.
+    internal nint State;
+
+    /// Counts calls that enter from outside, and how deep the present one is.
+    internal volatile int Entries;
+    internal volatile int Depth;
+
+    /// How many native functions called by scripts are running; as many as Depth while no script instruction runs.
+    internal volatile int Natives;
+
+    /// The coroutine that runs, or the machine's own stack.
+    internal nint Running;
+
+    public LuaEnv()
+    {
+        lock (Machines)
+        {
+            _id = Machines.Count;
+            Machines.Add(this);
+        }
+        Running = State = _main = Api.NewState();
+        *(nint*)(_main - sizeof(nint)) = _id;
+        Api.SetPanic(_main, &Panic);
+        Api.NeedStack(_main, 1000);
+        Translator = new ObjectTranslator(this);
+        using (Lock.EnterScope())
+        {
+            Api.RawGet(_main, Api.Registry, Api.GlobalsSlot);
+            Global = new LuaTable(Api.Reference(_main), this);
+            Translator.Open(_main);
+            Prelude = new Prelude(this);
+            foreach (var initialize in Initializers)
+                initialize(this, Translator);
+        }
+        _watch = new LuaWatch(this);
+    }
+
+    /// Runs for every machine made from now on, before any script.
+    public static void AddInitializer(Action<LuaEnv, ObjectTranslator> initialize) => Initializers.Add(initialize);
+
+    public ObjectTranslator Translator { get; }
+    internal Prelude Prelude { get; } = null!;
+    public LuaTable Global { get; }
+    public bool IsValid => State != 0;
+
+    /// How long a call may run before it is taken for endless.
+    public double PatienceSeconds { get; set; } = 10;
+
+    public double MemoryKb
+    {
+        get
+        {
+            using (Enter())
+                return Api.MemoryKb(State);
+        }
+    }
+
+    /// Where the running script stands; empty when none runs.
+    public string StackTrace
+    {
+        get
+        {
+            if (!IsValid)
+                return "";
+            using (Enter())
+            {
+                Api.PushTraceback(State, 0);
+                var trace = Api.ToText(State, -1);
+                Api.Pop(State);
+                return trace;
+            }
+        }
+    }
+
+    /// Loaders are asked in the order in which they were added.
+    public void AddLoader(ScriptLoader loader) => _loaders.Add(loader);
+
+    /// Makes `require(name)` give the value that the function returns.
+    public void AddModule(string name, Action<LuaEnv> push)
+    {
+        using (Enter())
+        {
+            var top = Api.Top(State);
+            Api.RawGet(State, Api.Registry, Global.Reference);
+            Api.Push(State, "package");
+            Api.RawGet(State, -2);
+            Api.Push(State, "loaded");
+            Api.RawGet(State, -2);
+            Api.Push(State, name);
+            push(this);
+            Api.RawSet(State, -3);
+            Api.SetTop(State, top);
+        }
+    }
+
+    /// Runs a chunk and gives back its results.
+    public object?[] DoString(string chunk, string chunkName = "chunk", LuaTable? globals = null) =>
+        DoBytes(System.Text.Encoding.UTF8.GetBytes(chunk), chunkName, globals);
+
+    public object?[] DoBytes(ReadOnlySpan<byte> chunk, string chunkName = "chunk", LuaTable? globals = null)
+    {
+        using (Enter())
+        {
+            var top = Api.Top(State);
+            try
+            {
+                PushErrorHandler(State);
+                if (Api.Load(State, chunk, "=" + chunkName) != 0)
+                    throw TakeError(State);
+                if (globals != null)
+                {
+                    globals.Push(State);
+                    Api.SetUpvalue(State, -2, 1);
+                }
+                if (Api.Call(State, 0, Api.MultipleResults, top + 1) != 0)
+                    throw TakeError(State);
+                var results = new object?[Api.Top(State) - top - 1];
+                for (var i = 0; i < results.Length; i++)
+                    results[i] = Conv<object>.Read(State, top + 2 + i);
+                return results;
+            }
+            finally
+            {
+                Api.SetTop(State, top);
+            }
+        }
+    }
+
+    public LuaTable NewTable()
+    {
+        using (Enter())
+        {
+            Api.NewTable(State);
+            return new LuaTable(Api.Reference(State), this);
+        }
+    }
+
+    /// The regular housekeeping: lets go of what the program no longer holds.
+    public void Tick()
+    {
+        using (Enter())
+        {
+            while (_dropped.TryDequeue(out var dropped))
+                dropped.Release();
+            Translator.ForgetDestroyed();
+        }
+    }
+
+    public void FullGc()
+    {
+        using (Enter())
+            Api.Collect(State);
+    }
+
+    public void Dispose()
+    {
+        _watch.Dispose();
+        using (Lock.EnterScope())
+        {
+            if (State == 0)
+                return;
+            if (Depth > 0)
+                throw new InvalidOperationException("a script is running");
+            State = 0;
+            Hotfix.RemoveAll(this);
+            Api.Close(_main);
+            Machines[_id] = null;
+            Translator.Clear();
+        }
+    }
+
+    internal static LuaEnv Of(nint l) => Machines[(int)*(nint*)(l - sizeof(nint))]!;
+
+    internal Entry Enter()
+    {
+        Lock.Enter();
+        if (State != 0)
+            return new Entry(this);
+        Lock.Exit();
+        throw new InvalidOperationException("this lua env had disposed!");
+    }
+
+    internal readonly ref struct Entry
+    {
+        private readonly LuaEnv _env;
+
+        public Entry(LuaEnv env)
+        {
+            _env = env;
+            if (env.Depth++ == 0)
+                env.Entries++;
+        }
+
+        public void Dispose()
+        {
+            if (--_env.Depth == 0 && _env._watch.HasInterrupted)
+                _env._watch.Calm(_env._main);
+            _env.Lock.Exit();
+        }
+    }
+
+    internal void Drop(LuaBase dropped)
+    {
+        if (State != 0)
+            _dropped.Enqueue(dropped);
+    }
+
+    internal void PushErrorHandler(nint l) => Api.RawGet(l, Api.Registry, Prelude.ErrorHandler);
+
+    /// Calls the function below its arguments on the stack; the error handler lies below the function.
+    internal void Call(nint l, int args, int results, int handler)
+    {
+        if (Api.Call(l, args, results, handler) != 0)
+            throw TakeError(l);
+    }
+
+    /// The error on top of the stack; the handler joined message and trace by a zero byte.
+    internal LuaException TakeError(nint l)
+    {
+        var text = Api.Kind(l, -1) == LuaKind.String ? Api.ToText(l, -1) : "error object: " + Api.Kind(l, -1).ToString().ToLowerInvariant();
+        Api.Pop(l);
+        var (last, cut) = (_lastError, text.IndexOf('\0'));
+        _lastError = null;
+        var message = cut < 0 ? text : text[..cut];
+        return new LuaException(message, cut < 0 ? "" : text[(cut + 1)..],
+            last != null && message.EndsWith(last.Message, StringComparison.Ordinal) ? last : null);
+    }
+
+    internal byte[]? FindScript(ref string path)
+    {
+        foreach (var loader in _loaders)
+        {
+            var full = path;
+            if (loader(ref full) is not { } bytes)
+                continue;
+            path = full;
+            return bytes;
+        }
+        return null;
+    }
+
+    /// Replaces the key on top of the stack by its value in the table.
+    internal void Index<TKey>(nint l, int table, TKey key)
+    {
+        if (!Api.PushMetatable(l, table))
+        {
+            Api.RawGet(l, table);
+            return;
+        }
+        Api.Pop(l);
+        Api.PushCopy(l, -1);
+        if (Api.RawGet(l, table) != LuaKind.Nil)
+        {
+            Api.Remove(l, -2);
+            return;
+        }
+        Api.Pop(l);
+        var top = Api.Top(l);
+        PushErrorHandler(l);
+        Api.RawGet(l, Api.Registry, Prelude.Get);
+        Api.PushCopy(l, table);
+        Api.PushCopy(l, top);
+        if (Api.Call(l, 2, 1, top + 1) != 0)
+        {
+            var error = TakeError(l);
+            throw new LuaException($"get field [{key}] error:{error.Message}", error.ScriptTrace, error.InnerException);
+        }
+        Api.Remove(l, -2);
+        Api.Remove(l, -2);
+    }
+
+    /// Stores the value on top of the stack under the key below it.
+    internal void SetIndex(nint l, int table)
+    {
+        var top = Api.Top(l);
+        if (Api.Kind(l, top - 1) is LuaKind.String && !Api.PushMetatable(l, table))
+        {
+            Api.RawSet(l, table);
+            return;
+        }
+        Api.SetTop(l, top);
+        PushErrorHandler(l);
+        Api.RawGet(l, Api.Registry, Prelude.Set);
+        Api.PushCopy(l, table);
+        Api.PushCopy(l, top - 1);
+        Api.PushCopy(l, top);
+        Call(l, 3, 0, top + 1);
+        Api.SetTop(l, top - 2);
+    }
+
+    internal int LengthOf(nint l, int table)
+    {
+        if (!Api.PushMetatable(l, table))
+            return (int)Api.RawLength(l, table);
+        Api.Pop(l);
+        var top = Api.Top(l);
+        table = table < 0 ? top + table + 1 : table;
+        PushErrorHandler(l);
+        Api.RawGet(l, Api.Registry, Prelude.Length);
+        Api.PushCopy(l, table);
+        Call(l, 1, 1, top + 1);
+        var length = Conv<int>.Read(l, -1);
+        Api.SetTop(l, top);
+        return length;
+    }
+
+    /// A bare native function: its failures come back as two values, the mark of failure and the message.
+    internal void PushCall(nint l, NativeCall call)
+    {
+        Api.Push(l, (long)_calls.Count);
+        _calls.Add(call);
+        Api.PushFunction(l, &Dispatch, 1);
+    }
+
+    /// Begins with a call by reflection; one that is used often is compiled.
+    internal void PushCall(nint l, NativeCall slow, Func<NativeCall> compile)
+    {
+        var (at, uses) = (_calls.Count, 0);
+        PushCall(l, state =>
+        {
+            if (++uses == UsesBeforeCompiling)
+                _calls[at] = compile();
+            return slow(state);
+        });
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Dispatch(nint l)
+    {
+        var env = Of(l);
+        var before = env.State;
+        env.State = l;
+        env.Natives++;
+        try
+        {
+            return env._calls[(int)Api.ToIndex(l, Api.Upvalue(1))](l);
+        }
+        catch (Exception e)
+        {
+            return env.Fail(l, e);
+        }
+        finally
+        {
+            env.Natives--;
+            env.State = before;
+        }
+    }
+
+    private int Fail(nint l, Exception e)
+    {
+        e = e is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : e;
+        _lastError = e;
+        Api.SetTop(l, 0);
+        Api.PushPointer(l, Prelude.Failure);
+        Api.Push(l, e is LuaException ? e.Message : $"{e.GetType().Name}: {e.Message}");
+        return 2;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Panic(nint l)
+    {
+        Log.Error($"unprotected error in call to Lua API ({(Api.Kind(l, -1) == LuaKind.String ? Api.ToText(l, -1) : "")})");
+        return 0;
+    }
+}
+
+internal delegate int NativeCall(nint l);

@@ -1,0 +1,88 @@
+namespace Orrin.Lua;
+
+/// A Lua function. Converting the same function again gives the same object while the first is in use, so that delegates
+/// made from it are equal.
+public sealed class LuaFunction : LuaBase
+{
+    internal LuaFunction(int reference, LuaEnv env, nint address) : base(reference, env) => Address = address;
+
+    internal nint Address { get; }
+
+    private Dictionary<Type, Delegate>? _delegates;
+
+    internal Delegate Remembered(Type type, Func<LuaFunction, Delegate> make)
+    {
+        _delegates ??= [];
+        return _delegates.TryGetValue(type, out var known) ? known : _delegates[type] = make(this);
+    }
+
+    /// Calls with separate arguments and gives back all results.
+    public object?[] Call(params object?[] values)
+    {
+        using (Env.Enter())
+        {
+            var l = Env.State;
+            Api.NeedStack(l, 24);
+            var top = Api.Top(l);
+            try
+            {
+                Env.PushErrorHandler(l);
+                Push(l);
+                Env.Call(l, new Spread(null, values).Push(l), Api.MultipleResults, top + 1);
+                var results = new object?[Api.Top(l) - top - 1];
+                for (var i = 0; i < results.Length; i++)
+                    results[i] = Conv<object>.Read(l, top + 2 + i);
+                return results;
+            }
+            finally
+            {
+                Api.SetTop(l, top);
+            }
+        }
+    }
+
+    /// The first result as the type asked for.
+    internal R Invoke<TArgs, R>(in TArgs args) where TArgs : struct, ILuaArgs
+    {
+        using (Env.Enter())
+        {
+            var l = Env.State;
+            Api.NeedStack(l, 24);
+            var top = Api.Top(l);
+            try
+            {
+                Env.PushErrorHandler(l);
+                Push(l);
+                Env.Call(l, args.Push(l), typeof(R) == typeof(Nothing) ? 0 : 1, top + 1);
+                return typeof(R) == typeof(Nothing) ? default! : Conv<R>.ReadResult(l, -1);
+            }
+            finally
+            {
+                Api.SetTop(l, top);
+            }
+        }
+    }
+
+    // The bodies of delegates made from this function, by reflection from their signatures.
+    internal void Act() => Invoke<Args, Nothing>(default);
+    internal R Get<R>() => Invoke<Args, R>(default);
+    internal void Act<T1>(T1 v1) => Invoke<Args<T1>, Nothing>(new(v1));
+    internal R Get<T1, R>(T1 v1) => Invoke<Args<T1>, R>(new(v1));
+    internal void Act<T1, T2>(T1 v1, T2 v2) => Invoke<Args<T1, T2>, Nothing>(new(v1, v2));
+    internal R Get<T1, T2, R>(T1 v1, T2 v2) => Invoke<Args<T1, T2>, R>(new(v1, v2));
+    internal void Act<T1, T2, T3>(T1 v1, T2 v2, T3 v3) => Invoke<Args<T1, T2, T3>, Nothing>(new(v1, v2, v3));
+    internal R Get<T1, T2, T3, R>(T1 v1, T2 v2, T3 v3) => Invoke<Args<T1, T2, T3>, R>(new(v1, v2, v3));
+    internal void Act<T1, T2, T3, T4>(T1 v1, T2 v2, T3 v3, T4 v4) => Invoke<Args<T1, T2, T3, T4>, Nothing>(new(v1, v2, v3, v4));
+    internal R Get<T1, T2, T3, T4, R>(T1 v1, T2 v2, T3 v3, T4 v4) => Invoke<Args<T1, T2, T3, T4>, R>(new(v1, v2, v3, v4));
+    internal void Act<T1, T2, T3, T4, T5>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5) => Invoke<Args<T1, T2, T3, T4, T5>, Nothing>(new(v1, v2, v3, v4, v5));
+    internal R Get<T1, T2, T3, T4, T5, R>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5) => Invoke<Args<T1, T2, T3, T4, T5>, R>(new(v1, v2, v3, v4, v5));
+    internal void Act<T1, T2, T3, T4, T5, T6>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6) => Invoke<Args<T1, T2, T3, T4, T5, T6>, Nothing>(new(v1, v2, v3, v4, v5, v6));
+    internal R Get<T1, T2, T3, T4, T5, T6, R>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6) => Invoke<Args<T1, T2, T3, T4, T5, T6>, R>(new(v1, v2, v3, v4, v5, v6));
+    internal void Act<T1, T2, T3, T4, T5, T6, T7>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7) => Invoke<Args<T1, T2, T3, T4, T5, T6, T7>, Nothing>(new(v1, v2, v3, v4, v5, v6, v7));
+    internal R Get<T1, T2, T3, T4, T5, T6, T7, R>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7) => Invoke<Args<T1, T2, T3, T4, T5, T6, T7>, R>(new(v1, v2, v3, v4, v5, v6, v7));
+    internal void Act<T1, T2, T3, T4, T5, T6, T7, T8>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7, T8 v8) => Invoke<Args<T1, T2, T3, T4, T5, T6, T7, T8>, Nothing>(new(v1, v2, v3, v4, v5, v6, v7, v8));
+    internal R Get<T1, T2, T3, T4, T5, T6, T7, T8, R>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7, T8 v8) => Invoke<Args<T1, T2, T3, T4, T5, T6, T7, T8>, R>(new(v1, v2, v3, v4, v5, v6, v7, v8));
+}
+
+/// Stands for "no result".
+internal readonly struct Nothing;

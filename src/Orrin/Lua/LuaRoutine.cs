@@ -1,0 +1,61 @@
+using System.Collections;
+
+namespace Orrin.Lua;
+
+/// A Lua coroutine that the program runs as a routine. What it yields is what the routine waits for.
+internal sealed class LuaRoutine : LuaBase, IEnumerator
+{
+    private readonly nint _thread;
+    private bool _ended;
+
+    private LuaRoutine(int reference, LuaEnv env, nint thread) : base(reference, env) => _thread = thread;
+
+    public object? Current { get; private set; }
+
+    /// Of a coroutine, or a new one of a function.
+    public static LuaRoutine From(nint l, int i)
+    {
+        if (Api.Kind(l, i) == LuaKind.Thread)
+        {
+            Api.PushCopy(l, i);
+            return new LuaRoutine(Api.Reference(l), LuaEnv.Of(l), Api.ToThread(l, i));
+        }
+        Api.PushCopy(l, i);
+        var thread = Api.NewThread(l);
+        Api.Insert(l, -2);
+        Api.Move(l, thread, 1);
+        return new LuaRoutine(Api.Reference(l), LuaEnv.Of(l), thread);
+    }
+
+    public bool MoveNext()
+    {
+        if (_ended || Reference == 0)
+            return false;
+        using (Env.Enter())
+        {
+            var (before, running) = (Env.State, Env.Running);
+            Env.State = Env.Running = _thread;
+            var status = Api.Resume(_thread, before, 0, out var results);
+            (Env.State, Env.Running) = (before, running);
+            if (status > 1)
+            {
+                _ended = true;
+                var message = Api.Kind(_thread, -1) == LuaKind.String ? Api.ToText(_thread, -1) : "error in a coroutine";
+                Api.PushTraceback(before, _thread);
+                var trace = Api.ToText(before, -1);
+                Api.Pop(before);
+                Dispose();
+                throw new LuaException(message, trace);
+            }
+            Current = results > 0 ? Conv<object>.Read(_thread, -results) : null;
+            Api.Pop(_thread, results);
+            if (status == 1)
+                return true;
+            _ended = true;
+            Dispose();
+            return false;
+        }
+    }
+
+    public void Reset() => throw new NotSupportedException("a coroutine runs once");
+}

@@ -1,0 +1,233 @@
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace Orrin.Lua;
+
+[Flags]
+internal enum Scope
+{
+    Instance = 0,
+    Static = 1,
+    Private = 2,
+}
+
+/// Finds the members of native types by name when a script first asks for them.
+internal static class Members
+{
+    private const int Method = 1;
+    private const int Value = 2;
+    private const int Constant = 3;
+
+    /// Pushes the kind of the member and what calls, reads and writes it; nothing when there is no such member.
+    public static int Describe(nint l, LuaEnv env, Type type, string name, Scope scope)
+    {
+        if (!Exposed.Allows(type))
+            return name is "ToString" ? PushMethods(l, env, Named(type, name, BindingFlags.Instance | BindingFlags.Public)) : 0;
+        var flags = BindingFlags.Public | (scope.HasFlag(Scope.Static) ? BindingFlags.Static | BindingFlags.FlattenHierarchy : BindingFlags.Instance);
+        if (scope.HasFlag(Scope.Private))
+            flags |= BindingFlags.NonPublic;
+        if (scope.HasFlag(Scope.Static) && PushOfType(l, env, type, name, flags) is > 0 and var pushed)
+            return pushed;
+        if (type.IsArray && name is "get_Item" or "set_Item")
+            name = name == "get_Item" ? "Get" : "Set";
+        if (type.IsEnum && name is "Value")
+            return PushValue(l, env, static l => One(l, Convert.ToInt64(ObjectTranslator.SelfAt<Enum>(l))), null);
+        if (type.IsEnum && name is "Name")
+            return PushValue(l, env, static l => One(l, ObjectTranslator.SelfAt<Enum>(l).ToString()), null);
+
+        for (var at = type; at != null; at = scope.HasFlag(Scope.Private) ? at.BaseType : null)
+        {
+            if (at.GetProperty(name, flags | BindingFlags.DeclaredOnly) is { } own && Reachable(own))
+                return PushProperty(l, env, own, scope);
+            if (FindProperty(at, name, flags) is { } property && Reachable(property))
+                return PushProperty(l, env, property, scope);
+            if (at.GetField(name, flags) is { } field && Reachable(field))
+                return PushField(l, env, field);
+        }
+        var methods = Named(type, name, flags);
+        if (!scope.HasFlag(Scope.Static))
+            methods.AddRange(Exposed.ExtensionsOf(type, name));
+        return methods.Count > 0 ? PushMethods(l, env, methods) : PushHandlers(l, env, type, name, flags);
+    }
+
+    private static bool Reachable(MemberInfo member) => !Exposed.IsHidden(member);
+
+    /// The nearest one when a derived class hides its base's.
+    private static PropertyInfo? FindProperty(Type type, string name, BindingFlags flags)
+    {
+        for (var at = type; at != null; at = at.BaseType)
+            if (at.GetProperties(flags | BindingFlags.DeclaredOnly).FirstOrDefault(p => p.Name == name && p.GetIndexParameters().Length == 0) is { } found)
+                return found;
+        return null;
+    }
+
+    /// What only a type itself has: constructors, nested types, enumeration members, type arguments.
+    private static int PushOfType(nint l, LuaEnv env, Type type, string name, BindingFlags flags)
+    {
+        if (name == ".ctor")
+        {
+            if (type.IsGenericTypeDefinition)
+                return PushRaw(l, env, state => One(state, type.MakeGenericType(
+                    [.. Enumerable.Range(1, type.GetGenericArguments().Length).Select(i => Conv<Type>.Read(state, i))])), -1);
+            if (type.IsEnum)
+                return PushRaw(l, env, state =>
+                {
+                    var converter = Converters.Of(type);
+                    converter.PushAny(state, converter.ReadAny(state, 1));
+                    return 1;
+                }, 1);
+            if (type.IsAbstract)
+                return 0;
+            var makers = type.GetConstructors(flags & ~(BindingFlags.Static | BindingFlags.FlattenHierarchy) | BindingFlags.Instance)
+                .Where(Reachable).ToList<MethodBase>();
+            if (type.IsValueType)
+                makers.Add(typeof(Members).GetMethod(nameof(Default), BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(type));
+            return PushMethods(l, env, makers);
+        }
+        if (type.GetNestedType(name, flags & (BindingFlags.Public | BindingFlags.NonPublic)) is { } nested && Reachable(nested))
+        {
+            Api.Push(l, (long)Constant);
+            env.Translator.PushType(l, nested);
+            return 2;
+        }
+        if (type.GetField(name, flags) is { IsLiteral: true } literal)
+        {
+            Api.Push(l, (long)Constant);
+            var value = literal.GetRawConstantValue();
+            Converters.Of(literal.FieldType).PushAny(l, literal.FieldType.IsEnum ? Enum.ToObject(literal.FieldType, value!) : value);
+            return 2;
+        }
+        return 0;
+    }
+
+    private static T Default<T>() => default!;
+
+    private static List<MethodBase> Named(Type type, string name, BindingFlags flags)
+    {
+        var found = new List<MethodBase>();
+        for (var at = type; at != null; at = at.BaseType)
+            foreach (var method in at.GetMethods(flags | BindingFlags.DeclaredOnly))
+                if (method.Name == name && Reachable(method) && !found.Exists(m => Overrides(m, method)))
+                    found.Add(method);
+        if (type.IsInterface)
+            foreach (var inherited in type.GetInterfaces())
+                found.AddRange(inherited.GetMethods(flags).Where(m => m.Name == name));
+        return found;
+    }
+
+    private static bool Overrides(MethodBase derived, MethodBase inherited) =>
+        derived.GetParameters().Select(p => p.ParameterType).SequenceEqual(inherited.GetParameters().Select(p => p.ParameterType))
+        && derived.IsGenericMethodDefinition == inherited.IsGenericMethodDefinition;
+
+    private static int PushMethods(nint l, LuaEnv env, List<MethodBase> methods)
+    {
+        var group = new MethodGroup(env, methods);
+        if (!group.IsUsable)
+            return 0;
+        Api.Push(l, (long)Method);
+        env.PushCall(l, group.Invoke);
+        Api.Push(l, (long)group.ArgumentCount);
+        Api.Push(l, group.HasManyResults);
+        return 4;
+    }
+
+    private static int PushRaw(nint l, LuaEnv env, NativeCall call, int count)
+    {
+        Api.Push(l, (long)Method);
+        env.PushCall(l, call);
+        Api.Push(l, (long)count);
+        Api.Push(l, false);
+        return 4;
+    }
+
+    private static int PushValue(nint l, LuaEnv env, NativeCall? get, NativeCall? set)
+    {
+        Api.Push(l, (long)Value);
+        Push(get);
+        Push(set);
+        return 3;
+
+        void Push(NativeCall? call)
+        {
+            if (call == null)
+                Api.PushNil(l);
+            else
+                env.PushCall(l, call);
+        }
+    }
+
+    private static int PushProperty(nint l, LuaEnv env, PropertyInfo property, Scope scope)
+    {
+        var hidden = scope.HasFlag(Scope.Private);
+        return PushValue(l, env, Of(property.GetGetMethod(hidden)), Of(property.GetSetMethod(hidden)));
+
+        NativeCall? Of(MethodInfo? accessor) => accessor == null ? null : new MethodGroup(env, [accessor]).Invoke;
+    }
+
+    private static int PushField(nint l, LuaEnv env, FieldInfo field)
+    {
+        var converter = Converters.Of(field.FieldType);
+        var first = field.IsStatic ? 1 : 2;
+        Api.Push(l, (long)Value);
+        env.PushCall(l, state =>
+        {
+            converter.PushAny(state, field.GetValue(Self(state)));
+            return 1;
+        }, () => Compile(field, false));
+        if (field.IsInitOnly)
+            Api.PushNil(l);
+        else
+            env.PushCall(l, state =>
+            {
+                field.SetValue(Self(state), converter.ReadAny(state, first));
+                return 0;
+            }, () => Compile(field, true));
+        return 3;
+
+        object? Self(nint state) => field.IsStatic ? null : MethodGroup.CheckedSelf(state, field.DeclaringType!);
+    }
+
+    private static NativeCall Compile(FieldInfo field, bool writes)
+    {
+        var l = Expression.Parameter(typeof(nint));
+        var place = Expression.Field(field.IsStatic ? null : Candidate.Self(l, field.DeclaringType!), field);
+        var conv = typeof(Conv<>).MakeGenericType(field.FieldType);
+        Expression body = writes
+            ? Expression.Assign(place, Expression.Call(conv.GetMethod("Read")!, l, Expression.Constant(field.IsStatic ? 1 : 2)))
+            : Expression.Call(conv.GetMethod("Push")!, l, place);
+        return Expression.Lambda<NativeCall>(Expression.Block(body, Expression.Constant(writes ? 0 : 1)), l).Compile();
+    }
+
+    /// `add_X` and `remove_X` for fields and properties that hold handlers, as events have them.
+    private static int PushHandlers(nint l, LuaEnv env, Type type, string name, BindingFlags flags)
+    {
+        var adds = name.StartsWith("add_", StringComparison.Ordinal);
+        if (!adds && !name.StartsWith("remove_", StringComparison.Ordinal))
+            return 0;
+        var member = name[(adds ? 4 : 7)..];
+        var field = type.GetField(member, flags);
+        var property = field == null ? type.GetProperty(member, flags) : null;
+        if ((field?.FieldType ?? property?.PropertyType) is not { } handler || !typeof(Delegate).IsAssignableFrom(handler))
+            return 0;
+        var isStatic = flags.HasFlag(BindingFlags.Static);
+        var converter = Converters.Of(handler);
+        return PushRaw(l, env, state =>
+        {
+            var self = isStatic ? null : MethodGroup.CheckedSelf(state, type);
+            var one = (Delegate?)converter.ReadAny(state, isStatic ? 1 : 2);
+            var all = (Delegate?)(field != null ? field.GetValue(self) : property!.GetValue(self));
+            all = adds ? Delegate.Combine(all, one) : Delegate.Remove(all, one);
+            if (field != null)
+                field.SetValue(self, all);
+            else
+                property!.SetValue(self, all);
+            return 0;
+        }, isStatic ? 1 : 2);
+    }
+
+    private static int One<T>(nint l, T value)
+    {
+        Conv<T>.Push(l, value);
+        return 1;
+    }
+}

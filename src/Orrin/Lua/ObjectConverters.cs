@@ -1,0 +1,303 @@
+using System.Collections;
+using System.Reflection;
+
+namespace Orrin.Lua;
+
+/// Any value, by what it is at run time. A whole number becomes an int when it fits.
+internal sealed class AnyConverter : Converter<object>
+{
+    public override int Fits(nint l, int i) => 1;
+
+    public override object? Read(nint l, int i)
+    {
+        switch (Api.Kind(l, i))
+        {
+            case LuaKind.Boolean:
+                return Api.ToBoolean(l, i);
+            case LuaKind.Number when Api.IsInteger(l, i):
+                var n = Api.ToInteger(l, i);
+                return n is >= int.MinValue and <= int.MaxValue ? (object)(int)n : n;
+            case LuaKind.Number:
+                return Api.ToNumber(l, i);
+            case LuaKind.String:
+                return Api.ToText(l, i);
+            case LuaKind.Table:
+                return (object?)LuaEnv.Of(l).Translator.TypeAt(l, i) ?? Conv<LuaTable>.Read(l, i);
+            case LuaKind.Function:
+                return Conv<LuaFunction>.Read(l, i);
+            case LuaKind.Userdata:
+                return ObjectTranslator.ObjectAt(l, i);
+            case LuaKind.Thread:
+                return Conv<IEnumerator>.Read(l, i);
+            default:
+                return null;
+        }
+    }
+
+    public override void Push(nint l, object? value)
+    {
+        switch (value)
+        {
+            case null:
+                Api.PushNil(l);
+                break;
+            case LuaBase handle:
+                handle.Push(l);
+                break;
+            case Delegate { Target: LuaFunction function }:
+                function.Push(l);
+                break;
+            case Enum or ValueType when Converters.Of(value.GetType()) is var own:
+                own.PushAny(l, value);
+                break;
+            case string text:
+                Api.Push(l, text);
+                break;
+            case byte[] bytes:
+                Api.Push(l, bytes.AsSpan());
+                break;
+            case Type type:
+                Conv<Type>.Push(l, type);
+                break;
+            case LuaProxy proxy:
+                proxy.Table.Push(l);
+                break;
+            default:
+                LuaEnv.Of(l).Translator.PushObject(l, value);
+                break;
+        }
+    }
+}
+
+/// Classes travel as handles to the very object. A table becomes a new record whose fields and properties take the keys of
+/// the same name, unless a caster was registered for the type.
+internal sealed class ObjectConverter<T> : Converter<T> where T : class
+{
+    private static readonly bool CanMake = !typeof(T).IsAbstract && typeof(T).GetConstructor(Type.EmptyTypes) != null;
+
+    public override int Fits(nint l, int i)
+    {
+        var kind = Api.Kind(l, i);
+        if (kind <= LuaKind.Nil)
+            return 1;
+        if (kind == LuaKind.Userdata)
+            return ObjectTranslator.ObjectAt(l, i) is T found ? found.GetType() == typeof(T) ? 4 : 3 : 0;
+        if (LuaEnv.Of(l).Translator.Checker(typeof(T)) is { } check)
+            return check(l, i) ? 2 : 0;
+        return kind == LuaKind.Table && CanMake ? 1 : 0;
+    }
+
+    public override T? Read(nint l, int i)
+    {
+        var kind = Api.Kind(l, i);
+        if (kind <= LuaKind.Nil)
+            return null;
+        if (kind == LuaKind.Userdata)
+            return ObjectTranslator.ObjectAt(l, i) switch
+            {
+                T found => found,
+                null => null,
+                _ => throw Wrong(l, i),
+            };
+        if (LuaEnv.Of(l).Translator.Caster(typeof(T)) is Func<nint, int, T?> cast)
+            return cast(l, i);
+        if (kind != LuaKind.Table || !CanMake)
+            throw Wrong(l, i);
+        var record = Activator.CreateInstance<T>();
+        Record.Fill(record, l, i);
+        return record;
+    }
+
+    public override void Push(nint l, T? value) => Conv<object>.Push(l, value!);
+}
+
+internal sealed class StructConverter<T> : Converter<T> where T : struct
+{
+    public override int Fits(nint l, int i) => Api.Kind(l, i) switch
+    {
+        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is T ? 4 : 0,
+        LuaKind.Table => 1,
+        _ => 0,
+    };
+
+    public override T Read(nint l, int i)
+    {
+        switch (Api.Kind(l, i))
+        {
+            case LuaKind.Userdata when ObjectTranslator.ObjectAt(l, i) is T value:
+                return value;
+            case LuaKind.Table:
+                object record = default(T);
+                Record.Fill(record, l, i);
+                return (T)record;
+            case <= LuaKind.Nil:
+                throw NoNil();
+            default:
+                throw Wrong(l, i);
+        }
+    }
+
+    public override void Push(nint l, T value) => LuaEnv.Of(l).Translator.PushValue(l, value);
+}
+
+/// Tables as live records over them: `LuaTable` itself, its lists and every class derived from it.
+internal sealed class TableConverter<T> : Converter<T> where T : LuaTable
+{
+    private static readonly ConstructorInvoker Make = ConstructorInvoker.Create(
+        typeof(T).GetConstructor([typeof(int), typeof(LuaEnv)])
+        ?? throw new MissingMethodException($"{typeof(T)} needs a constructor (int reference, LuaEnv env)"));
+
+    public override int Fits(nint l, int i) => Api.Kind(l, i) switch
+    {
+        <= LuaKind.Nil => 1,
+        _ when LuaEnv.Of(l).Translator.Checker(typeof(T)) is { } check => check(l, i) ? 2 : 0,
+        LuaKind.Table => 2,
+        _ => 0,
+    };
+
+    /// Whatever is no table reads as none.
+    public override T? Read(nint l, int i)
+    {
+        if (Api.Kind(l, i) == LuaKind.Userdata)
+            return ObjectTranslator.ObjectAt(l, i) as T;
+        var env = LuaEnv.Of(l);
+        if (env.Translator.Caster(typeof(T)) is Func<nint, int, T?> cast)
+            return cast(l, i);
+        if (Api.Kind(l, i) != LuaKind.Table)
+            return null;
+        Api.PushCopy(l, i);
+        var reference = Api.Reference(l);
+        return typeof(T) == typeof(LuaTable) ? (T)new LuaTable(reference, env) : (T)Make.Invoke(reference, env);
+    }
+
+    public override void Push(nint l, T? value)
+    {
+        if (value == null)
+            Api.PushNil(l);
+        else
+            value.Push(l);
+    }
+}
+
+internal sealed class FunctionConverter : Converter<LuaFunction>
+{
+    public override int Fits(nint l, int i) => Api.Kind(l, i) switch
+    {
+        LuaKind.Function => 3,
+        <= LuaKind.Nil => 1,
+        _ => 0,
+    };
+
+    public override LuaFunction? Read(nint l, int i) => Api.Kind(l, i) switch
+    {
+        LuaKind.Function => LuaEnv.Of(l).Translator.FunctionAt(l, i),
+        <= LuaKind.Nil => null,
+        _ => throw Wrong(l, i),
+    };
+
+    public override void Push(nint l, LuaFunction? value)
+    {
+        if (value == null)
+            Api.PushNil(l);
+        else
+            value.Push(l);
+    }
+}
+
+internal sealed class DelegateConverter<T> : Converter<T> where T : Delegate
+{
+    public override int Fits(nint l, int i) => Api.Kind(l, i) switch
+    {
+        LuaKind.Function => 3,
+        <= LuaKind.Nil => 1,
+        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is Delegate ? 2 : 0,
+        _ => 0,
+    };
+
+    public override T? Read(nint l, int i)
+    {
+        switch (Api.Kind(l, i))
+        {
+            case <= LuaKind.Nil:
+                return null;
+            case LuaKind.Function:
+                return (T)Delegates.From(LuaEnv.Of(l).Translator.FunctionAt(l, i), typeof(T));
+            case LuaKind.Userdata when ObjectTranslator.ObjectAt(l, i) is Delegate d:
+                return d as T ?? (T)Delegate.CreateDelegate(typeof(T), d.Target, d.Method);
+            default:
+                throw Wrong(l, i);
+        }
+    }
+
+    public override void Push(nint l, T? value) => Conv<object>.Push(l, value!);
+}
+
+/// An object that implements the interface, or a table whose functions and keys do.
+internal sealed class InterfaceConverter<T> : Converter<T> where T : class
+{
+    public override int Fits(nint l, int i) => Api.Kind(l, i) switch
+    {
+        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is T ? 3 : 0,
+        LuaKind.Table or <= LuaKind.Nil => 1,
+        _ => 0,
+    };
+
+    public override T? Read(nint l, int i)
+    {
+        switch (Api.Kind(l, i))
+        {
+            case <= LuaKind.Nil:
+                return null;
+            case LuaKind.Userdata when ObjectTranslator.ObjectAt(l, i) is T found:
+                return found;
+            case LuaKind.Table:
+                if (LuaEnv.Of(l).Translator.Caster(typeof(T)) is Func<nint, int, T?> cast)
+                    return cast(l, i);
+                return LuaProxy.Create<T>(Conv<LuaTable>.Read(l, i));
+            default:
+                throw Wrong(l, i);
+        }
+    }
+
+    public override void Push(nint l, T? value) => Conv<object>.Push(l, value!);
+}
+
+/// Types are the tables that stand for them below `CS`.
+internal sealed class TypeConverter : Converter<Type>
+{
+    public override int Fits(nint l, int i) =>
+        Api.IsNone(l, i) ? 1 : LuaEnv.Of(l).Translator.TypeAt(l, i) != null ? 4 : 0;
+
+    public override Type? Read(nint l, int i) =>
+        Api.IsNone(l, i) ? null : LuaEnv.Of(l).Translator.TypeAt(l, i) ?? throw Wrong(l, i);
+
+    public override void Push(nint l, Type? value)
+    {
+        if (value == null)
+            Api.PushNil(l);
+        else
+            LuaEnv.Of(l).Translator.PushType(l, value);
+    }
+}
+
+/// Routines: a coroutine, or a function that becomes one.
+internal sealed class RoutineConverter : Converter<IEnumerator>
+{
+    public override int Fits(nint l, int i) => Api.Kind(l, i) switch
+    {
+        LuaKind.Thread or LuaKind.Function => 2,
+        <= LuaKind.Nil => 1,
+        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is IEnumerator ? 3 : 0,
+        _ => 0,
+    };
+
+    public override IEnumerator? Read(nint l, int i) => Api.Kind(l, i) switch
+    {
+        <= LuaKind.Nil => null,
+        LuaKind.Thread or LuaKind.Function => LuaRoutine.From(l, i),
+        LuaKind.Userdata when ObjectTranslator.ObjectAt(l, i) is IEnumerator found => found,
+        _ => throw Wrong(l, i),
+    };
+
+    public override void Push(nint l, IEnumerator? value) => Conv<object>.Push(l, value!);
+}
