@@ -11,7 +11,7 @@ internal static class Delegates
     private static readonly ConcurrentDictionary<Type, Func<LuaFunction, Delegate>> Makers = new();
 
     private static readonly MethodInfo[] Bodies =
-        typeof(LuaFunction).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly);
+        typeof(LuaFunction).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly);
 
     public static Delegate From(LuaFunction function, Type type) => Makers.GetOrAdd(type, MakerOf)(function);
 

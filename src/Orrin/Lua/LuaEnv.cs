@@ -72,6 +72,9 @@ public sealed unsafe class LuaEnv : IDisposable
     /// How long a call may run before it is taken for endless.
     public double PatienceSeconds { get; set; } = 10;
 
+    /// What the panic function answers after it has logged an unprotected error.
+    public int PanicResult { get; set; }
+
     public double MemoryKb
     {
         get
@@ -386,7 +389,7 @@ public sealed unsafe class LuaEnv : IDisposable
     private static int Panic(nint l)
     {
         Log.Error($"unprotected error in call to Lua API ({(Api.Kind(l, -1) == LuaKind.String ? Api.ToText(l, -1) : "")})");
-        return 0;
+        return Of(l).PanicResult;
     }
 }
 

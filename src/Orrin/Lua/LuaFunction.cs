@@ -63,25 +63,25 @@ public sealed class LuaFunction : LuaBase
         }
     }
 
-    // The bodies of delegates made from this function, by reflection from their signatures.
-    internal void Act() => Invoke<Args, Nothing>(default);
-    internal R Get<R>() => Invoke<Args, R>(default);
-    internal void Act<T1>(T1 v1) => Invoke<Args<T1>, Nothing>(new(v1));
-    internal R Get<T1, R>(T1 v1) => Invoke<Args<T1>, R>(new(v1));
-    internal void Act<T1, T2>(T1 v1, T2 v2) => Invoke<Args<T1, T2>, Nothing>(new(v1, v2));
-    internal R Get<T1, T2, R>(T1 v1, T2 v2) => Invoke<Args<T1, T2>, R>(new(v1, v2));
-    internal void Act<T1, T2, T3>(T1 v1, T2 v2, T3 v3) => Invoke<Args<T1, T2, T3>, Nothing>(new(v1, v2, v3));
-    internal R Get<T1, T2, T3, R>(T1 v1, T2 v2, T3 v3) => Invoke<Args<T1, T2, T3>, R>(new(v1, v2, v3));
-    internal void Act<T1, T2, T3, T4>(T1 v1, T2 v2, T3 v3, T4 v4) => Invoke<Args<T1, T2, T3, T4>, Nothing>(new(v1, v2, v3, v4));
-    internal R Get<T1, T2, T3, T4, R>(T1 v1, T2 v2, T3 v3, T4 v4) => Invoke<Args<T1, T2, T3, T4>, R>(new(v1, v2, v3, v4));
-    internal void Act<T1, T2, T3, T4, T5>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5) => Invoke<Args<T1, T2, T3, T4, T5>, Nothing>(new(v1, v2, v3, v4, v5));
-    internal R Get<T1, T2, T3, T4, T5, R>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5) => Invoke<Args<T1, T2, T3, T4, T5>, R>(new(v1, v2, v3, v4, v5));
-    internal void Act<T1, T2, T3, T4, T5, T6>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6) => Invoke<Args<T1, T2, T3, T4, T5, T6>, Nothing>(new(v1, v2, v3, v4, v5, v6));
-    internal R Get<T1, T2, T3, T4, T5, T6, R>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6) => Invoke<Args<T1, T2, T3, T4, T5, T6>, R>(new(v1, v2, v3, v4, v5, v6));
-    internal void Act<T1, T2, T3, T4, T5, T6, T7>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7) => Invoke<Args<T1, T2, T3, T4, T5, T6, T7>, Nothing>(new(v1, v2, v3, v4, v5, v6, v7));
-    internal R Get<T1, T2, T3, T4, T5, T6, T7, R>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7) => Invoke<Args<T1, T2, T3, T4, T5, T6, T7>, R>(new(v1, v2, v3, v4, v5, v6, v7));
-    internal void Act<T1, T2, T3, T4, T5, T6, T7, T8>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7, T8 v8) => Invoke<Args<T1, T2, T3, T4, T5, T6, T7, T8>, Nothing>(new(v1, v2, v3, v4, v5, v6, v7, v8));
-    internal R Get<T1, T2, T3, T4, T5, T6, T7, T8, R>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7, T8 v8) => Invoke<Args<T1, T2, T3, T4, T5, T6, T7, T8>, R>(new(v1, v2, v3, v4, v5, v6, v7, v8));
+    // Typed calls without boxing; also the bodies of the delegates made from this function.
+    public void Act() => Invoke<Args, Nothing>(default);
+    public R Get<R>() => Invoke<Args, R>(default);
+    public void Act<T1>(T1 v1) => Invoke<Args<T1>, Nothing>(new(v1));
+    public R Get<T1, R>(T1 v1) => Invoke<Args<T1>, R>(new(v1));
+    public void Act<T1, T2>(T1 v1, T2 v2) => Invoke<Args<T1, T2>, Nothing>(new(v1, v2));
+    public R Get<T1, T2, R>(T1 v1, T2 v2) => Invoke<Args<T1, T2>, R>(new(v1, v2));
+    public void Act<T1, T2, T3>(T1 v1, T2 v2, T3 v3) => Invoke<Args<T1, T2, T3>, Nothing>(new(v1, v2, v3));
+    public R Get<T1, T2, T3, R>(T1 v1, T2 v2, T3 v3) => Invoke<Args<T1, T2, T3>, R>(new(v1, v2, v3));
+    public void Act<T1, T2, T3, T4>(T1 v1, T2 v2, T3 v3, T4 v4) => Invoke<Args<T1, T2, T3, T4>, Nothing>(new(v1, v2, v3, v4));
+    public R Get<T1, T2, T3, T4, R>(T1 v1, T2 v2, T3 v3, T4 v4) => Invoke<Args<T1, T2, T3, T4>, R>(new(v1, v2, v3, v4));
+    public void Act<T1, T2, T3, T4, T5>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5) => Invoke<Args<T1, T2, T3, T4, T5>, Nothing>(new(v1, v2, v3, v4, v5));
+    public R Get<T1, T2, T3, T4, T5, R>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5) => Invoke<Args<T1, T2, T3, T4, T5>, R>(new(v1, v2, v3, v4, v5));
+    public void Act<T1, T2, T3, T4, T5, T6>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6) => Invoke<Args<T1, T2, T3, T4, T5, T6>, Nothing>(new(v1, v2, v3, v4, v5, v6));
+    public R Get<T1, T2, T3, T4, T5, T6, R>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6) => Invoke<Args<T1, T2, T3, T4, T5, T6>, R>(new(v1, v2, v3, v4, v5, v6));
+    public void Act<T1, T2, T3, T4, T5, T6, T7>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7) => Invoke<Args<T1, T2, T3, T4, T5, T6, T7>, Nothing>(new(v1, v2, v3, v4, v5, v6, v7));
+    public R Get<T1, T2, T3, T4, T5, T6, T7, R>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7) => Invoke<Args<T1, T2, T3, T4, T5, T6, T7>, R>(new(v1, v2, v3, v4, v5, v6, v7));
+    public void Act<T1, T2, T3, T4, T5, T6, T7, T8>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7, T8 v8) => Invoke<Args<T1, T2, T3, T4, T5, T6, T7, T8>, Nothing>(new(v1, v2, v3, v4, v5, v6, v7, v8));
+    public R Get<T1, T2, T3, T4, T5, T6, T7, T8, R>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7, T8 v8) => Invoke<Args<T1, T2, T3, T4, T5, T6, T7, T8>, R>(new(v1, v2, v3, v4, v5, v6, v7, v8));
 }
 
 /// Stands for "no result".

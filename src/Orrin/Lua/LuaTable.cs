@@ -105,7 +105,9 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
     }
 
     /// The table seen as another type: a record over it, a list, an interface that it implements.
-    public T Cast<T>()
+    public T Cast<T>() => (T)Cast(typeof(T))!;
+
+    public object? Cast(Type type)
     {
         using (Env.Enter())
         {
@@ -113,7 +115,7 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
             Push(l);
             try
             {
-                return Conv<T>.Read(l, -1)!;
+                return Converters.Of(type).ReadAny(l, -1);
             }
             finally
             {

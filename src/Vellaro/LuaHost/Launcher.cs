@@ -1,0 +1,18 @@
+using ZEPHEngine.Lua;
+
+namespace ZEPHEngine;
+
+/// Through this component the start-up starts the script game. It lives as long as the program.
+public class Launcher : Component
+{
+    protected override void OnCreated()
+    {
+        Object.KeepAcrossScenes();
+        LuaEnvManager.CreateInstance();
+    }
+
+    public void Startup(string scriptPath, string appConfig, string serverConfig) =>
+        LuaEnvManager.GetInstance()?.Startup(scriptPath, [appConfig, serverConfig]);
+
+    protected override void OnDestroyed() => LuaEnvManager.DestroyInstance();
+}

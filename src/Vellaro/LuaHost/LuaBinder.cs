@@ -1,0 +1,17 @@
+namespace ZEPHEngine.Lua;
+
+/// Names a script class and its parameters.
+[Serializable]
+public class LuaBinder
+{
+    public string? scriptPath;
+    public List<LuaParam> paramValues = [];
+
+    public LuaBinder() { }
+    public LuaBinder(string scriptPath) => this.scriptPath = scriptPath;
+
+    /// A new instance; here the parameters are the arguments of the script's `new`.
+    public LuaTable? GetInstance() => LuaEnvManager.GetInstance() is not { } manager ? null
+        : paramValues is { Count: > 0 } ? manager.RequireAndInstanceLocalTable(scriptPath, paramValues.ToArray())
+        : manager.RequireAndInstanceLocalTable(scriptPath);
+}

@@ -1,0 +1,42 @@
+using System.Collections;
+
+namespace ZEPHEngine.Lua;
+
+public enum PanicActionType
+{
+    Continue = 0,
+    Abort = 1,
+}
+
+/// What the host adds to the machine.
+[NoHotfix]
+public static class LuaEnv_Extension
+{
+    public static void SetCustomPanic(this LuaEnv env, PanicActionType action) => env.PanicResult = (int)action;
+
+    public static void RegisterGlobalFunctions(this LuaEnv env)
+    {
+        env.Global.Set("cslist_to_lua", (CSListToLuaFunction)((object? list, out Type? type) => CSListToLua(env, list, out type)));
+        env.Global.Set("lualist_to_cs", (Func<LuaTable?, Type?, object?>)LuaListToCS);
+    }
+
+    public static float GetTotalMemory(this LuaEnv env) => (float)env.MemoryKb;
+
+    private delegate LuaTable? CSListToLuaFunction(object? list, out Type? type);
+
+    /// The elements as a Lua array, and the list's type for the way back.
+    private static LuaTable? CSListToLua(LuaEnv env, object? list, out Type? type)
+    {
+        type = null;
+        if (list is not IList items)
+            return null;
+        type = list.GetType();
+        var table = env.NewTable();
+        for (var i = 0; i < items.Count; i++)
+            table.Set(i + 1, items[i]);
+        return table;
+    }
+
+    private static object? LuaListToCS(LuaTable? table, Type? type) =>
+        table != null && type != null && typeof(IList).IsAssignableFrom(type) ? table.Cast(type) : null;
+}

@@ -1,0 +1,53 @@
+namespace ZEPHEngine.Lua;
+
+public enum LuaParamType
+{
+    Integer,
+    Float,
+    String,
+    UObject,
+    UAsset,
+    Boolean,
+}
+
+/// A value set in a template that a script receives under its name.
+[Serializable]
+public class LuaParam
+{
+    public string? name;
+    public LuaParamType paramType;
+    public int intValue;
+    public float floatValue;
+    public string? strValue;
+    public bool boolValue;
+
+    /// A scene object, a component or an asset.
+    public object? uObject;
+
+    public string? GetName() => name;
+
+    public object? GetValue() => paramType switch
+    {
+        LuaParamType.Integer => intValue,
+        LuaParamType.Float => floatValue,
+        LuaParamType.String => strValue,
+        LuaParamType.UObject or LuaParamType.UAsset => uObject is EngineObject { IsAlive: false } ? null : uObject,
+        LuaParamType.Boolean => boolValue,
+        _ => null,
+    };
+}
+
+[Serializable]
+public class LuaParamGroup
+{
+    public string? name;
+    public List<LuaParam> paramList = [];
+}
+
+/// A reference to a row of a configuration table.
+[Serializable]
+public class LuaConfigParam
+{
+    public string? Path;
+    public LuaParam? IDInfo;
+}

@@ -1,0 +1,49 @@
+namespace ZEPHEngine.Lua;
+
+/// A component whose script instance is described wholly by its settings; skill and perk views derive from it.
+public class LuaScriptInstanceBehaviour : Component
+{
+    private static readonly HashSet<string> _excludedSerializedFields = [nameof(LuaManager), nameof(LuaScriptPath), nameof(LuaParamValues)];
+
+    /// The script-side manager that makes the instance; none for the script class itself.
+    [Field] public string? LuaManager;
+    [Field] public string? LuaScriptPath;
+    [Field] public List<LuaParam> LuaParamValues = [];
+    [Field] public LuaConfigParam? LuaConfig;
+
+    private readonly LuaScriptInstanceHelper _helper = new();
+
+    protected override void OnCreated()
+    {
+        _helper.Init(this, LuaScriptPath, LuaParamValues, LuaManager, LuaConfig, true, _excludedSerializedFields);
+        _helper.CallAction("DoAwake");
+    }
+
+    protected override void OnStarted() => _helper.CallAction("DoStart");
+    protected override void OnEnabled() => _helper.CallAction("DoEnable");
+    protected override void OnDisabled() => _helper.CallAction("DoDisable");
+
+    protected override void OnDestroyed()
+    {
+        try
+        {
+            _helper.CallAction("DoDestroy");
+        }
+        finally
+        {
+            _helper.Uninit();
+        }
+    }
+
+    public bool CallAction(string funcName) => _helper.CallAction(funcName);
+    public bool CallAction<T1>(string funcName, T1 v1) => _helper.CallAction<T1>(funcName, v1);
+    public bool CallAction<T1, T2>(string funcName, T1 v1, T2 v2) => _helper.CallAction(funcName, v1, v2);
+    public bool CallAction<T1, T2, T3>(string funcName, T1 v1, T2 v2, T3 v3) => _helper.CallAction(funcName, v1, v2, v3);
+    public R? CallFunc<R>(string funcName) => _helper.CallFunc<R>(funcName);
+    public R? CallFunc<T, R>(string funcName, T value) => _helper.CallFunc<T, R>(funcName, value);
+    public R? CallFunc<T1, T2, R>(string funcName, T1 v1, T2 v2) => _helper.CallFunc<T1, T2, R>(funcName, v1, v2);
+
+    protected bool IsLuaValid() => _helper.IsValid();
+    protected T? GetLuaValue<T>(string name, T? defaultValue) => _helper.GetValue(name, defaultValue);
+    protected void SetLuaValue<TKey, TValue>(TKey key, TValue value) => _helper.SetValue(key, value);
+}

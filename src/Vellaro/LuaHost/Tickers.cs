@@ -1,0 +1,51 @@
+namespace ZEPHEngine;
+
+/// Calls its subscribers every so many frames with the time of all of them.
+public class UpdateBehaviour : Component
+{
+    private readonly FrameSum _sum = new();
+
+    public event Action<float, float>? UpdateEvent;
+    public int IntervalFrame { get; set; } = 1;
+
+    protected override void OnUpdate() => _sum.Add(IntervalFrame, UpdateEvent);
+}
+
+/// The same after all updates of the frame.
+public class LateUpdateBehaviour : Component
+{
+    private readonly FrameSum _sum = new();
+
+    public event Action<float, float>? LateUpdateEvent;
+    public int IntervalFrame { get; set; } = 1;
+
+    protected override void OnLateUpdate() => _sum.Add(IntervalFrame, LateUpdateEvent);
+}
+
+/// For scripts, which add it to an object and set the field.
+public class UpdateEveryFrameBehaviour : Component
+{
+    public Action<float, float>? UpdateEvent;
+
+    protected override void OnUpdate() => UpdateEvent?.Invoke(Time.Delta, Time.UnscaledDelta);
+}
+
+internal sealed class FrameSum
+{
+    private int _frames;
+    private float _delta;
+    private float _unscaledDelta;
+
+    /// The sums start anew before the call, so that a failing subscriber does not change the pace.
+    public void Add(int interval, Action<float, float>? callback)
+    {
+        _frames++;
+        _delta += Time.Delta;
+        _unscaledDelta += Time.UnscaledDelta;
+        if (_frames < interval)
+            return;
+        var (delta, unscaledDelta) = (_delta, _unscaledDelta);
+        (_frames, _delta, _unscaledDelta) = (0, 0f, 0f);
+        callback?.Invoke(delta, unscaledDelta);
+    }
+}
