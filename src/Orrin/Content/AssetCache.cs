@@ -11,8 +11,8 @@ internal static class AssetCache
         // Atlas sprites can be named directly: "Battle.spriteatlas[coin]".
         if (address.EndsWith(']') && address.IndexOf('[') is > 0 and var bracket)
             return ((SpriteAtlas)Get(address[..bracket], typeof(SpriteAtlas), holder)).GetSprite(address[(bracket + 1)..^1])
-                ?? throw new KeyNotFoundException("the atlas has no such sprite");
-        var entry = Assets.Catalog.Find(address) ?? throw new FileNotFoundException("there is no such asset");
+                ?? throw new KeyNotFoundException($"the atlas has no such sprite: {address}");
+        var entry = Assets.Catalog.Find(address) ?? throw new FileNotFoundException($"there is no asset '{address}'");
         var asTexture = type == typeof(Texture) && entry.Kind == AssetKind.Sprite;
         var key = asTexture ? address + "#texture" : address;
         if (!Slots.TryGetValue(key, out var slot))
