@@ -1,1 +1,40 @@
-return 0;
+namespace Vellaro.Desktop;
+
+internal static class Program
+{
+    private static int Main(string[] args)
+    {
+        Options options;
+        try
+        {
+            options = Options.Parse(args);
+        }
+        catch (FormatException e)
+        {
+            Console.Error.WriteLine($"{e.Message}\n{Options.Help}");
+            return 2;
+        }
+        using var window = options.IsHeadless ? null : GameWindow.Open("Vellaro", options.Width, options.Height);
+        if (window == null && !options.IsHeadless)
+            return 1;
+        if (options.LastStep is { } last)
+            Host.Stepped += () => EndAt(last, options.Shot, window);
+        StartGame();
+        Host.Run(window);
+        return 0;
+    }
+
+    /// The one place where the game itself comes in: its first scene, its scripts.
+    private static void StartGame()
+    {
+    }
+
+    private static void EndAt(long step, string? shot, GameWindow? window)
+    {
+        if (Time.Step < step)
+            return;
+        if (shot != null)
+            window?.Save(shot);
+        App.Quit();
+    }
+}

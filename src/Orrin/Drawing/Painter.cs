@@ -78,7 +78,8 @@ public sealed class Painter
         _color = 0xffu << channel * 8;
     }
 
-    private void Place(in Matrix4x4 m)
+    /// Another origin and scale for what follows: the world's own, say.
+    internal void Place(in Matrix4x4 m)
     {
         _x = new Vector2(m.M11, m.M12) * _scale;
         _y = new Vector2(m.M21, m.M22) * _scale;
@@ -174,6 +175,14 @@ public sealed class Painter
             return ToWorld(at + new Vector2(d.X * cos - d.Y * sin, d.X * sin + d.Y * cos));
         }
         Turned(image.Page, Turn(min.X, min.Y), Turn(max.X, min.Y), Turn(max.X, max.Y), Turn(min.X, max.Y), image.Part, color);
+    }
+
+    /// A picture about its middle, turned by an angle in radians.
+    internal void Turned(Texture texture, in Vector4 part, Vector2 middle, Vector2 half, float angle, in Color color)
+    {
+        var (sin, cos) = MathF.SinCos(angle);
+        var (x, y) = (new Vector2(cos, sin) * half.X, new Vector2(-sin, cos) * half.Y);
+        Turned(texture, ToWorld(middle - x - y), ToWorld(middle + x - y), ToWorld(middle + x + y), ToWorld(middle - x + y), part, Pack(_tint * color));
     }
 
     /// Any four corners, in order around the quad, each with its own colour. Without a texture: plain colours.

@@ -67,10 +67,11 @@ public static class Keys
     public static bool IsPressed(Key key) => Pressed.Contains(key);
     public static string Typed { get; private set; } = "";
 
-    public static void Feed(IEnumerable<Key> pressed, string typed = "")
+    public static void Feed(ReadOnlySpan<Key> pressed, string typed = "")
     {
         Pressed.Clear();
-        Pressed.UnionWith(pressed);
+        foreach (var key in pressed)
+            Pressed.Add(key);
         Typed = typed;
     }
 }

@@ -1,3 +1,0 @@
-vec4 shade() {
-    return picture(vUv) * vColor;
-}

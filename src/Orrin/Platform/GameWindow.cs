@@ -1,0 +1,102 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Orrin;
+
+/// The program's window. There is one at a time; all of it belongs to the main thread.
+public sealed class GameWindow : IDisposable
+{
+    private readonly WindowInput _input = new();
+
+    private GameWindow()
+    {
+        Current = this;
+        Graphics.Device = new GlDevice();
+        GameLoop.ReadInput += _input.Read;
+    }
+
+    public static GameWindow? Current { get; private set; }
+
+    public bool WasClosed { get; private set; }
+
+    /// Pictures a second that the screen shows.
+    public static int RefreshRate => Math.Max(0, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
+
+    internal string Clipboard
+    {
+        get => Raylib.GetClipboardText_() ?? "";
+        set => Raylib.SetClipboardText(value);
+    }
+
+    /// None, with a line in the log, where no window can be had.
+    public static GameWindow? Open(string title, int width = 540, int height = 960, bool hidden = false)
+    {
+        if (Current != null)
+            throw new InvalidOperationException("the window is open already");
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or ""
+            && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null or "")
+        {
+            Log.Error("There is no display to open a window on (DISPLAY is not set)");
+            return null;
+        }
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow | ConfigFlags.Msaa4xHint
+            | (hidden ? ConfigFlags.HiddenWindow : 0));
+        Raylib.InitWindow(width, height, title);
+        if (!Raylib.IsWindowReady())
+        {
+            Log.Error("No window could be opened: the display or its OpenGL 3.3 is missing");
+            return null;
+        }
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetWindowMinSize(270, 480);
+        var window = new GameWindow();
+        window.ReadState();
+        return window;
+    }
+
+    /// Takes in what happened to the window since the last call.
+    internal void Poll()
+    {
+        Raylib.PollInputEvents();
+        ReadState();
+        _input.Notice();
+    }
+
+    /// Draws the present step and shows it.
+    internal void Show()
+    {
+        Graphics.Draw();
+        Raylib.SwapScreenBuffer();
+        Time.Frame++;
+    }
+
+    internal static void Wait(double seconds) => Raylib.WaitTime(seconds);
+
+    /// Saves what is drawn at this moment as a PNG file.
+    public void Save(string file)
+    {
+        Graphics.Draw();
+        var pixels = GlDevice.ReadWindow(Screen.Width, Screen.Height);
+        File.WriteAllBytes(file, Texture.Encode(pixels, Screen.Width, Screen.Height, SkiaSharp.SKEncodedImageFormat.Png, 100));
+    }
+
+    public void Dispose()
+    {
+        if (Current != this)
+            return;
+        GameLoop.ReadInput -= _input.Read;
+        Graphics.Device = null;
+        Current = null;
+        Raylib.CloseWindow();
+    }
+
+    private void ReadState()
+    {
+        WasClosed |= Raylib.WindowShouldClose();
+        App.IsPaused = Raylib.IsWindowMinimized();
+        App.IsFocused = Raylib.IsWindowFocused();
+        if (!App.IsPaused)
+            Screen.SetSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+    }
+}

@@ -1,0 +1,244 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Orrin;
+
+/// Draws batches with OpenGL. Needs an open window.
+internal sealed unsafe class GlDevice : IDrawDevice
+{
+    private const int Float = Rlgl.FLOAT;
+    private const int Byte = Rlgl.UNSIGNED_BYTE;
+
+    /// Buffers take turns, so that filling one does not wait for the drawing of the last.
+    private readonly (uint Array, uint Buffer)[] _buffers = new (uint, uint)[3];
+    private readonly ShaderPrograms _programs = new();
+    private readonly int _largestTexture = 16384;
+    private int _buffer;
+    private uint _target;
+    private Vector2 _center, _half, _size;
+    private bool _hasMasks;
+    private uint _maskTarget, _maskTexture;
+    private Vector2 _maskSize;
+
+    public GlDevice()
+    {
+        var indices = new ushort[QuadBuffer.MaxQuads * 6];
+        for (var (i, v) = (0, 0); i < indices.Length; i += 6, v += 4)
+            (indices[i], indices[i + 1], indices[i + 2], indices[i + 3], indices[i + 4], indices[i + 5]) =
+                ((ushort)v, (ushort)(v + 1), (ushort)(v + 2), (ushort)v, (ushort)(v + 2), (ushort)(v + 3));
+        uint elements;
+        fixed (ushort* p = indices)
+            elements = Rlgl.LoadVertexBufferElement(p, indices.Length * sizeof(ushort), false);
+        for (var i = 0; i < _buffers.Length; i++)
+        {
+            var array = Rlgl.LoadVertexArray();
+            Rlgl.EnableVertexArray(array);
+            _buffers[i] = (array, Rlgl.LoadVertexBuffer(null, QuadBuffer.MaxQuads * 4 * sizeof(Vertex), true));
+            Attribute(0, 2, Float, 0);
+            Attribute(1, 2, Float, 8);
+            Attribute(2, 4, Byte, 16);
+            Attribute(3, 4, Byte, 20);
+            Attribute(4, 2, Float, 24);
+            Rlgl.EnableVertexBufferElement(elements);
+            Rlgl.DisableVertexArray();
+        }
+    }
+
+    private static void Attribute(uint index, int parts, int type, int offset)
+    {
+        Rlgl.SetVertexAttribute(index, parts, type, type == Byte, sizeof(Vertex), offset);
+        Rlgl.EnableVertexAttribute(index);
+    }
+
+    public void Begin(Texture? target, int width, int height, Vector2 center, Vector2 half, Color background)
+    {
+        while (Texture.TryTakeForgotten(out var id))
+            Rlgl.UnloadTexture(id);
+        _target = target == null ? 0 : TargetOf(target);
+        (_center, _size) = (center, new Vector2(width, height));
+        // Pictures are kept with the top row first: what goes into one is drawn upside down.
+        _half = target == null ? half : half with { Y = -half.Y };
+        _hasMasks = false;
+        Bind(_target, _size);
+        var a = background.A;
+        Rlgl.ClearColor(Part(background.R * a), Part(background.G * a), Part(background.B * a), target == null ? (byte)255 : Part(a));
+        Rlgl.ClearScreenBuffers();
+    }
+
+    private static byte Part(float f) => (byte)(Math.Clamp(f, 0f, 1f) * 255f + 0.5f);
+
+    private static void Bind(uint target, Vector2 size)
+    {
+        if (target == 0)
+            Rlgl.DisableFramebuffer();
+        else
+            Rlgl.EnableFramebuffer(target);
+        Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
+    }
+
+    public void Draw(QuadBuffer shapes, QuadBuffer quads)
+    {
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableColorBlend();
+        if (shapes.QuadCount > 0)
+        {
+            BindMasks();
+            Blend(Rlgl.ONE);
+            DrawBatches(shapes, ShaderPrograms.Mask);
+            Bind(_target, _size);
+        }
+        if (quads.QuadCount == 0)
+            return;
+        Blend(Rlgl.ONE_MINUS_SRC_ALPHA);
+        DrawBatches(quads, null);
+    }
+
+    private static void Blend(int below)
+    {
+        Rlgl.SetBlendFactors(Rlgl.ONE, below, Rlgl.FUNC_ADD);
+        Rlgl.SetBlendMode(BlendMode.Custom);
+    }
+
+    private void BindMasks()
+    {
+        if (_maskSize != _size)
+        {
+            if (_maskTarget != 0)
+            {
+                Rlgl.UnloadFramebuffer(_maskTarget);
+                Rlgl.UnloadTexture(_maskTexture);
+            }
+            _maskSize = _size;
+            _maskTexture = Rlgl.LoadTexture(null, (int)_size.X, (int)_size.Y, PixelFormat.UncompressedR8G8B8A8, 1);
+            Smooth(_maskTexture, false);
+            _maskTarget = MakeTarget(_maskTexture);
+        }
+        Bind(_maskTarget, _size);
+        if (_hasMasks)
+            return;
+        Rlgl.ClearColor(0, 0, 0, 0);
+        Rlgl.ClearScreenBuffers();
+        _hasMasks = true;
+    }
+
+    private void DrawBatches(QuadBuffer quads, string? shader)
+    {
+        _buffer = (_buffer + 1) % _buffers.Length;
+        var (array, buffer) = _buffers[_buffer];
+        fixed (Vertex* vertices = quads.Vertices)
+            Rlgl.UpdateVertexBuffer(buffer, vertices, quads.QuadCount * 4 * sizeof(Vertex), 0);
+        for (var i = 0; i < quads.BatchCount; i++)
+        {
+            ref var batch = ref quads.Batches[i];
+            // Whatever sends a texture unbinds the array, so textures come first.
+            var texture = batch.Texture == null ? 0 : Use(batch.Texture);
+            var program = _programs.Get(shader ?? NameOf(batch.Material), batch.IsMasked);
+            program.Use(_center, _half, _size, batch);
+            Rlgl.ActiveTextureSlot(1);
+            Rlgl.EnableTexture(batch.IsMasked ? _maskTexture : 0);
+            Rlgl.ActiveTextureSlot(0);
+            Rlgl.EnableTexture(texture != 0 ? texture : Rlgl.GetTextureIdDefault());
+            Rlgl.EnableVertexArray(array);
+            Rlgl.DrawVertexArrayElements(batch.FirstQuad * 6, batch.Quads * 6, null);
+        }
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+    }
+
+    private static string NameOf(Material? material) => material == null ? Material.Standard
+        : material.Shader == Material.Standard ? ShaderPrograms.Scrolling : material.Shader;
+
+    /// Sends the picture, or what changed of it, if need be.
+    private uint Use(Texture texture)
+    {
+        if (texture.IsDisposed)
+            return 0;
+        if (texture.DeviceId == 0 || texture.DeviceVersion != texture.Version)
+            Send(texture);
+        if (texture.Buffer is not { IsTouched: true } changed)
+            return texture.DeviceId;
+        var unit = changed.IsGrey ? 2 : 4;
+        var (top, height) = (changed.Top, changed.Bottom - changed.Top);
+        fixed (byte* pixels = changed.Bytes)
+            Rlgl.UpdateTexture(texture.DeviceId, 0, top, changed.Width, height, FormatOf(changed), pixels + top * changed.Width * unit);
+        changed.MarkFetched();
+        return texture.DeviceId;
+    }
+
+    private void Send(Texture texture)
+    {
+        if (texture.DeviceId != 0)
+            Rlgl.UnloadTexture(texture.DeviceId);
+        texture.DeviceVersion = texture.Version;
+        if (texture.Width > _largestTexture || texture.Height > _largestTexture)
+        {
+            Log.Error($"Texture {texture.Name} is too large for this device: {texture.Width} x {texture.Height}");
+            texture.DeviceId = Rlgl.LoadTexture(null, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
+            return;
+        }
+        if (texture.Buffer is { } buffer)
+        {
+            fixed (byte* pixels = buffer.Bytes)
+                texture.DeviceId = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, FormatOf(buffer), 1);
+            buffer.MarkFetched();
+            Smooth(texture.DeviceId, false);
+            return;
+        }
+        var file = texture.TakePixels();
+        fixed (byte* pixels = file)
+            texture.DeviceId = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        if (file != null)
+        {
+            int levels;
+            Rlgl.GenTextureMipmaps(texture.DeviceId, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
+        }
+        Smooth(texture.DeviceId, file != null);
+    }
+
+    private static PixelFormat FormatOf(PixelBuffer buffer) => buffer.IsGrey ? PixelFormat.UncompressedGrayAlpha : PixelFormat.UncompressedR8G8B8A8;
+
+    private static void Smooth(uint texture, bool withLevels)
+    {
+        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_WRAP_S, Rlgl.TEXTURE_WRAP_CLAMP);
+        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_WRAP_T, Rlgl.TEXTURE_WRAP_CLAMP);
+        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_MAG_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
+        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_MIN_FILTER, withLevels ? Rlgl.TEXTURE_FILTER_MIP_LINEAR : Rlgl.TEXTURE_FILTER_LINEAR);
+    }
+
+    private uint TargetOf(Texture texture)
+    {
+        Use(texture);
+        if (texture.TargetId == 0)
+            texture.TargetId = MakeTarget(texture.DeviceId);
+        return texture.TargetId;
+    }
+
+    private static uint MakeTarget(uint texture)
+    {
+        var target = Rlgl.LoadFramebuffer();
+        Rlgl.FramebufferAttach(target, texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        return target;
+    }
+
+    public byte[] Read(Texture texture)
+    {
+        var pixels = new byte[texture.Width * texture.Height * 4];
+        var read = Rlgl.ReadTexturePixels(Use(texture), texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8);
+        if (read == null)
+            return pixels;
+        new ReadOnlySpan<byte>(read, pixels.Length).CopyTo(pixels);
+        Raylib.MemFree(read);
+        return pixels;
+    }
+
+    /// What the window shows, RGBA, the top row first.
+    public static byte[] ReadWindow(int width, int height)
+    {
+        var pixels = new byte[width * height * 4];
+        var read = Rlgl.ReadScreenPixels(width, height);
+        new ReadOnlySpan<byte>(read, pixels.Length).CopyTo(pixels);
+        Raylib.MemFree(read);
+        return pixels;
+    }
+}

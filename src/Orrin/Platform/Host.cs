@@ -1,0 +1,56 @@
+namespace Orrin;
+
+/// Runs the main loop, with a window or without one, until the window is closed or the program quits.
+public static class Host
+{
+    /// After each step; for whoever watches the program from outside.
+    public static event Action? Stepped;
+
+    public static void Run(GameWindow? window)
+    {
+        var pacing = new Pacing(window == null ? Time.StepsPerSecond : GameWindow.RefreshRate);
+        using var pause = new Pause();
+        var last = Time.Provider.GetTimestamp();
+        while (!App.IsQuitting && window is not { WasClosed: true })
+        {
+            var rest = pacing.Rest(Time.Provider.GetElapsedTime(last).TotalSeconds);
+            if (rest > 0 && window != null)
+                GameWindow.Wait(rest);
+            else if (rest > 0)
+                pause.For(rest);
+            var now = Time.Provider.GetTimestamp();
+            var steps = pacing.StepsFor(Time.Provider.GetElapsedTime(last, now).TotalSeconds);
+            last = now;
+            window?.Poll();
+            for (; steps > 0 && !App.IsQuitting; steps--)
+            {
+                GameLoop.Step();
+                Guard.Run(Stepped);
+            }
+            if (!App.IsPaused)
+                window?.Show();
+        }
+        App.TellQuitting();
+    }
+
+    /// Sleeps by the program's own clock.
+    private sealed class Pause : IDisposable
+    {
+        private readonly AutoResetEvent _over = new(false);
+        private readonly ITimer _timer;
+
+        public Pause() => _timer = Time.Provider.CreateTimer(_ => _over.Set(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+
+        public void For(double seconds)
+        {
+            _timer.Change(TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
+            _over.WaitOne();
+        }
+
+        public void Dispose()
+        {
+            _timer.Dispose();
+            _over.Dispose();
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using System.Globalization;
+
+namespace Vellaro.Desktop;
+
+/// What the command line may ask for.
+internal sealed record Options
+{
+    public const string Help = """
+        options:
+          --headless            no window, no sound
+          --size 540x960        the window's size
+          --shot FILE[@STEP]    saves a picture at a logic step (60 a second) and quits
+          --steps N             quits after N logic steps
+        """;
+
+    public bool IsHeadless { get; private init; }
+    public int Width { get; private init; } = 540;
+    public int Height { get; private init; } = 960;
+    public string? Shot { get; private init; }
+    public long? LastStep { get; private init; }
+
+    public static Options Parse(string[] args)
+    {
+        var options = new Options();
+        for (var i = 0; i < args.Length; i++)
+        {
+            string Value() => ++i < args.Length ? args[i] : throw new FormatException($"{args[i - 1]} needs a value");
+            options = args[i] switch
+            {
+                "--headless" => options with { IsHeadless = true },
+                "--size" => options.WithSize(Value()),
+                "--shot" => options.WithShot(Value()),
+                "--steps" => options with { LastStep = Number(Value()) },
+                var other => throw new FormatException($"unknown option {other}"),
+            };
+        }
+        return options;
+    }
+
+    private Options WithSize(string text) => text.Split('x') is [var width, var height]
+        ? this with { Width = (int)Number(width), Height = (int)Number(height) } : throw new FormatException($"'{text}' is no size such as 540x960");
+
+    private Options WithShot(string text)
+    {
+        var at = text.LastIndexOf('@');
+        return at < 0 ? this with { Shot = text, LastStep = 60 } : this with { Shot = text[..at], LastStep = Number(text[(at + 1)..]) };
+    }
+
+    private static long Number(string text) => long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var n) && n > 0
+        ? n : throw new FormatException($"'{text}' is no number above 0");
+}
