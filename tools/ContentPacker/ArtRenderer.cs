@@ -8,6 +8,7 @@ namespace Vellaro.ContentPacker;
 internal sealed record ArtUse(float PivotX, float PivotY, float[] Border, float Density)
 {
     /// `pivot="0.5 0"`, `border="24"` or "left bottom right top" for sliced drawing, `density="2"` for more pixels than units.
+    /// `trim="true"` leaves out empty margins; the pivot stays where it is in the whole drawing.
     public static ArtUse Of(XElement svg) => Of((string?)svg.Attribute("pivot"), (string?)svg.Attribute("border"), (string?)svg.Attribute("density"));
 
     public static ArtUse Of(string? pivot, string? border, string? density)
@@ -25,9 +26,10 @@ internal sealed record ArtUse(float PivotX, float PivotY, float[] Border, float 
 internal static class ArtRenderer
 {
     /// Counts up with every change of the drawing code, for pictures kept from earlier runs.
-    public const string Version = "1";
+    public const string Version = "2";
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
+    /// The PNG, followed by the left and upper margins that `trim="true"` cut off.
     public static byte[] Draw(XElement root, float density)
     {
         using var svg = new SKSvg();
@@ -38,12 +40,26 @@ internal static class ArtRenderer
         surface.Canvas.Scale(density);
         surface.Canvas.Translate(-bounds.Left, -bounds.Top);
         surface.Canvas.DrawPicture(picture);
-        using var image = surface.Snapshot();
-        return image.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+        var part = (bool?)root.Attribute("trim") == true ? Filled(surface) : SKRectI.Create(width, height);
+        using var image = surface.Snapshot(part);
+        return [.. image.Encode(SKEncodedImageFormat.Png, 100).ToArray(), .. BitConverter.GetBytes(part.Left), .. BitConverter.GetBytes(part.Top)];
+    }
+
+    private static SKRectI Filled(SKSurface surface)
+    {
+        using var pixels = surface.PeekPixels();
+        var (width, height) = (pixels.Width, pixels.Height);
+        var all = pixels.GetPixelSpan<uint>();
+        var (left, top, right, bottom) = (width, height, 0, 0);
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+                if (all[y * width + x] != 0)
+                    (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
+        return right > left ? new SKRectI(left, top, right, bottom) : SKRectI.Create(1, 1);
     }
 
     /// Sources leave out the name space.
     private static XElement ToStandard(XElement e) => new(Svg + e.Name.LocalName,
-        e.Attributes().Where(a => !a.IsNamespaceDeclaration && a.Name.LocalName is not ("pivot" or "border" or "density")),
+        e.Attributes().Where(a => !a.IsNamespaceDeclaration && a.Name.LocalName is not ("pivot" or "border" or "density" or "trim")),
         e.Nodes().Select(n => n is XElement child ? ToStandard(child) : n));
 }

@@ -92,7 +92,14 @@ internal sealed class Packer(string content, string output)
         var png = _cache.Get($"art {ArtRenderer.Version} {use.Density} {svg.ToString(SaveOptions.DisableFormatting)}", () => ArtRenderer.Draw(svg, use.Density));
         // Width and height stand at a fixed place in every PNG.
         int Size(int at) => System.Buffers.Binary.BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(at));
-        return new Picture(place.Address, png, Size(16), Size(20), use);
+        var (width, height) = (Size(16), Size(20));
+        if ((bool?)svg.Attribute("trim") == true)
+        {
+            var (left, top) = (BitConverter.ToInt32(png, png.Length - 8), BitConverter.ToInt32(png, png.Length - 4));
+            var (fullWidth, fullHeight) = ((float)svg.Attribute("width")! * use.Density, (float)svg.Attribute("height")! * use.Density);
+            use = use with { PivotX = (use.PivotX * fullWidth - left) / width, PivotY = (height + top - (1 - use.PivotY) * fullHeight) / height };
+        }
+        return new Picture(place.Address, png, width, height, use);
     }
 
     private void AddPictures(List<Made> made, List<(Place Place, Picture Picture, string File)> pictures, AddressTable addresses)
