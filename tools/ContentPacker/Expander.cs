@@ -6,8 +6,8 @@ using System.Xml.Linq;
 namespace Vellaro.ContentPacker;
 
 /// Saves writing the same XML many times over. `<for color="blue red" number="1 2">` repeats what it holds, row by row;
-/// `<insert part="gloss" size="3"/>` puts in a `<part name="gloss">` of any ".parts.xml" file. `$name` or `${name}` is a value of theirs,
-/// `#{blue-light}` a colour of the palette.
+/// `<insert part="gloss" size="3"/>` puts in a `<part name="gloss">` of any ".parts.xml" file. `$name` or `${name}` is a value
+/// of theirs, `#{blue-light}` a colour of the palette, and `as="$name"` gives an element a name that was worked out.
 internal sealed partial class Expander
 {
     private readonly Dictionary<string, (XElement Part, string File)> _parts = [];
@@ -54,16 +54,16 @@ internal sealed partial class Expander
                 var name = Fill((string?)e.Attribute("part") ?? "", scope, e);
                 if (!_parts.TryGetValue(name, out var part))
                     throw Wrong(scope, e, $"there is no part '{name}'");
-                var inner = new Scope(scope.File, new(scope.Values));
+                var inner = new Scope(scope.File, new(scope.Values), scope.Line ?? LineOf(e));
                 foreach (var a in part.Part.Attributes())
                     inner.Values[a.Name.LocalName] = Fill(a.Value, inner, e);
                 foreach (var a in e.Attributes())
                     inner.Values[a.Name.LocalName] = Fill(a.Value, scope, e);
                 return part.Part.Nodes().SelectMany(n => Expand(n, inner)).ToArray();
             case XElement e:
-                var copy = new XElement(e.Name);
-                copy.AddAnnotation(new Line(LineOf(e)));
-                foreach (var a in e.Attributes())
+                var copy = new XElement(e.Attribute("as") is { } other ? Fill(other.Value, scope, e) : e.Name);
+                copy.AddAnnotation(new Line(scope.Line ?? LineOf(e)));
+                foreach (var a in e.Attributes().Where(a => a.Name.LocalName != "as"))
                     copy.SetAttributeValue(a.Name, Fill(a.Value, scope, e));
                 copy.Add(e.Nodes().SelectMany(n => Expand(n, scope)));
                 return [copy];
@@ -81,7 +81,7 @@ internal sealed partial class Expander
             throw Wrong(scope, e, "the lists of a <for> have different lengths: " + string.Join(", ", columns.Select(c => $"{c.LocalName} {c.Items.Length}")));
         for (var i = 0; i < columns[0].Items.Length; i++)
         {
-            var row = new Scope(scope.File, new(scope.Values));
+            var row = scope with { Values = new(scope.Values) };
             foreach (var (name, items) in columns)
                 row.Values[name] = items[i];
             yield return row;
@@ -102,7 +102,7 @@ internal sealed partial class Expander
         return text;
     }
 
-    private static ContentException Wrong(Scope scope, XElement at, string what) => new(scope.File, LineOf(at), what);
+    private static ContentException Wrong(Scope scope, XElement at, string what) => new(scope.File, scope.Line ?? LineOf(at), what);
 
     public static int LineOf(XElement e) => e.Annotation<Line>()?.Number ?? ((IXmlLineInfo)e).LineNumber;
 
@@ -150,5 +150,6 @@ internal sealed partial class Expander
 
     private sealed record Line(int Number);
 
-    private sealed record Scope(string File, Dictionary<string, string> Values);
+    /// What a part puts in counts as the line that asks for it.
+    private sealed record Scope(string File, Dictionary<string, string> Values, int? Line = null);
 }
