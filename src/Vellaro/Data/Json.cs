@@ -6,10 +6,8 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Tools;
 
-/// <summary>
 /// The game's only JSON form: compact, public fields under their own names, enumerations as numbers, nothing
 /// left out. Unknown keys are ignored when reading; absent ones keep the field's default.
-/// </summary>
 public static class Json
 {
     static readonly Dictionary<Type, Func<object>> Implementations = new()
@@ -30,7 +28,7 @@ public static class Json
 
     public static string Write(object? value) => JsonSerializer.Serialize(value, value?.GetType() ?? typeof(object), Options);
 
-    /// <summary>None for an empty text and for "null"; a <see cref="JsonException"/> for what does not read.</summary>
+    /// None for an empty text and for "null"; a <see cref="JsonException"/> for what does not read.
     public static T? Read<T>(string? text) => string.IsNullOrEmpty(text) ? default : JsonSerializer.Deserialize<T>(text, Options);
 
     static void MakeInterfaces(JsonTypeInfo info)

@@ -44,9 +44,9 @@ public class CardConfig
 
 public enum UnlockType
 {
-    /// <summary>Not shown until owned.</summary>
+    /// Not shown until owned.
     UnlockVisible,
-    /// <summary>Shown locked.</summary>
+    /// Shown locked.
     UnlockShadow,
 }
 

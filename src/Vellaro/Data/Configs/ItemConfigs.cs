@@ -35,5 +35,5 @@ public class PriceConfig
     public float price { get; internal set; }  // US dollars
     public string? title { get; internal set; }
     public string? desc { get; internal set; }
-    public string? iapProductId { get; internal set; }  // no table fills it
+    public string? iapProductId { get; }  // no table fills it
 }

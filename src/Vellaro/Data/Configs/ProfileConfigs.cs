@@ -14,7 +14,7 @@ public class FlagConfig
     public string? flag { get; set; }  // a country code
 }
 
-/// <summary>What one cell of the editor's lists shows.</summary>
+/// What one cell of the editor's lists shows.
 public class ChangeAvataData
 {
     public string? someText;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-/// <summary>What a box can give, and how likely.</summary>
+/// What a box can give, and how likely.
 public class RateConfig
 {
     public int id;

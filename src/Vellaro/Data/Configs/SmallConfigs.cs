@@ -24,7 +24,7 @@ public class SeasonPrizeItem
     public List<BaseCommodity>? prize;
 }
 
-/// <summary>A band of cups.</summary>
+/// A band of cups.
 public class CupConfig
 {
     public string? name;

@@ -7,7 +7,7 @@ public class SWatchAdParam : SCommonParam
     public int type, index;
 }
 
-/// <summary>Despite its name an answer: what a watched video gives.</summary>
+/// Despite its name an answer: what a watched video gives.
 public class GetRewardItemsParam : SCommonParam
 {
     public List<BaseCommodity>? items;

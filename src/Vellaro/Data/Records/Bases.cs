@@ -4,13 +4,13 @@ namespace Vellaro.Match3.Datas;
 
 // Hall records are plain classes of public fields. Their JSON keys are the field names, letter for letter.
 
-/// <summary>Base of the requests; by itself the empty body {}.</summary>
+/// Base of the requests; by itself the empty body {}.
 public class SCommonParam;
 
-/// <summary>Base of the answers.</summary>
+/// Base of the answers.
 public class SBaseResult;
 
-/// <summary>The answer to requests that only succeed or fail.</summary>
+/// The answer to requests that only succeed or fail.
 public class SCommonResult
 {
     public int code;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-/// <summary>The battle being played. The records are there from its start to the next <see cref="Reset"/>, else null.</summary>
+/// The battle being played. The records are there from its start to the next <see cref="Reset"/>, else null.
 public class BattleInfo
 {
     public static WInitBattleInfoResult InitInfo = null!;
@@ -9,11 +9,11 @@ public class BattleInfo
     public static PlayerData OpInfo = null!;
     public static PlayerSavedData? UserSavedInfo;
     public static PlayerSavedData? OpSavedInfo;
-    /// <summary>Set when the battle ends.</summary>
+    /// Set when the battle ends.
     public static WBattleOverResult? EndInfo;
     public static bool IsInBattle;
 
-    /// <summary>The saved values stay until the next battle brings fresh ones.</summary>
+    /// The saved values stay until the next battle brings fresh ones.
     public static void Reset()
     {
         InitInfo = null!;
@@ -23,12 +23,12 @@ public class BattleInfo
         EndInfo = null;
     }
 
-    /// <summary>Every id that is not the player's means the opponent, also while no player is known.</summary>
+    /// Every id that is not the player's means the opponent, also while no player is known.
     public static PlayerSavedData GetSavedInfo(string? userId) =>
         UserInfo != null && userId == UserInfo.UserId ? UserSavedInfo ??= new() : OpSavedInfo ??= new();
 }
 
-/// <summary>Whose turn it is.</summary>
+/// Whose turn it is.
 public class BattleGenInfo
 {
     public bool IsFirst;  // the player moves first
@@ -38,13 +38,13 @@ public class BattleGenInfo
     public string? SidePlayer;  // whose turn it is
 }
 
-/// <summary>What changes move by move.</summary>
+/// What changes move by move.
 public class PlayerSavedData
 {
     public int Score, Energy, Step;
 }
 
-/// <summary>One side of the battle.</summary>
+/// One side of the battle.
 public class PlayerData
 {
     public string? UserId;
@@ -66,7 +66,7 @@ public class PlayerData
     public int ScoreMultiple = 1, MonthlyCardLevel, RoundSkillCount;
     public int NetworkLatency;  // milliseconds
 
-    /// <summary>Moves left in the round.</summary>
+    /// Moves left in the round.
     public int Step { get => Saved.Step; set => Saved.Step = value; }
     public int Score { get => Saved.Score; set => Saved.Score = value; }
     public int Energy { get => Saved.Energy; set => Saved.Energy = value; }

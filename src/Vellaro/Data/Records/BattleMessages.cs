@@ -12,10 +12,10 @@ public class WBasicInfo
     public string? symbol;
 }
 
-/// <summary>Base of what is received.</summary>
+/// Base of what is received.
 public class WInfoResult : WBasicInfo;
 
-/// <summary>Base of what is sent.</summary>
+/// Base of what is sent.
 public class WInfoParam : WBasicInfo
 {
     public short gid;

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Datas;
 
 // What the two sides of a battle tell each other.
 
-/// <summary>One operation; <see cref="Content"/> is the JSON of the record named beside its kind.</summary>
+/// One operation; <see cref="Content"/> is the JSON of the record named beside its kind.
 public class CustomNetData
 {
     public string? Sender;
@@ -54,14 +54,14 @@ public class IntData
     public int Val;
 }
 
-/// <summary>The special element of the board, as the start record describes it.</summary>
+/// The special element of the board, as the start record describes it.
 public class UnusualData
 {
     public int id, ratio, max, min;
     public UnusualType UnusualType;
 }
 
-/// <summary>One rule element of the battle's mode.</summary>
+/// One rule element of the battle's mode.
 public class ModeData
 {
     public int id, ratio, max, min;

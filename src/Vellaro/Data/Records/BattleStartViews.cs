@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Datas;
 
 // Battle starts as scripts and the server provide them. Lua tables implement these interfaces.
 
-/// <summary>The start of a battle against another device.</summary>
+/// The start of a battle against another device.
 public interface MatchInfo
 {
     string? room_no { get; set; }
@@ -19,7 +19,7 @@ public interface MatchInfo
     List<BattleUserInfo>? users { get; set; }
 }
 
-/// <summary>One side of it.</summary>
+/// One side of it.
 public interface BattleUserInfo
 {
     string? uid { get; set; }
@@ -48,7 +48,7 @@ public interface ItemInfo
     bool unlock { get; set; }
 }
 
-/// <summary>The start of a battle against the computer, with the names that the server uses.</summary>
+/// The start of a battle against the computer, with the names that the server uses.
 public interface SLocalInitInfoResult
 {
     string? leader { get; set; }

@@ -46,5 +46,5 @@ public enum SpinType { None, NormalSpin = 4, SuperSpin }
 
 public enum TeamPostType { None, Leader, Member, Admin }
 
-/// <summary>Where the player's avatar picture comes from.</summary>
+/// Where the player's avatar picture comes from.
 public enum UserIconType { None, BuiltIn, Social }

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Vellaro.Match3.Datas;
 
-/// <summary>The numbers of gift offers.</summary>
+/// The numbers of gift offers.
 public static class GiftDefines
 {
     public static class Type
@@ -15,7 +15,7 @@ public static class GiftDefines
             Perks = 910011, Double = 910012, Banner = 910013, LocalSelect = 910014;
     }
 
-    /// <summary>When an offer's rules are looked at.</summary>
+    /// When an offer's rules are looked at.
     public static class Trigger
     {
         public const int BackHome = 1, Login = 2, Select = 3, Activity = 4, BattleEnd = 5;
@@ -39,21 +39,21 @@ public static class GiftDefines
     }
 }
 
-/// <summary>A rule that makes the server create an offer.</summary>
+/// A rule that makes the server create an offer.
 public class GiftConfig
 {
     [JsonInclude] public int id { get; internal set; }
     [JsonInclude] public int type { get; internal set; }
     [JsonInclude] public int trigger { get; internal set; }
-    /// <summary>Conditions, "kind:value|kind:value".</summary>
+    /// Conditions, "kind:value|kind:value".
     [JsonInclude] public string? trigger_content { get; internal set; }
-    /// <summary>Lowest first.</summary>
+    /// Lowest first.
     [JsonInclude] public int priority { get; internal set; }
-    /// <summary>Filters, "kind:value,value|..."; empty for none.</summary>
+    /// Filters, "kind:value,value|..."; empty for none.
     public string? filter_content { get; set; }
 }
 
-/// <summary>One condition of <see cref="GiftConfig.trigger_content"/>.</summary>
+/// One condition of <see cref="GiftConfig.trigger_content"/>.
 public interface TriggerContent
 {
     int type { get; set; }
@@ -66,7 +66,7 @@ public class TriggerContentImpl : TriggerContent
     public int value { get; set; }
 }
 
-/// <summary>A row of a generic offer. Scripts change it through <see cref="CommonGiftConfig"/>.</summary>
+/// A row of a generic offer. Scripts change it through <see cref="CommonGiftConfig"/>.
 public class ICommonGiftConfig
 {
     public int id { get; internal set; }

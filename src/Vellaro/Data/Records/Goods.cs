@@ -20,7 +20,7 @@ public class UserCommodity
     public List<Commodity>? userProductList;  // what the claim changed, with new amounts
 }
 
-/// <summary>The answer to every purchase and every claim.</summary>
+/// The answer to every purchase and every claim.
 public class SPurchaseCommodityResult : SBaseResult
 {
     public bool hasBox;  // a box to open, whatever productList holds

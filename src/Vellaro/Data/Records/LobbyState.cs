@@ -49,7 +49,7 @@ public class UserExpression
     public List<BaseCommodity>? expressionList, choiceExpressionList;
 }
 
-/// <summary>Which offers exist and which were shown since the app started.</summary>
+/// Which offers exist and which were shown since the app started.
 public class ActiveState
 {
     public bool haveLoginGift, haveSelectCardGift, haveStageGift, beShowLoginGift, beShowSelectCardGift;

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Datas;
 
 // What a player logs in with, and what comes back.
 
-/// <summary>Kept among the preferences too, as JSON.</summary>
+/// Kept among the preferences too, as JSON.
 public class SLoginParam : SCommonParam
 {
     public string? uid, city, loginType, nickName;

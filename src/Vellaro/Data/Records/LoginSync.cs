@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-/// <summary>The answers that the server hands over with the login, so that the lobby opens without asking again.</summary>
+/// The answers that the server hands over with the login, so that the lobby opens without asking again.
 public class LoginSyncData
 {
     public int code;
