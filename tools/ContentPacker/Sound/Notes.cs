@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.ContentPacker;
 
-/// Written music: "C4 E4+G4*2 - A4!" plays C, a chord for two beats, a rest and an accented A. "." goes on, "|" is for the eye.
+/// Written music: "C4 E4+G4*2 - A4!" plays C, a chord for two beats, a rest and an accented A; "?" is soft, "|" for the eye.
 internal static partial class Notes
 {
     public static IEnumerable<(double At, double Length, double Hertz, double Loudness)> Read(string text)
@@ -12,24 +12,24 @@ internal static partial class Notes
         {
             if (word == "|")
                 continue;
-            var parts = word.Split('*');
+            var parts = word.TrimEnd('!', '?').Split('*');
             var length = parts.Length > 1 ? Curve.Number(parts[1]) : 1;
-            var loud = parts[0].EndsWith('!') ? 1.35 : parts[0].EndsWith('?') ? 0.6 : 1;
-            if (parts[0] is not ("-" or "."))
-                foreach (var note in parts[0].TrimEnd('!', '?').Split('+'))
+            var loud = word.EndsWith('!') ? 1.35 : word.EndsWith('?') ? 0.6 : 1;
+            if (parts[0] != "-")
+                foreach (var note in parts[0].Split('+'))
                     yield return (beat, length, Hertz(note), loud);
             beat += length;
         }
     }
 
     public static double Beats(string text) =>
-        text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Where(w => w != "|").Sum(w => w.Split('*') is [_, var n] ? Curve.Number(n) : 1);
+        text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Where(w => w != "|").Sum(w => w.TrimEnd('!', '?').Split('*') is [_, var n] ? Curve.Number(n) : 1);
 
     /// "A4" is 440; "C#5", "Bb3"; plain numbers are hertz.
     public static double Hertz(string text)
     {
         if (Name().Match(text) is not { Success: true } match)
-            return Curve.Number(text);
+            return Curve.Number(text.Replace("hz", ""));
         var semitone = "C D EF G A B".IndexOf(match.Groups[1].Value[0]) + match.Groups[2].Value switch { "#" => 1, "b" => -1, _ => 0 };
         return 440 * Math.Pow(2, (semitone - 9) / 12.0 + int.Parse(match.Groups[3].Value) - 4);
     }

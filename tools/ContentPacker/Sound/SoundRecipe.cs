@@ -7,7 +7,7 @@ namespace Vellaro.ContentPacker;
 internal static class SoundRecipe
 {
     /// Counts up with every change of the synthesis, for sounds kept from earlier runs.
-    public const string Version = "1";
+    public const string Version = "3";
 
     public static byte[] Play(XElement root)
     {

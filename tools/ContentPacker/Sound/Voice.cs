@@ -4,7 +4,7 @@ namespace Vellaro.ContentPacker;
 
 /// One tone or rush of noise with its own swell, glide and filter.
 ///
-/// `wave`: sine, triangle, square, saw, noise. `pitch`: a note ("A4"), hertz, or a ratio inside `<notes>`.
+/// `wave`: sine, triangle, square, saw, noise. `pitch`: a note ("A4") or hertz; inside `<notes>` a part of the note, or "150hz".
 /// `attack`, `hold` and `decay` in seconds; `fm="ratio depth seconds"` adds the ring of a bell or a string;
 /// `low` and `high` cut the highs and the lows; `vibrato="hertz part"`; `pan` from -1 to 1.
 internal sealed class Voice
@@ -37,10 +37,14 @@ internal sealed class Voice
     /// `note` in hertz turns the pitch into a ratio; `length` stretches the hold.
     public void Play(Mix mix, double at, double? note = null, double length = 0, double loudness = 1)
     {
-        var pitch = Curve.Parse(_pitch, note is { } hertz ? p => hertz * Curve.Number(p) : Notes.Hertz);
+        var pitch = Curve.Parse(_pitch, note is { } hertz ? p => p.EndsWith("hz") ? Notes.Hertz(p) : hertz * Curve.Number(p) : Notes.Hertz);
+        // High notes of struck things are softer and shorter; all equal, they would be shrill.
+        var height = note is > 900 and var high ? 900 / high : 1;
+        var decay = _decay * Math.Sqrt(height);
+        loudness *= Math.Pow(height, 0.7);
         var hold = Math.Max(_hold, length);
         var start = (int)((at + _at) * mix.Rate);
-        var count = (int)((_attack + hold + _decay * 7) * mix.Rate);
+        var count = (int)((_attack + hold + decay * 7) * mix.Rate);
         var noise = new Random(start * 31 + count);
         var (lowState, lowState2, highState, phase, ring) = (0.0, 0.0, 0.0, 0.0, 0.0);
         var (left, right) = (Math.Min(1, 1 - _pan), Math.Min(1, 1 + _pan));
@@ -64,7 +68,7 @@ internal sealed class Voice
             if (_fm.Length > 0)
             {
                 ring += frequency * _fm[0] / mix.Rate;
-                bend = _fm[1] / Math.Tau * Math.Exp(-t / (_fm.Length > 2 ? _fm[2] : _decay)) * Math.Sin(Math.Tau * ring);
+                bend = _fm[1] / Math.Tau * Math.Exp(-t / (_fm.Length > 2 ? _fm[2] : decay)) * Math.Sin(Math.Tau * ring);
             }
             var sample = _wave == "noise" ? noise.NextDouble() * 2 - 1 : Wave(phase + bend, frequency / mix.Rate);
             if (_low != null)
@@ -78,7 +82,7 @@ internal sealed class Voice
                 highState += (sample - highState) * highPart;
                 sample -= highState;
             }
-            var swell = t < _attack ? Smooth(t / _attack) : t < _attack + hold ? 1 : Math.Exp(-(t - _attack - hold) / _decay);
+            var swell = t < _attack ? Smooth(t / _attack) : t < _attack + hold ? 1 : Math.Exp(-(t - _attack - hold) / decay);
             sample *= swell * _volume * loudness;
             mix.Add(start + i, sample * left, sample * right);
         }
