@@ -1,30 +1,45 @@
-using SkiaSharp;
+using System.Diagnostics;
 
 namespace Vellaro.Preview;
 
-/// `Preview [--zoom 2] ADDRESS... OUT.png`: draws what the packed content holds side by side; "*" stands for any part of an
-/// address.
+/// Draws what the packed content holds, so that nobody has to start the game to see a picture.
 internal static class Program
 {
     private static int Main(string[] args)
     {
-        var zoom = 1f;
-        if (args is ["--zoom", var number, ..])
-            (zoom, args) = (float.Parse(number, System.Globalization.CultureInfo.InvariantCulture), args[2..]);
-        if (args.Length < 2)
+        Options options;
+        try
         {
-            Console.Error.WriteLine("usage: Preview ADDRESS... OUT.png");
+            options = Options.Parse(args);
+        }
+        catch (FormatException e)
+        {
+            Console.Error.WriteLine($"{e.Message}\n{Options.Help}");
             return 2;
         }
+        System.Reflection.Assembly.Load("Vellaro");
         Assets.Open(ContentFolder.Find());
-        var found = args[..^1].SelectMany(p => Assets.Catalog.Assets
-            .Where(e => e.Kind == AssetKind.Sprite && System.IO.Enumeration.FileSystemName.MatchesSimpleExpression(p, e.Address, false))).ToArray();
-        if (found.Length == 0)
+        var found = options.Addresses.SelectMany(p => Assets.Catalog.Assets
+            .Where(e => System.IO.Enumeration.FileSystemName.MatchesSimpleExpression(p, e.Address, false))).ToArray();
+        var sprites = found.Where(e => e.Kind == AssetKind.Sprite).Select(e => Assets.Load<Sprite>(e.Address)!).ToArray();
+        var shown = found.Where(e => e.Kind is AssetKind.Template or AssetKind.Scene).ToArray();
+        if (sprites.Length + shown.Length == 0)
         {
-            Console.Error.WriteLine("no picture has such an address");
+            Console.Error.WriteLine("no picture, template or scene has such an address");
             return 1;
         }
-        File.WriteAllBytes(args[^1], ContactSheet.Draw([.. found.Select(e => Assets.Load<Sprite>(e.Address)!)], zoom));
+        if (shown.Length > 0 && NeedsDisplay)
+            return RunOnVirtualDisplay(args);
+        File.WriteAllBytes(options.Output, shown.Length > 0 ? Stills.Draw(shown, options) : ContactSheet.Draw(sprites, options.Zoom));
         return 0;
+    }
+
+    private static bool NeedsDisplay => OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or "";
+
+    private static int RunOnVirtualDisplay(string[] args)
+    {
+        using var run = Process.Start("xvfb-run", ["-a", "dotnet", typeof(Program).Assembly.Location, .. args]);
+        run.WaitForExit();
+        return run.ExitCode;
     }
 }

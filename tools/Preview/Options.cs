@@ -1,0 +1,64 @@
+using System.Globalization;
+
+namespace Vellaro.Preview;
+
+internal sealed record Options
+{
+    public const string Help = """
+        usage: Preview [options] ADDRESS... OUT.png
+          ADDRESS          a picture, template or scene; "*" stands for any part
+          --zoom 2         pictures larger or smaller than they are
+          --play NAME      a state, clip or animation to start with
+          --at 0,0.1,0.3   seconds after the start, side by side
+          --units 3        how much of the world a still of a template shows
+          --on ADDRESS     a picture behind it
+        """;
+
+    public List<string> Addresses { get; } = [];
+    public string Output { get; private set; } = "";
+    public float Zoom { get; private set; } = 1f;
+    public string Play { get; private set; } = "";
+    public float[] Moments { get; private set; } = [0.5f];
+    public float Units { get; private set; } = 2.6f;
+    public string Backdrop { get; private set; } = "";
+
+    public static Options Parse(string[] args)
+    {
+        var options = new Options();
+        for (var i = 0; i < args.Length; i++)
+        {
+            string Value() => ++i < args.Length ? args[i] : throw new FormatException($"{args[i - 1]} needs a value");
+            switch (args[i])
+            {
+                case "--zoom":
+                    options.Zoom = Number(Value());
+                    break;
+                case "--play":
+                    options.Play = Value();
+                    break;
+                case "--at":
+                    options.Moments = [.. Value().Split(',').Select(Number).Order()];
+                    break;
+                case "--units":
+                    options.Units = Number(Value());
+                    break;
+                case "--on":
+                    options.Backdrop = Value();
+                    break;
+                case var other when other.StartsWith("--"):
+                    throw new FormatException($"unknown option {other}");
+                default:
+                    options.Addresses.Add(args[i]);
+                    break;
+            }
+        }
+        if (options.Addresses.Count < 2)
+            throw new FormatException("an address and a file to write are needed");
+        options.Output = options.Addresses[^1];
+        options.Addresses.RemoveAt(options.Addresses.Count - 1);
+        return options;
+    }
+
+    private static float Number(string text) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var n) ? n : throw new FormatException($"'{text}' is no number");
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Vellaro.Preview;
+
+/// Lets templates and scenes run in a hidden window and takes a picture at each chosen moment.
+internal static class Stills
+{
+    private const int Small = 260;
+
+    public static byte[] Draw(AssetEntry[] entries, Options options)
+    {
+        var isWhole = Array.Exists(entries, e => e.Kind == AssetKind.Scene || Assets.Load<SceneObject>(e.Address)?.Rect != null);
+        var (width, height) = isWhole ? (540, 960) : (Small, Small);
+        using var window = GameWindow.Open("Preview", width, height, hidden: true) ?? throw new InvalidOperationException("no window");
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        camera.Background = Color.Parse("#3a2670");
+        camera.Size = isWhole ? View.UsualHalfHeight : options.Units / 2f;
+        if (options.Backdrop != "")
+        {
+            var backdrop = new SceneObject("Backdrop").AddComponent<SpriteRenderer>();
+            (backdrop.Sprite, backdrop.SortingOrder) = (Assets.Load<Sprite>(options.Backdrop), -1000);
+        }
+        var pictures = new List<SKBitmap>();
+        foreach (var entry in entries)
+            pictures.AddRange(Film(entry, options, window));
+        var columns = Math.Min(pictures.Count, Math.Max(options.Moments.Length, 1500 / width / options.Moments.Length * options.Moments.Length));
+        var rows = (pictures.Count + columns - 1) / columns;
+        using var surface = SKSurface.Create(new SKImageInfo(columns * (width + 4), rows * (height + 4)));
+        for (var i = 0; i < pictures.Count; i++)
+            surface.Canvas.DrawBitmap(pictures[i], i % columns * (width + 4), i / columns * (height + 4), SKSamplingOptions.Default);
+        using var image = surface.Snapshot();
+        return image.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    }
+
+    private static IEnumerable<SKBitmap> Film(AssetEntry entry, Options options, GameWindow window)
+    {
+        var shown = Show(entry, options);
+        var file = Path.GetTempFileName();
+        var steps = 0;
+        foreach (var moment in options.Moments)
+        {
+            for (; steps < Time.ToSteps(moment); steps++)
+                GameLoop.Step();
+            if (steps == 0)
+                GameLoop.Step();
+            window.Save(file);
+            yield return SKBitmap.Decode(file);
+        }
+        File.Delete(file);
+        shown();
+    }
+
+    /// Answers what takes it away again.
+    private static Action Show(AssetEntry entry, Options options)
+    {
+        if (entry.Kind == AssetKind.Scene)
+        {
+            var scene = Assets.LoadSceneAsync(entry.Address, additive: true);
+            scene.WaitForCompletion();
+            return () => Scenes.Unload(scene.Result!);
+        }
+        var template = Assets.Load<SceneObject>(entry.Address)!;
+        var root = new SceneObject("Shown", ui: template.Rect != null);
+        if (root.Rect != null)
+            root.AddComponent<Canvas>();
+        var copy = Templates.Instantiate(template, root.Transform);
+        copy.SetActive(true);
+        if (options.Play != "")
+        {
+            foreach (var animator in copy.GetComponentsInChildren<Animator>())
+                animator.Play(options.Play);
+            foreach (var player in copy.GetComponentsInChildren<ClipPlayer>())
+                player.Play(options.Play);
+            foreach (var figure in copy.GetComponentsInChildren<Figure>())
+                figure.SetAnimation(0, options.Play, false);
+        }
+        return () => EngineObject.DestroyNow(root);
+    }
+}
