@@ -1,0 +1,23 @@
+namespace Vellaro.Tools;
+
+/// Shakes the battle's camera under heavy blows.
+public class CameraShaker : Component
+{
+    private ShakeData? _shakeData;
+    private ShakenObject? _pluginShaker;
+
+    /// The shake started last, to be made stronger or weaker right after its start.
+    public ShakeInstance? ShakerInstance;
+
+    public void InitShake(ShakeData? shakeData)
+    {
+        _shakeData = shakeData;
+        _pluginShaker = Object.GetOrAddComponent<ShakenObject>();
+    }
+
+    public void ShakeCamera() => ShakeCamera(_shakeData);
+    public void ShakeCameraGently() => ShakeCamera();
+
+    public void ShakeCamera(ShakeData? shakeData) =>
+        ShakerInstance = _pluginShaker.OrNone()?.Shake(shakeData) ?? new ShakeInstance(null);
+}

@@ -1,0 +1,64 @@
+using Vellaro.Tools;
+
+namespace Vellaro.Match3.StateMachine;
+
+/// The states of a machine and the events that lead from one to another, as a text of the content holds them.
+public class StateGraph
+{
+    public string Start = "";
+    public List<StateNode> States = [];
+
+    /// Events that every state answers which has no way of its own for them.
+    public Dictionary<string, string> Anywhere = [];
+
+    public static StateGraph Read(string text)
+    {
+        var graph = Json.Read<StateGraph>(text) ?? throw new FormatException("the state graph is empty");
+        graph.Check();
+        return graph;
+    }
+
+    public StateNode? Find(string? name) => States.Find(s => s.Name == name);
+
+    /// Every way must lead somewhere: what is wrong shows when the battle loads, not in the middle of a turn.
+    private void Check()
+    {
+        if (Find(Start) == null)
+            throw new FormatException($"the state graph starts with '{Start}', which it does not have");
+        foreach (var node in States)
+        {
+            if (States.Find(s => s.Name == node.Name) != node)
+                throw new FormatException($"the state graph has two states named {node.Name}");
+            foreach (var (name, target) in node.On)
+                CheckTarget($"{node.Name} answers {name}", target);
+            if (node.Then != "")
+                CheckTarget($"{node.Name} ends", node.Then);
+        }
+        foreach (var (name, target) in Anywhere)
+            CheckTarget($"every state answers {name}", target);
+    }
+
+    private void CheckTarget(string what, string target)
+    {
+        if (Find(target) == null)
+            throw new FormatException($"{what} with '{target}', which is no state");
+    }
+}
+
+public class StateNode
+{
+    public string Name = "";
+
+    /// The action that runs while the machine is here, by the name of its class.
+    public string Class = "";
+
+    /// The module of a scripted action.
+    public string Script = "";
+    public Dictionary<string, string> On = [];
+
+    /// Where the machine goes when the action ends by itself.
+    public string Then = "";
+
+    /// Where events that `Anywhere` answers have no effect.
+    public bool IsEnd;
+}

@@ -1,0 +1,149 @@
+namespace Vellaro.Match3.StateMachine;
+
+/// Runs a graph of states. An event raised from outside has acted when `SendEvent` returns; one raised by a state itself waits
+/// until that state's callback has returned. An event for which the present state has no way does nothing.
+public class StateMachineOwner : Component
+{
+    /// More ways than any turn takes at once: two states that send each other on would otherwise never end.
+    private const int MostWaysAtOnce = 1000;
+
+    private readonly Dictionary<string, ActionTask> _tasks = [];
+    private readonly Queue<string> _events = new();
+    private StateGraph? _graph;
+    private StateNode? _current;
+    private bool _isBusy;
+
+    [Field] public TextAsset? GraphText;
+
+    /// Whom the states work for; the machine itself when nobody else is named.
+    public Component Agent { get => field.OrNone() ?? this; set; } = null!;
+
+    public string CurStateName => _current?.Name ?? "";
+
+    /// The state that the machine came from.
+    public string PreStateName { get; private set; } = "";
+    public bool IsPlaying { get; private set; }
+
+    /// The steps since the present state began.
+    public long StepsInState => Time.Step - _enteredAt;
+    private long _enteredAt;
+
+    /// Makes the action of a state; the battle's controller knows the classes.
+    public Func<StateNode, ActionTask?>? CreateTask;
+
+    /// Tells about every change of state.
+    public event Action<string, string>? StateChanged;
+
+    /// Starts with the graph's first state, or goes on after a pause.
+    public void StartBehaviour()
+    {
+        if (IsPlaying)
+            return;
+        _graph ??= StateGraph.Read(GraphText?.Text ?? "");
+        IsPlaying = true;
+        if (!_isBusy)
+            Run(false);
+    }
+
+    /// Events that come during a pause act after it.
+    public void PauseBehaviour()
+    {
+        if (!IsPlaying)
+            return;
+        IsPlaying = false;
+        if (_current != null)
+            Call(task => task.Pause());
+    }
+
+    public void SendEvent(string name)
+    {
+        _events.Enqueue(name);
+        if (!_isBusy)
+            Run(false);
+    }
+
+    public void EndAction(bool success)
+    {
+        if (success)
+            SendEvent("");
+    }
+
+    protected override void OnUpdate() => Run(true);
+
+    protected override void OnDestroyed()
+    {
+        IsPlaying = false;
+        _events.Clear();
+    }
+
+    /// Events that come up on the way wait for their turn in here.
+    private void Run(bool updates)
+    {
+        if (!IsPlaying)
+            return;
+        _isBusy = true;
+        if (_current == null)
+            Go(_graph!.Start);
+        else if (updates)
+            Call(task => task.Update());
+        for (var ways = 0; IsPlaying && _events.TryDequeue(out var name);)
+        {
+            if (WayFor(name) is not { } target)
+                continue;
+            if (++ways > MostWaysAtOnce)
+            {
+                Log.Error($"The battle's states send each other on without end, now {CurStateName} with {name}");
+                _events.Clear();
+                break;
+            }
+            Go(target);
+        }
+        _isBusy = false;
+    }
+
+    private string? WayFor(string name)
+    {
+        if (name == "")
+            return _current!.Then is { Length: > 0 } then ? then : null;
+        return _current!.On.TryGetValue(name, out var own) ? own
+            : !_current.IsEnd && _graph!.Anywhere.TryGetValue(name, out var common) ? common : null;
+    }
+
+    private void Go(string target)
+    {
+        if (_current != null)
+            Call(task => task.Stop());
+        PreStateName = CurStateName;
+        _current = _graph!.Find(target)!;
+        _enteredAt = Time.Step;
+        StateChanged?.Invoke(PreStateName, CurStateName);
+        Call(task => task.Enter());
+    }
+
+    private void Call(Action<ActionTask> callback)
+    {
+        try
+        {
+            if (TaskOf(_current!) is { } task)
+                callback(task);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{CurStateName}: {e}");
+        }
+    }
+
+    private ActionTask? TaskOf(StateNode node)
+    {
+        if (_tasks.TryGetValue(node.Name, out var task))
+            return task;
+        task = CreateTask?.Invoke(node);
+        if (task == null)
+        {
+            Log.Error($"There is no action {node.Class} for the state {node.Name}");
+            return null;
+        }
+        task.Attach(this, node);
+        return _tasks[node.Name] = task;
+    }
+}
