@@ -5,6 +5,7 @@ internal static class Program
 {
     private static readonly Dictionary<string, Func<string[], int>> Benches = new()
     {
+        ["content"] = ContentBench.Run,
     };
 
     private static int Main(string[] args)

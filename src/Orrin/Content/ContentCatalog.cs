@@ -44,12 +44,11 @@ public sealed record BundleFile(string File, string Hash, long Size)
 public sealed class ContentCatalog
 {
     public const string FileName = "catalog.json";
+    private static readonly Lazy<JsonSerializerOptions> Json = new(() => new() { Converters = { new JsonStringEnumConverter() } });
     public static readonly ContentCatalog Empty = new([], []);
-    private static readonly JsonSerializerOptions Json = new() { Converters = { new JsonStringEnumConverter() } };
     private readonly Dictionary<string, AssetEntry> _byAddress = new(StringComparer.Ordinal);
     private readonly Dictionary<string, List<AssetEntry>> _byLabel = new(StringComparer.Ordinal);
 
-    [JsonConstructor]
     public ContentCatalog(BundleFile[] bundles, AssetEntry[] assets)
     {
         Bundles = bundles;
@@ -82,18 +81,27 @@ public sealed class ContentCatalog
     public List<string> ChangesTo(ContentCatalog other) =>
         [.. Assets.Where(e => other.Find(e.Address)?.Hash != e.Hash).Select(e => e.Address)];
 
+    /// Reads by hand, for the program's start waits for it.
     public static ContentCatalog Parse(string text)
     {
-        var catalog = JsonSerializer.Deserialize<ContentCatalog>(text, Json) ?? throw new FormatException("an empty catalog");
-        foreach (var bundle in catalog.Bundles)
+        using var json = JsonDocument.Parse(text);
+        var bundles = json.RootElement.GetProperty("Bundles").EnumerateArray()
+            .Select(b => new BundleFile(Text(b, "File"), Text(b, "Hash"), b.GetProperty("Size").GetInt64())).ToArray();
+        foreach (var bundle in bundles)
             if (bundle.File != System.IO.Path.GetFileName(bundle.File) || bundle.File.StartsWith('.'))
                 throw new FormatException($"'{bundle.File}' is no plain file name");
-        return catalog;
+        return new ContentCatalog(bundles, [.. json.RootElement.GetProperty("Assets").EnumerateArray().Select(Entry)]);
     }
+
+    private static AssetEntry Entry(JsonElement e) => new(Text(e, "Address"), Text(e, "Path"), Enum.Parse<AssetKind>(Text(e, "Kind")),
+        [.. e.GetProperty("Labels").EnumerateArray().Select(l => l.GetString()!)], e.GetProperty("Bundle").GetInt32(),
+        e.GetProperty("At").GetInt64(), e.GetProperty("Size").GetInt32(), Text(e, "Hash"));
+
+    private static string Text(JsonElement e, string name) => e.GetProperty(name).GetString() ?? "";
 
     public static ContentCatalog Load(string path) => Parse(File.ReadAllText(path));
 
-    public string ToText() => JsonSerializer.Serialize(this, Json);
+    public string ToText() => JsonSerializer.Serialize(this, Json.Value);
 
     /// Of the catalog's text: what "catalog.hash" holds.
     public static string HashOf(string text) => BundleFile.HashOf(SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(text)));

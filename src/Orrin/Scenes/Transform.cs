@@ -110,7 +110,7 @@ public class Transform : EngineObject
         for (var at = parent; at != null; at = at.Parent)
             if (at == this)
                 throw new ArgumentException($"{Name} cannot become a child of its own child {parent!.Name}");
-        var (position, euler, scale) = (Position, Euler, Scale);
+        var (position, euler, scale) = keepWorldPosition ? (Position, Euler, Scale) : default;
         var scene = Object.Scene;
         Detach();
         Parent = parent;
