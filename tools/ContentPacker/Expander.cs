@@ -7,7 +7,8 @@ namespace Vellaro.ContentPacker;
 
 /// Saves writing the same XML many times over. `<for color="blue red" number="1 2">` repeats what it holds, row by row;
 /// `<insert part="gloss" size="3"/>` puts in a `<part name="gloss">` of any ".parts.xml" file. `$name` or `${name}` is a value
-/// of theirs, `#{blue-light}` a colour of the palette, and `as="$name"` gives an element a name that was worked out.
+/// of theirs, `$id` a number that no other insert of the file has, `#{blue-light}` a colour of the palette, and `as="$name"`
+/// gives an element a name that was worked out.
 internal sealed partial class Expander
 {
     private readonly Dictionary<string, (XElement Part, string File)> _parts = [];
@@ -30,7 +31,7 @@ internal sealed partial class Expander
     /// Each `<file name="...">` of a ".files.xml" with its one element, or the root itself of any other file.
     public IEnumerable<(string? Name, XElement Root)> Expand(string file, XElement root)
     {
-        var scope = new Scope(file, []);
+        var scope = new Scope(file, [], new Counter());
         if (root.Name != "files")
         {
             yield return (null, (XElement)Expand(root, scope).Single());
@@ -54,13 +55,15 @@ internal sealed partial class Expander
                 var name = Fill((string?)e.Attribute("part") ?? "", scope, e);
                 if (!_parts.TryGetValue(name, out var part))
                     throw Wrong(scope, e, $"there is no part '{name}'");
-                var inner = new Scope(scope.File, new(scope.Values), scope.Line ?? LineOf(e));
+                var inner = scope with { Values = new(scope.Values) { ["id"] = $"{++scope.Inserts.Count}" }, Line = scope.Line ?? LineOf(e) };
                 foreach (var a in part.Part.Attributes())
                     inner.Values[a.Name.LocalName] = Fill(a.Value, inner, e);
                 foreach (var a in e.Attributes())
                     inner.Values[a.Name.LocalName] = Fill(a.Value, scope, e);
                 return part.Part.Nodes().SelectMany(n => Expand(n, inner)).ToArray();
             case XElement e:
+                if (e.Name.LocalName == "file")
+                    scope = scope with { Inserts = new Counter() };
                 var copy = new XElement(e.Attribute("as") is { } other ? Fill(other.Value, scope, e) : e.Name);
                 copy.AddAnnotation(new Line(scope.Line ?? LineOf(e)));
                 foreach (var a in e.Attributes().Where(a => a.Name.LocalName != "as"))
@@ -151,5 +154,10 @@ internal sealed partial class Expander
     private sealed record Line(int Number);
 
     /// What a part puts in counts as the line that asks for it.
-    private sealed record Scope(string File, Dictionary<string, string> Values, int? Line = null);
+    private sealed record Scope(string File, Dictionary<string, string> Values, Counter Inserts, int? Line = null);
+
+    private sealed class Counter
+    {
+        public int Count;
+    }
 }
