@@ -15,20 +15,19 @@ internal sealed class Packer(string content, string output)
     private static readonly string[] NotPacked = [".parts.xml", "palette.txt", "addresses.txt", ".md"];
     private readonly Cache _cache = new(Path.Combine(Path.GetDirectoryName(output)!, "cache"));
 
-    /// False, with its problems printed and the packed content left as it was, when something is wrong.
-    public bool Run()
+    /// With problems, the packed content stays as it was.
+    public Problems Run()
     {
         var problems = new Problems();
         var made = Make(problems);
         var catalog = Publisher.Build(made, out var bundles);
         if (problems.Count == 0)
             Checker.Run(catalog, bundles, made, problems);
-        problems.Print();
         if (problems.Count > 0)
-            return false;
+            return problems;
         Publisher.Write(output, catalog, bundles);
         _cache.Tidy();
-        return true;
+        return problems;
     }
 
     private List<Made> Make(Problems problems)

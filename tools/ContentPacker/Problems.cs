@@ -13,11 +13,7 @@ internal sealed class Problems
             _lines.Add($"content/{file}({Math.Max(1, line)}): error CONTENT: {what.ReplaceLineEndings(" ")}");
     }
 
-    public void Print()
-    {
-        foreach (var line in _lines.Order())
-            Console.Error.WriteLine(line);
-    }
+    public IEnumerable<string> Lines => _lines.Order(StringComparer.Ordinal);
 }
 
 internal sealed class ContentException(string file, int line, string what) : Exception(what)

@@ -32,7 +32,10 @@ internal static class Program
             return 0;
         var state = StateOf(content);
         var started = Time.Provider.GetTimestamp();
-        var isRight = new Packer(content, output).Run();
+        var problems = new Packer(content, output).Run();
+        foreach (var line in problems.Lines)
+            Console.Error.WriteLine(line);
+        var isRight = problems.Count == 0;
         if (isRight)
             await File.WriteAllTextAsync(stamp, state);
         _failed = isRight ? "" : state;

@@ -3,6 +3,8 @@ namespace Orrin;
 /// Every loaded asset once. A handle keeps its assets; after the last release an asset lives on only while somebody uses it.
 internal static class AssetCache
 {
+    /// Marks a sprite's picture that was asked for as a texture of its own.
+    private const string CutOut = "#texture";
     private static readonly Dictionary<string, Slot> Slots = [];
 
     /// Loads the asset or hands out the one that is there.
@@ -14,7 +16,7 @@ internal static class AssetCache
                 ?? throw new KeyNotFoundException($"the atlas has no such sprite: {address}");
         var entry = Assets.Catalog.Find(address) ?? throw new FileNotFoundException($"there is no asset '{address}'");
         var asTexture = type == typeof(Texture) && entry.Kind == AssetKind.Sprite;
-        var key = asTexture ? address + "#texture" : address;
+        var key = asTexture ? address + CutOut : address;
         if (!Slots.TryGetValue(key, out var slot))
             Slots[key] = slot = new Slot();
         var asset = slot.Asset ?? (slot.Last != null && slot.Last.TryGetTarget(out var last) && IsUsable(last) ? last : null);
@@ -40,13 +42,17 @@ internal static class AssetCache
             slot.Asset = null;
     }
 
-    /// Puts new content into the assets that are in use.
+    /// Puts new content into the assets that are in use, and forgets those that are no more.
     public static void Refresh(IReadOnlyList<string> addresses)
     {
         foreach (var address in addresses)
-            if (Slots.TryGetValue(address, out var slot) && slot.Last?.TryGetTarget(out var asset) == true
-                && Assets.Catalog.Find(address) is { } entry)
+        {
+            Slots.Remove(address + CutOut);
+            if (Assets.Catalog.Find(address) is not { } entry)
+                Slots.Remove(address);
+            else if (Slots.TryGetValue(address, out var slot) && slot.Last?.TryGetTarget(out var asset) == true)
                 Guard.Run(() => AssetReader.Refresh(asset, entry));
+        }
     }
 
     /// For templates that refer to each other in a circle: known before they are complete.

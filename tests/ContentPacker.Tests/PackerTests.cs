@@ -1,0 +1,92 @@
+namespace Vellaro.ContentPacker.Tests;
+
+public sealed class PackerTests : IDisposable
+{
+    private readonly string _root = Directory.CreateTempSubdirectory().FullName;
+
+    public void Dispose() => Directory.Delete(_root, true);
+
+    private string Output => Path.Combine(_root, "build", "content");
+
+    private string[] Pack(params (string File, string Text)[] files)
+    {
+        foreach (var (file, text) in files)
+        {
+            var path = Path.Combine(_root, "content", file);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, text);
+        }
+        return [.. new Packer(Path.Combine(_root, "content"), Output).Run().Lines];
+    }
+
+    [Fact]
+    public void Sources_become_assets_under_the_addresses_and_labels_of_the_table()
+    {
+        var problems = Pack(
+            ("addresses.txt", """
+                # files            address          labels
+                Scripts/**.lua     **.bytes         LuaScripts path=Assets/Lua/**.bytes
+                Art/*.svg          Pictures/*.png   Tiles atlas=All.spriteatlas
+                """),
+            ("palette.txt", "sky #0000ff"),
+            ("Art/box.parts.xml", """<parts><part name="box" size="4"><rect width="$size" height="$size" fill="#{$color}"/></part></parts>"""),
+            ("Art/boxes.files.xml", """
+                <files><for name="small big" side="4 10"><file name="$name.svg"><svg width="12" height="12" border="3" trim="true"><insert part="box" size="$side" color="sky"/></svg></file></for></files>
+                """),
+            ("Toys/Box.prefab", """<object><SpriteRenderer Sprite="Pictures/big.png" Color="#{sky}"/></object>"""),
+            ("Scripts/Game/Start.lua", "return 1"));
+        Assert.Empty(problems);
+
+        Assets.Open(Output);
+        Assert.Equal(["Pictures/big.png", "Pictures/small.png"], Assets.Locate("Tiles").Select(e => e.Address));
+        Assert.Equal("Assets/Lua/Game/Start.bytes", Assets.Locate("LuaScripts").Single().Path);
+        var sprite = Assets.Load<SceneObject>("Toys/Box.prefab")!.GetComponent<SpriteRenderer>()!.Sprite!;
+        Assert.Same(Assets.Load<SpriteAtlas>("All.spriteatlas")!.GetSprite("big"), sprite);
+        Assert.Equal((10f, 10f, 3f), (sprite.Pixels.Width, sprite.Pixels.Height, sprite.Border.Left));
+        // The middle of the whole drawing, seen from what is left of it.
+        Assert.Equal((0.6f, 0.4f), (sprite.Pivot.X, sprite.Pivot.Y));
+        var blue = Assets.Load<Texture>("Pictures/big.png")!.GetPixels();
+        Assert.Equal([0, 0, 255, 255], blue[..4]);
+
+        var before = File.ReadAllText(Path.Combine(Output, "catalog.hash"));
+        Assert.Empty(Pack());
+        Assert.Equal(before, File.ReadAllText(Path.Combine(Output, "catalog.hash")));
+        Assert.All(Assets.Catalog.Bundles, b => Assert.True(b.Matches(Path.Combine(Output, b.File))));
+    }
+
+    [Theory]
+    [InlineData("A.prefab", "<object>\n  <Nothing/>\n</object>", 2, "there is no component Nothing")]
+    [InlineData("A.prefab", "<object>\n\n  <SpriteRenderer Sprite=\"x.png\"/></object>", 3, "Sprite: there is no asset 'x.png'")]
+    [InlineData("A.prefab", "<object><Button\n Target=\"lost\"/></object>", 1, "Target: there is no object or template 'lost'")]
+    [InlineData("A.prefab", "<object sise=\"1\"/>", 1, "an object has no 'sise'")]
+    [InlineData("A.svg", "<svg width=\"4\" height=\"4\">\n<rect fill=\"#{nope}\"/></svg>", 2, "the palette has no 'nope'")]
+    [InlineData("a.json", "{\n \"a\": }", 2, "")]
+    [InlineData("Scripts/Game/A.lua", "local a = 1\nlocal = 2", 2, "<name> expected near '='")]
+    [InlineData("Scripts/Game/Battle/A.lua", "-- pairs(t)\nlocal s = 'pairs(t)'\nfor k in pairs({}) do end", 3, "'pairs' visits a table in another order on every device")]
+    [InlineData("Scripts/Game/Card/A.lua", "for k in next, {} do end", 1, "'next' visits")]
+    public void What_is_wrong_is_named_with_its_file_and_line_and_changes_nothing(string file, string text, int line, string what)
+    {
+        Assert.Empty(Pack(("fine.txt", "fine")));
+        var packed = File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName));
+        Assert.StartsWith($"content/{file}({line}): error CONTENT: {what}", Assert.Single(Pack((file, text))));
+        Assert.Equal(packed, File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
+    }
+
+    [Fact]
+    public void Scripts_of_a_battle_may_use_lists_and_names_that_look_like_it() => Assert.Empty(Pack(("Scripts/Game/Item/A.lua",
+        "local item = { next = 1 }\nitem.next = 2\nitem:next()\nfor i, v in ipairs({}) do end\nlocal mypairs = item.pairs")));
+
+    [Fact]
+    public void Music_goes_round_without_a_seam()
+    {
+        Assert.Empty(Pack(("hum.sound", """
+            <sound seconds="0.5" loop="true" room="0.2"><notes beat="0.25" hold="1" play="A3 C#4"><tone attack="0.05" decay="0.2"/></notes></sound>
+            """)));
+        Assets.Open(Output);
+        var wav = Assets.Load<AudioClip>("hum.wav")!.Read();
+        var left = Enumerable.Range(0, (wav.Length - 44) / 4).Select(i => (int)BitConverter.ToInt16(wav, 44 + i * 4)).ToArray();
+        var steepest = left.Zip(left.Skip(1), (a, b) => Math.Abs(a - b)).Max();
+        Assert.InRange(left.Max(), 10000, short.MaxValue);
+        Assert.InRange(Math.Abs(left[^1] - left[0]), 0, steepest);
+    }
+}
