@@ -158,7 +158,7 @@ public sealed class ContentTests : IDisposable
         Assert.Empty(Probe.Calls);
         handle.Activate();
         Assert.Equal(["created a", "enabled a"], Probe.Calls);
-        Assert.False(old.IsAlive);
+        Assert.False(old.Exists);
         Assert.Equal("Hall", Scenes.Active.Name);
         Assert.Equal("c", Scenes.FindObject<Probe>()!.Friend!.Name);
     }

@@ -68,7 +68,7 @@ internal sealed class Pose(SceneObject root)
 
         public void Set(float value, float weight)
         {
-            if (!_target.IsAlive)
+            if (!_target.Exists)
                 return;
             Put(_property switch
             {
@@ -81,7 +81,7 @@ internal sealed class Pose(SceneObject root)
 
         public void Reset()
         {
-            if (_target.IsAlive)
+            if (_target.Exists)
                 Put(_own);
         }
 

@@ -63,7 +63,7 @@ internal static class AssetCache
         slot.Last = new WeakReference<object>(asset);
     }
 
-    private static bool IsUsable(object asset) => asset is not EngineObject { IsAlive: false } and not Texture { IsDisposed: true };
+    private static bool IsUsable(object asset) => asset is not EngineObject { Exists: false } and not Texture { IsDisposed: true };
 
     private sealed class Slot
     {

@@ -20,7 +20,7 @@ internal static class TemplateRefresh
         var fresh = TemplateReader.Read(TemplateReader.Parse(Bundles.Read(entry)), entry.Address, scene)!;
         if (Copies.TryGetValue(template, out var copies))
             foreach (var copy in copies)
-                if (copy.TryGetTarget(out var live) && live.IsAlive)
+                if (copy.TryGetTarget(out var live) && live.Exists)
                     Patch(live, template, fresh);
         Patch(template, Templates.Copy(template, null, scene), fresh);
         AssetCache.Put(entry.Address, template);

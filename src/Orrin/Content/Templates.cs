@@ -36,7 +36,7 @@ public static class Templates
     /// Still inactive.
     internal static SceneObject Copy(SceneObject original, Transform? parent, Scene? scene)
     {
-        if (!original.IsAlive)
+        if (!original.Exists)
             throw new ArgumentException($"{original.Name} was destroyed and cannot be copied");
         if (!Spare.TryPop(out var copying))
             copying = new Copying();

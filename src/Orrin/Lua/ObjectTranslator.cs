@@ -119,7 +119,7 @@ public sealed unsafe class ObjectTranslator
             }
             Api.Pop(l, 2);
         }
-        id = PushNew(l, o is EngineObject { IsAlive: false } e && !_destroyed.Contains(e) ? new Gone(e) : o, o.GetType());
+        id = PushNew(l, o is EngineObject { Exists: false } e && !_destroyed.Contains(e) ? new Gone(e) : o, o.GetType());
         _ids[o] = id;
         Api.RawGet(l, Api.Registry, _handles);
         Api.PushCopy(l, -2);

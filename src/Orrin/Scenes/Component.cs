@@ -68,6 +68,7 @@ public abstract class Component : EngineObject
     /// The routine ends with this component, and when its object becomes inactive.
     public Routine StartRoutine(IEnumerator body) => Routines.Start(body, this);
     public void StopRoutine(Routine? routine) => routine?.Stop();
+    public void StopRoutine(IEnumerator? body) => Routines.Stop(this, body);
     public void StopAllRoutines() => Routines.StopAll(this);
 }
 

@@ -15,7 +15,7 @@ public abstract class EngineObject
     /// Tells the script machine, which lets go of the object.
     internal static event Action<EngineObject>? Died;
 
-    public bool IsAlive
+    public bool Exists
     {
         get;
         internal set
@@ -27,8 +27,8 @@ public abstract class EngineObject
     } = true;
 
     /// For scripts, as methods.
-    public bool IsNull() => !IsAlive;
-    public bool IsValid() => IsAlive;
+    public bool IsNull() => !Exists;
+    public bool IsValid() => Exists;
 
     public override string ToString() => $"{Name} ({GetType().Name})";
 
@@ -59,10 +59,10 @@ public abstract class EngineObject
 public static class Life
 {
     /// The one test whether an object still is there: none and destroyed count alike.
-    public static bool Alive([NotNullWhen(true)] this EngineObject? o) => o is { IsAlive: true };
+    public static bool Alive([NotNullWhen(true)] this EngineObject? o) => o is { Exists: true };
 
     /// The object itself, or none when it was destroyed: for `?.` and `??`.
-    public static T? OrNone<T>(this T? o) where T : EngineObject => o is { IsAlive: true } ? o : null;
+    public static T? OrNone<T>(this T? o) where T : EngineObject => o is { Exists: true } ? o : null;
 }
 
 /// A field that object templates and scenes may set although it is private, and that a bound script receives.

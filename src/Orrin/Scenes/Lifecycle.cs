@@ -18,7 +18,7 @@ internal static class Lifecycle
             c.LifeState |= LifeState.Created;
             Call(c, static c => c.CallCreated());
         }
-        if (!c.IsAlive || !c.Enabled || !c.Object.ActiveInHierarchy || c.LifeState.HasFlag(LifeState.Enabled))
+        if (!c.Exists || !c.Enabled || !c.Object.ActiveInHierarchy || c.LifeState.HasFlag(LifeState.Enabled))
             return;
         c.LifeState |= LifeState.Enabled;
         c.Enter();
@@ -71,7 +71,7 @@ internal static class Lifecycle
     public static void RunDestroys()
     {
         for (var i = 0; i < Doomed.Count; i++)
-            if (Doomed[i].IsAlive)
+            if (Doomed[i].Exists)
                 Destroy(Doomed[i]);
         Doomed.Clear();
     }
@@ -93,7 +93,7 @@ internal static class Lifecycle
                 Destroy(t.Object);
                 break;
             default:
-                o.IsAlive = false;
+                o.Exists = false;
                 break;
         }
     }
@@ -106,18 +106,18 @@ internal static class Lifecycle
             DestroyTree(child.Object);
         Routines.StopAll(s);
         Tween.KillBound(s);
-        s.Transform.IsAlive = false;
-        s.IsAlive = false;
+        s.Transform.Exists = false;
+        s.Exists = false;
     }
 
     private static void Destroy(Component c)
     {
-        if (!c.IsAlive)
+        if (!c.Exists)
             return;
         Deactivate(c);
         if (c.LifeState.HasFlag(LifeState.Created))
             Call(c, static c => c.CallDestroyed());
-        c.IsAlive = false;
+        c.Exists = false;
         Routines.StopAll(c);
         Tween.KillBound(c);
     }
@@ -156,13 +156,13 @@ internal static class Lifecycle
             for (var i = 0; i < count; i++)
             {
                 var c = _all[i];
-                if (!c.IsAlive)
+                if (!c.Exists)
                     dead++;
                 else if ((c.LifeState & (LifeState.Enabled | LifeState.Started)) == (LifeState.Enabled | LifeState.Started))
                     Call(c, callback);
             }
             if (dead > 0)
-                _all.RemoveAll(static c => !c.IsAlive);
+                _all.RemoveAll(static c => !c.Exists);
         }
     }
 }

@@ -38,7 +38,7 @@ public sealed class SceneObject : EngineObject
 
     public void SetActive(bool active)
     {
-        if (!IsAlive || _activeSelf == active)
+        if (!Exists || _activeSelf == active)
             return;
         _activeSelf = active;
         RefreshActive();
@@ -132,7 +132,7 @@ public sealed class SceneObject : EngineObject
 
     internal void RefreshActive()
     {
-        var active = IsAlive && _activeSelf && (Transform.Parent?.Object.ActiveInHierarchy ?? RootOf is not { IsAsleep: true });
+        var active = Exists && _activeSelf && (Transform.Parent?.Object.ActiveInHierarchy ?? RootOf is not { IsAsleep: true });
         if (active == ActiveInHierarchy)
             return;
         ActiveInHierarchy = active;

@@ -35,12 +35,14 @@ public sealed class Wait
 public sealed class Routine : IAwaited
 {
     private readonly Stack<IEnumerator> _bodies = new();
+    internal readonly IEnumerator Body;
     internal readonly bool EndsWhenInactive;
     private IAwaited? _awaited;
     private Func<bool>? _condition;
 
     internal Routine(IEnumerator body, EngineObject? owner, bool endsWhenInactive)
     {
+        Body = body;
         _bodies.Push(body);
         Owner = owner;
         EndsWhenInactive = endsWhenInactive;
@@ -130,7 +132,7 @@ public sealed class Routine : IAwaited
     private bool OwnerAllows() => Owner switch
     {
         null => true,
-        _ when !Owner.IsAlive => false,
+        _ when !Owner.Exists => false,
         SceneObject o => !EndsWhenInactive || o.ActiveInHierarchy,
         Component c => !EndsWhenInactive || c.Object.ActiveInHierarchy,
         _ => true,
@@ -165,6 +167,13 @@ public static class Routines
             return;
         foreach (var routine in list.ToArray())
             routine.Stop();
+    }
+
+    /// The routine that runs these steps, found by the steps themselves.
+    public static void Stop(EngineObject owner, IEnumerator? body)
+    {
+        if (ByOwner.TryGetValue(owner, out var list))
+            list.Find(r => r.Body == body)?.Stop();
     }
 
     /// An owner that was inactive for a moment ends its routines for good.

@@ -291,7 +291,7 @@ public class Tween : IAwaited
         Guard.Run(_onComplete);
     }
 
-    private static bool IsRunning(EngineObject o) => o.IsAlive && o switch
+    private static bool IsRunning(EngineObject o) => o.Exists && o switch
     {
         SceneObject s => s.ActiveInHierarchy,
         Component c => c.Object.ActiveInHierarchy,

@@ -60,7 +60,7 @@ public class LuaEnvManager
         var globals = Env.Global;
         globals.Set("isDebug", false);
         Env.SetCustomPanic(PanicActionType.Continue);
-        DataPath = ScriptFolders.Data.Replace('\\', '/');
+        DataPath = Folders.Data;
         LuaScriptPath = DataPath + "/_Project/LuaScripts";
         globals.Set("DataPath", DataPath);
         globals.Set("LuaScriptPath", LuaScriptPath);

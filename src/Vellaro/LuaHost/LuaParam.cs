@@ -31,7 +31,7 @@ public class LuaParam
         LuaParamType.Integer => intValue,
         LuaParamType.Float => floatValue,
         LuaParamType.String => strValue,
-        LuaParamType.UObject or LuaParamType.UAsset => uObject is EngineObject { IsAlive: false } ? null : uObject,
+        LuaParamType.UObject or LuaParamType.UAsset => uObject is EngineObject { Exists: false } ? null : uObject,
         LuaParamType.Boolean => boolValue,
         _ => null,
     };

@@ -210,7 +210,7 @@ public class LuaScriptInstanceHelper
             foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public
                          | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
                 if (excludedParams?.Contains(field.Name) != true && field.IsDefined(typeof(FieldAttribute), false)
-                    && field.GetValue(obj) is { } value and not EngineObject { IsAlive: false })
+                    && field.GetValue(obj) is { } value and not EngineObject { Exists: false })
                     table.Set(field.Name, value);
     }
 

@@ -1,0 +1,163 @@
+namespace Orrin;
+
+/// One sound or piece of music on its way.
+public sealed class Playing
+{
+    private readonly IVoice _voice;
+    private float _volume;
+    private float _fade = 1f;
+    private double _endsAt;
+    private double _pausedAt;
+
+    internal Playing(int id, AudioClip clip, IVoice voice, float volume, bool loops, bool isMusic)
+    {
+        (Id, Clip, _voice, _volume, Loops, IsMusic) = (id, clip, voice, volume, loops, isMusic);
+        _endsAt = Time.UnscaledNow + voice.Length;
+        Apply();
+    }
+
+    public int Id { get; }
+    public AudioClip Clip { get; }
+    public bool Loops { get; }
+    public bool IsMusic { get; }
+    public bool IsPaused { get; private set; }
+    public bool IsStopping { get; private set; }
+
+    /// Neither ended nor stopped.
+    public bool HasSource { get; private set; } = true;
+    public bool IsPlaying => HasSource && !IsPaused && !IsStopping;
+
+    /// Seconds that `Stop` takes.
+    public float FadeOutSeconds { get; set; }
+
+    public float Volume
+    {
+        get => _volume;
+        set
+        {
+            _volume = value;
+            Apply();
+        }
+    }
+
+    public void Pause()
+    {
+        if (!HasSource || IsPaused)
+            return;
+        IsPaused = true;
+        _pausedAt = Time.UnscaledNow;
+        _voice.Pause();
+    }
+
+    public void Resume()
+    {
+        if (!HasSource || !IsPaused)
+            return;
+        IsPaused = false;
+        _endsAt += Time.UnscaledNow - _pausedAt;
+        _voice.Resume();
+    }
+
+    public void Stop()
+    {
+        if (FadeOutSeconds <= 0f)
+            End();
+        else
+            IsStopping = true;
+    }
+
+    internal void Update()
+    {
+        if (IsStopping)
+        {
+            _fade -= Time.UnscaledDelta / FadeOutSeconds;
+            Apply();
+            if (_fade <= 0f)
+                End();
+        }
+        else if (!Loops && !IsPaused && Time.UnscaledNow >= _endsAt)
+            End();
+    }
+
+    internal void Apply()
+    {
+        if (HasSource)
+            _voice.SetVolume(Math.Clamp(_volume * _fade * (IsMusic ? AudioOut.MusicVolume : AudioOut.SoundVolume), 0f, 1f));
+    }
+
+    private void End()
+    {
+        if (!HasSource)
+            return;
+        HasSource = false;
+        _voice.Dispose();
+    }
+}
+
+/// Plays sounds and music. Each play has a number by which it is found again while it lasts.
+public static class AudioOut
+{
+    private static readonly List<Playing> All = [];
+    private static IAudioDevice _device = new SilentDevice();
+    private static int _lastId;
+    private static float _soundVolume = 1f;
+    private static float _musicVolume = 1f;
+
+    static AudioOut() => GameLoop.Settle += Update;
+
+    /// For everything that plays, now and later.
+    public static float SoundVolume { get => _soundVolume; set => Set(ref _soundVolume, value); }
+    public static float MusicVolume { get => _musicVolume; set => Set(ref _musicVolume, value); }
+
+    public static void Use(IAudioDevice device)
+    {
+        StopAll();
+        _device.Dispose();
+        _device = device;
+    }
+
+    /// None when the clip cannot be played.
+    public static Playing? Play(AudioClip clip, float volume = 1f, bool loops = false, float from = 0f) => Start(clip, volume, loops, from, false);
+
+    public static Playing? PlayMusic(AudioClip clip, float volume = 1f, bool loops = true) => Start(clip, volume, loops, 0f, true);
+
+    public static Playing? Find(int id) => All.Find(p => p.Id == id && p.HasSource);
+    public static Playing? Find(AudioClip clip, bool isMusic) => All.Find(p => p.Clip == clip && p.IsMusic == isMusic && p.HasSource);
+
+    public static void StopAll()
+    {
+        foreach (var playing in All.ToArray())
+        {
+            playing.FadeOutSeconds = 0f;
+            playing.Stop();
+        }
+        All.Clear();
+    }
+
+    private static Playing? Start(AudioClip clip, float volume, bool loops, float from, bool isMusic)
+    {
+        if (_device.Start(clip, loops, from) is not { } voice)
+        {
+            Log.Warning($"Not a sound: {clip.Name}");
+            return null;
+        }
+        var playing = new Playing(++_lastId, clip, voice, volume, loops, isMusic);
+        All.Add(playing);
+        return playing;
+    }
+
+    private static void Update()
+    {
+        _device.Update();
+        for (var i = 0; i < All.Count; i++)
+            All[i].Update();
+        All.RemoveAll(static p => !p.HasSource);
+    }
+
+    private static void Set(ref float field, float value)
+    {
+        field = value;
+        foreach (var playing in All)
+            playing.Apply();
+    }
+}

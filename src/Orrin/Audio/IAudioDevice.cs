@@ -1,0 +1,38 @@
+namespace Orrin;
+
+/// What sounds come out of. Voices are numbers that the device gives.
+public interface IAudioDevice : IDisposable
+{
+    /// None when the clip does not read.
+    IVoice? Start(AudioClip clip, bool loops, float from);
+
+    void Update();
+}
+
+public interface IVoice : IDisposable
+{
+    float Length { get; }
+    void SetVolume(float volume);
+    void Pause();
+    void Resume();
+}
+
+/// Without a sound card, or headless: silence that lasts as long as the sound would.
+public sealed class SilentDevice : IAudioDevice
+{
+    public IVoice? Start(AudioClip clip, bool loops, float from) => WaveInfo.Seconds(clip.Read()) is var length && length > 0f
+        ? new Voice(length - from)
+        : null;
+
+    public void Update() { }
+    public void Dispose() { }
+
+    private sealed class Voice(float length) : IVoice
+    {
+        public float Length => length;
+        public void SetVolume(float volume) { }
+        public void Pause() { }
+        public void Resume() { }
+        public void Dispose() { }
+    }
+}

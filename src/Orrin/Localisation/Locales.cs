@@ -1,0 +1,60 @@
+using System.Text.Json;
+
+namespace Orrin;
+
+/// Texts and pictures by language. A table is the content `Texts/NAME/CODE.json`, a picture `Sprites/NAME/CODE/KEY.png`;
+/// what a language lacks comes from English.
+public static class Locales
+{
+    private const string Fallback = "en";
+
+    private static readonly Dictionary<(string Table, string Code), Dictionary<string, string>> Tables = [];
+
+    static Locales() => Assets.Changed += _ => Tables.Clear();
+
+    /// The languages that there are texts for.
+    public static IEnumerable<string> Available =>
+        Assets.Catalog.Assets.Where(a => a.Address.StartsWith("Texts/", StringComparison.Ordinal)).Select(a => a.Name).Distinct();
+
+    public static string Selected { get; private set; } = Fallback;
+
+    public static event Action<string>? Changed;
+
+    public static void Select(string code)
+    {
+        if (code == Selected)
+            return;
+        Selected = code;
+        Changed?.Invoke(code);
+    }
+
+    /// None when the table has no such key in either language.
+    public static string? Text(string table, string key) => Find(table, Selected, key) ?? Find(table, Fallback, key);
+
+    public static bool Load(string table) => Read(table, Selected) != null;
+
+    public static Sprite? Sprite(string table, string key) =>
+        Assets.Load<Sprite>(Address(table, Selected, key)) ?? Assets.Load<Sprite>(Address(table, Fallback, key));
+
+    private static string Address(string table, string code, string key) => $"Localized/{table}/{code}/{key}.png";
+
+    private static string? Find(string table, string code, string key) => Read(table, code)?.GetValueOrDefault(key);
+
+    private static Dictionary<string, string>? Read(string table, string code)
+    {
+        if (Tables.TryGetValue((table, code), out var texts))
+            return texts;
+        var address = $"Texts/{table}/{code}.json";
+        if (!Assets.Exists(address) || Assets.Load<TextAsset>(address) is not { } file)
+            return null;
+        try
+        {
+            texts = JsonSerializer.Deserialize<Dictionary<string, string>>(file.Text);
+        }
+        catch (JsonException e)
+        {
+            Log.Error($"{address} does not read: {e.Message}");
+        }
+        return Tables[(table, code)] = texts ?? [];
+    }
+}

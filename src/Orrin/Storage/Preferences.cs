@@ -1,0 +1,104 @@
+using System.Text.Json;
+
+namespace Orrin;
+
+/// Small values that outlive the program, by name. They are written after the step that changed them, in the background, and
+/// for certain when the program ends. A value of another kind counts as absent.
+public static class Preferences
+{
+    private const string FileName = "preferences.json";
+
+    private static Dictionary<string, JsonElement>? _values;
+    private static string _folder = "";
+    private static bool _isDirty;
+    private static Task _writing = Task.CompletedTask;
+
+    private static Dictionary<string, JsonElement> Values
+    {
+        get
+        {
+            if (_values == null || _folder != Folders.Data)
+                Open();
+            return _values!;
+        }
+    }
+
+    public static bool HasKey(string key) => Values.ContainsKey(key);
+    public static int GetInt(string key, int otherwise = 0) => Number(key) is { } n && n.TryGetInt32(out var v) ? v : otherwise;
+    public static long GetLong(string key, long otherwise = 0) => Number(key) is { } n && n.TryGetInt64(out var v) ? v : otherwise;
+    public static float GetFloat(string key, float otherwise = 0f) => Number(key)?.GetSingle() ?? otherwise;
+
+    public static string GetString(string key, string otherwise = "") =>
+        Values.TryGetValue(key, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : otherwise;
+
+    public static void SetInt(string key, int value) => Set(key, value);
+    public static void SetLong(string key, long value) => Set(key, value);
+    public static void SetFloat(string key, float value) => Set(key, value);
+    public static void SetString(string key, string value) => Set(key, value);
+    public static void DeleteKey(string key) => _isDirty |= Values.Remove(key);
+
+    public static void DeleteAll()
+    {
+        Values.Clear();
+        _isDirty = true;
+    }
+
+    /// What changed is on the disk when this returns.
+    public static void Save()
+    {
+        StartSaving();
+        _writing.Wait();
+    }
+
+    private static void StartSaving()
+    {
+        if (!_isDirty || _values == null)
+            return;
+        _isDirty = false;
+        var (path, text) = (Path.Combine(_folder, FileName), JsonSerializer.Serialize(_values));
+        _writing = _writing.ContinueWith(_ => Write(path, text), TaskScheduler.Default);
+    }
+
+    private static void Write(string path, string text)
+    {
+        try
+        {
+            SafeFile.Write(path, text);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"Preferences were not saved: {e.Message}");
+        }
+    }
+
+    private static void Open()
+    {
+        Save();
+        _folder = Folders.Data;
+        var path = Path.Combine(_folder, FileName);
+        _values = [];
+        try
+        {
+            if (File.Exists(path))
+                _values = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(path)) ?? [];
+        }
+        catch (JsonException e)
+        {
+            File.Move(path, path + ".broken", true);
+            Log.Warning($"Preferences start afresh, as {path} does not read: {e.Message}");
+        }
+        GameLoop.Settle -= StartSaving;
+        GameLoop.Settle += StartSaving;
+        App.Quitting -= Save;
+        App.Quitting += Save;
+    }
+
+    private static JsonElement? Number(string key) =>
+        Values.TryGetValue(key, out var value) && value.ValueKind == JsonValueKind.Number ? value : null;
+
+    private static void Set<T>(string key, T value)
+    {
+        Values[key] = JsonSerializer.SerializeToElement(value);
+        _isDirty = true;
+    }
+}

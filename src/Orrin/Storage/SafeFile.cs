@@ -1,0 +1,20 @@
+namespace Orrin;
+
+/// Writes files so that a crash leaves either the old or the new content, never a half.
+[Lua.HiddenFromScripts]
+public static class SafeFile
+{
+    public static void Write(string path, string text) => Write(path, System.Text.Encoding.UTF8.GetBytes(text));
+
+    public static void Write(string path, byte[] bytes)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        var beside = path + ".new";
+        using (var file = File.Create(beside))
+        {
+            file.Write(bytes);
+            file.Flush(true);
+        }
+        File.Move(beside, path, true);
+    }
+}

@@ -1,0 +1,46 @@
+public enum DevicePerformanceLevel
+{
+    Low,
+    Mid,
+    High,
+}
+
+/// How strong the device is. A desktop window keeps its resolution and its pace whatever the answer; the wishes are remembered
+/// for those who ask.
+public static class DevicePerformanceUtil
+{
+    private const int FewCores = 4;
+    private const int HighMegabytes = 5800;
+    private const int MidMegabytes = 3500;
+    private const int LeastRate = 30;
+
+    public static readonly int OldScreenWidth = Screen.Width;
+    public static readonly int OldScreenHeight = Screen.Height;
+    public static readonly DevicePerformanceLevel Level = GetDevicePerformanceLevel();
+
+    public static int TargetFrameRate { get; set; } = Time.StepsPerSecond;
+
+    public static DevicePerformanceLevel GetDevicePerformanceLevel() => Classify(App.CoreCount, App.MemoryMegabytes);
+
+    public static DevicePerformanceLevel Classify(int cores, int megabytes) => megabytes switch
+    {
+        _ when cores < FewCores => DevicePerformanceLevel.Low,
+        >= HighMegabytes => DevicePerformanceLevel.High,
+        >= MidMegabytes => DevicePerformanceLevel.Mid,
+        _ => DevicePerformanceLevel.Low,
+    };
+
+    public static void AdaptDeviceLevel() => TargetFrameRate = Level == DevicePerformanceLevel.Low ? LeastRate : Time.StepsPerSecond;
+    public static void ResetFrameRate() => TargetFrameRate = Math.Max(TargetFrameRate, LeastRate);
+
+    /// A smaller picture of the same shape, but no narrower than the standard.
+    public static (int Width, int Height) GetProperResolution(float percent, int standardWidth, int curWidth, int curHeight)
+    {
+        if (curWidth < standardWidth)
+            return (curWidth, curHeight);
+        var width = (int)(curWidth * percent);
+        return width < standardWidth
+            ? (standardWidth, (int)(standardWidth / ((float)curWidth / curHeight)))
+            : (width, (int)(curHeight * percent));
+    }
+}

@@ -1,0 +1,27 @@
+namespace Vellaro.Tools;
+
+/// Texts by key from the tables of the selected language.
+public class LocalizationStringOperation
+{
+    private const string DefaultTable = "googleStringTable";
+
+    public void LoadLocaleStringTableAfterSelected(string tableName, string? lastLocale, Action<bool>? onComplete)
+    {
+        var name = NameOf(tableName);
+        var isLoaded = Locales.Load(name);
+        if (!isLoaded)
+            VLDebug.LogError($"Load {name} failed! ");
+        onComplete?.Invoke(isLoaded);
+    }
+
+    /// Empty when no table has the key.
+    public string GetLocalizedString(string key, string tableName = "")
+    {
+        if (!string.IsNullOrEmpty(key))
+            return Locales.Text(NameOf(tableName), key) ?? "";
+        VLDebug.LogWarning("language key is null");
+        return "";
+    }
+
+    private static string NameOf(string table) => string.IsNullOrEmpty(table) ? DefaultTable : table;
+}

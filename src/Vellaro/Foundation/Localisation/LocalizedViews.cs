@@ -1,0 +1,91 @@
+namespace Vellaro.Tools;
+
+/// Keeps the picture of an image or renderer in the player's language.
+public class LocalizedSprite : Component
+{
+    [Field] public string Table = "BattleSpriteTable";
+    [Field] public string Key = "";
+    [Field] public bool UseNativeSize;
+
+    public void Show()
+    {
+        if (Key == "" || Locales.Sprite(Table, Key) is not { } sprite)
+            return;
+        if (GetComponent<Image>() is { } image)
+        {
+            image.Sprite = sprite;
+            if (UseNativeSize)
+                image.SetNativeSize();
+        }
+        if (GetComponent<SpriteRenderer>() is { } renderer)
+            renderer.Sprite = sprite;
+    }
+
+    protected override void OnEnabled()
+    {
+        Locales.Changed += OnChanged;
+        Show();
+    }
+
+    protected override void OnDisabled() => Locales.Changed -= OnChanged;
+
+    private void OnChanged(string code) => Show();
+}
+
+/// All of these look the same here: bound now, and again with every change of language.
+public static class LocalizationSpriteExtension
+{
+    public static void SetLocalizedSpriteAsset(Image img, string key, string table, bool useNativeSize = false) =>
+        Bind(img.Object, key, table, useNativeSize);
+
+    public static void SetLocalizedSpriteAsset(SpriteRenderer spriteRenderer, string key, string table) =>
+        Bind(spriteRenderer.Object, key, table, false);
+
+    public static void SetLocalizedSpriteEventAsync(Image img, string key, string table, bool useNativeSize = false) =>
+        Bind(img.Object, key, table, useNativeSize);
+
+    public static void SetLocalizedSpriteEventAsync(SpriteRenderer spriteRenderer, string key, string table) =>
+        Bind(spriteRenderer.Object, key, table, false);
+
+    public static void SetLocalizedSpriteEvent(Image img, string key, string table, bool useNativeSize = false) =>
+        Bind(img.Object, key, table, useNativeSize);
+
+    public static void SetLocalizedSpriteEvent(SpriteRenderer spriteRenderer, string key, string table) =>
+        Bind(spriteRenderer.Object, key, table, false);
+
+    public static void SetSpriteAndNativeSize(Image img, Sprite sprite)
+    {
+        img.Sprite = sprite;
+        img.SetNativeSize();
+    }
+
+    private static void Bind(SceneObject o, string key, string table, bool useNativeSize)
+    {
+        var binding = o.GetOrAddComponent<LocalizedSprite>();
+        (binding.Key, binding.Table, binding.UseNativeSize) = (key, table, useNativeSize);
+        binding.Show();
+    }
+}
+
+/// A label whose text comes from the default table when it first appears.
+public class SetLocalizedStringKey : Component
+{
+    [Field] public string localStringKey = "";
+
+    protected override void OnStarted()
+    {
+        if (GetComponent<Label>() is { } label)
+            label.Text = TansyTools.Instance.GetLocalizedString(localStringKey);
+    }
+}
+
+public class SetLocalizedSpriteRenderer : Component
+{
+    [Field] public string SpriteKey = "";
+
+    protected override void OnEnabled()
+    {
+        if (GetComponent<SpriteRenderer>() is { Sprite: null } renderer)
+            LocalizationSpriteExtension.SetLocalizedSpriteEvent(renderer, SpriteKey, "BattleSpriteTable");
+    }
+}

@@ -1,0 +1,69 @@
+namespace Vellaro.Tools;
+
+/// The player's language: stored, or the device's at the first start.
+public static class VLLocalizationSettings
+{
+    private const string LanguageKey = "VLLanguage";
+    private const string Tag = "Localization - ";
+
+    private static string _mCurrentLanguage = "";
+
+    public static string EnCode => "en";
+    public static string ZhSimplifiedCode => "zh-CN";
+    public static string ZhSimplifiedCode2 => "zh-TX";
+    public static string ZhTraditionalCode => "zh-Hant";
+
+    /// Setting it records the choice; the next `Initialize` switches the texts.
+    public static string CurrentLanguage
+    {
+        get
+        {
+            if (_mCurrentLanguage == "")
+                _mCurrentLanguage = Preferences.GetString(LanguageKey);
+            if (_mCurrentLanguage == "")
+                Store(GetLanguageCode());
+            return _mCurrentLanguage;
+        }
+        set
+        {
+            if (string.IsNullOrEmpty(value))
+            {
+                VLDebug.LogWarning(Tag + "CurrentLanguage can't set null or empty");
+                _mCurrentLanguage = GetLanguageCode();
+            }
+            else if (value != _mCurrentLanguage)
+                Store(value);
+        }
+    }
+
+    /// Always completes: a language without texts falls back to English.
+    public static void Initialize(Action? onComplete)
+    {
+        VLDebug.Log(Tag + "Init");
+        var code = CurrentLanguage;
+        if (!Locales.Available.Contains(code))
+        {
+            VLDebug.LogError($"{Tag}current Language '{code}' No config");
+            code = EnCode;
+        }
+        var previous = Locales.Selected;
+        Locales.Select(code);
+        TansyTools.Instance.LoadLocaleStringTableAfterSelected("", previous, _ => onComplete?.Invoke());
+    }
+
+    public static string GetLanguageCode() => App.Language.Split('-') switch
+    {
+        ["zh", "TW" or "HK" or "Hant", ..] => ZhTraditionalCode,
+        ["zh", ..] => ZhSimplifiedCode,
+        ["pt", ..] => "pt-BR",
+        ["ru", ..] => "ru-RU",
+        ["fr" or "de" or "it" or "ja" or "ko" or "pl" or "es", ..] => App.Language[..2],
+        _ => EnCode,
+    };
+
+    private static void Store(string code)
+    {
+        _mCurrentLanguage = code;
+        Preferences.SetString(LanguageKey, code);
+    }
+}

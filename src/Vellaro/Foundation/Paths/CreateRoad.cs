@@ -1,0 +1,95 @@
+namespace Vellaro.Tools;
+
+public enum PathState
+{
+    None,
+    Start,
+    Success,
+    Failed,
+    End,
+}
+
+/// Lays one road over the board, from the middle of its left edge to the middle of its right one, through chosen tiles: first
+/// those of the upper half, then those of the lower, never diagonally and never across itself.
+public class CreateRoad : Component
+{
+    private static readonly (int X, int Y) Start = (0, 3);
+    private static readonly (int X, int Y) End = (6, 3);
+
+    // The upper right corner is walked as a block, or the road would wall itself in.
+    private static readonly (int X, int Y)[] Corner = [(6, 4), (6, 5), (6, 6), (5, 4), (5, 5), (5, 6)];
+    private static readonly (int X, int Y)[] CornerWay = [(5, 5), (5, 6), (6, 6), (6, 4), (5, 4)];
+
+    private readonly TileGrid _tileManager = new(7, 7);
+    private readonly HashSet<Tile> _pathPoints = [];
+    private readonly List<Tile> _resultPoints = [];
+    private List<Tile> _wayPoints = [];
+
+    public PathState CurState;
+
+    public void Init() => Object.SetActive(true);
+
+    public void SelectWayPoints(List<IntV2> selectedPoints)
+    {
+        foreach (var tile in _tileManager.All)
+            (tile.Weighting, tile.Walkable) = (tile.X * 10 + tile.Y, true);
+        var points = selectedPoints.Select(p => (p.X, p.Y)).Distinct().Where(p => p != Start && p != End).ToList();
+        var half = _tileManager.gridY / 2;
+        var upper = points.Where(p => p.Y >= half).OrderBy(p => p.X).ThenByDescending(p => p.Y).ToList();
+        var lower = points.Where(p => p.Y < half).OrderBy(p => p.X).ThenBy(p => p.Y).ToList();
+        if (upper.RemoveAll(Corner.Contains) > 0)
+            upper.AddRange(CornerWay);
+        if (upper.Remove((5, 3)))
+            upper.Add((5, 3));
+        if (upper.Remove((4, 3)))
+            upper.Insert(0, (4, 3));
+        if (lower.IndexOf((6, 0)) is >= 0 and var a && lower.IndexOf((5, 1)) is >= 0 and var b)
+            (lower[a], lower[b]) = (lower[b], lower[a]);
+        _wayPoints = [.. new[] { Start }.Concat(upper).Concat(lower).Append(End).Select(p => _tileManager.At(p.X, p.Y)).OfType<Tile>()];
+    }
+
+    /// The road is laid when this returns, or `CurState` says that there is none.
+    public void CreatePath()
+    {
+        _resultPoints.Clear();
+        _pathPoints.Clear();
+        CurState = PathState.Start;
+        if (_wayPoints.Count < 2)
+        {
+            CurState = PathState.Failed;
+            return;
+        }
+        var end = _wayPoints[^1];
+        end.Walkable = false;
+        var at = _wayPoints[0];
+        foreach (var next in _wayPoints.Skip(1))
+        {
+            if (_pathPoints.Contains(next))
+                continue;
+            // Only the last stretch may enter the end.
+            end.Walkable = next == end;
+            if (_tileManager.FindPath(at, next) is not { } path)
+            {
+                _resultPoints.Clear();
+                CurState = PathState.Failed;
+                return;
+            }
+            foreach (var tile in path.SkipLast(1))
+            {
+                _pathPoints.Add(tile);
+                tile.Walkable = false;
+            }
+            // Where two stretches meet, the tile is in the road twice.
+            _resultPoints.AddRange(path);
+            at = next;
+        }
+        CurState = PathState.Success;
+    }
+
+    /// Empty without a road.
+    public List<IntV2> GetResultPoints() =>
+        CurState == PathState.Success ? [.. _resultPoints.Select(t => new IntV2(t.X, t.Y))] : [];
+
+    /// For scripts to fill.
+    public void ChangeTileColor(Tile tile, Color colour) { }
+}

@@ -1,0 +1,48 @@
+namespace Vellaro.Match3;
+
+public static partial class SignalBus
+{
+    // Player data pushed from server replies
+    public static Action<long>? OnCoinFromServer;
+    public static Action<int>? OnCrownFromServer;
+    public static Action<string>? OnChangeNickName;
+    public static Action? OnChangeUserIcon;
+    public static Action? OnChangeTeamNameNickName;
+    public static Action? OnCoinFadeChanged;
+    public static Action? OnSpinFadeChanged;
+    public static Action? OnSpinCountFadeChanged;
+    public static Action? OnNickNameChanged;
+    public static Action? OnAvataChanged;
+    public static Action? OnFlagChanged;
+    public static Action? OnFrameChanged;
+    public static Action? OnNavigationBuyCoin;
+    public static Action? OnCroemFadeChanged;
+    public static Action<CardCommodity>? OnNewCardUnlock;
+    public static Action<CardCommodity>? OnCommodityFromServer;
+    public static Action<CardCommodity>? OnSelectSkinFromServer;
+    public static Action<Commodity>? OnSkinFromServer;
+    public static Action<Commodity>? OnProtectCardFromServer;
+    public static Action<Commodity>? OnMonthCardFromServer;
+    public static Action<BaseCommodity>? OnExpressionFromServer;
+    public static Action<CardCommodity>? OnCommodityADDFromLocal;
+    public static Action<StickersCommodity>? OnStickersFromServer;
+    public static Action<bool, int, SpinType, SpinModel, SpinModel>? OnSpinFromServer;
+    public static Action? OnUpdataStickers;
+    public static Action<BaseCommodity>? OnRefreshPerksFromServer;
+
+    // Friend matches
+    public static Action<FriendMatchData>? OnRequestFriendMatch;
+    public static Action<FriendMatchData>? OnReplyFriendMatch;
+    public static Action<FriendMatchData>? OnInviteesReady;
+    public static Action<FriendMatchData>? OnFriendRematch;
+
+    // Teams
+    public static Action<TeamInfoResult, TeamInfoType>? OnTeamInfoOpen;
+    public static Action<bool, TeamInfoResult>? OnEditTeamInfo;
+    public static Action? OnTeamLeave;
+    public static Action? OnCloseTeamInfo;
+    public static Action<string>? OnChooseIcon;
+    public static Action<long>? OnJoinTeam;
+    public static Action<SCreateTeamResult>? OnTeamCreated;
+    public static Action? OnUnlockTeam;
+}

@@ -1,0 +1,63 @@
+using System.Collections;
+
+namespace Vellaro.Tools;
+
+/// Runs routines for code without a component of its own, and joins several into one task that tells when the last is done.
+public class CoroutineHelper : Component
+{
+    private static CoroutineHelper? _instance;
+    private readonly Dictionary<int, CoroutineTask> _Tasks = [];
+    private int _GenTaskID = 1;
+
+    public static CoroutineHelper GetInstance() => _instance!;
+
+    public Routine StartExec(IEnumerator ie) => StartRoutine(ie);
+    public void StopExec(IEnumerator? ie) => StopRoutine(ie);
+
+    public int CreateCoroutineTask(Action? onComplete)
+    {
+        _Tasks[_GenTaskID] = new CoroutineTask { OnComplete = onComplete };
+        return _GenTaskID++;
+    }
+
+    /// The step reports its end with `FinishTaskStep`, once and whatever happened.
+    public void AddTaskStep(int taskId, Func<int, IEnumerator> step)
+    {
+        if (!_Tasks.TryGetValue(taskId, out var task))
+            return;
+        task.RemainStep++;
+        task.Coroutines.Add(StartRoutine(step(taskId)));
+    }
+
+    public void FinishTaskStep(int taskId)
+    {
+        if (!_Tasks.TryGetValue(taskId, out var task) || --task.RemainStep > 0)
+            return;
+        _Tasks.Remove(taskId);
+        task.OnComplete?.Invoke();
+    }
+
+    /// Ends all steps; the completion is never called.
+    public void StopTaskStep(int taskId)
+    {
+        if (!_Tasks.Remove(taskId, out var task))
+            return;
+        task.RemainStep = 0;
+        foreach (var routine in task.Coroutines)
+            routine.Stop();
+        task.Coroutines.Clear();
+    }
+
+    protected override void OnCreated()
+    {
+        _instance = this;
+        Object.KeepAcrossScenes();
+    }
+}
+
+public class CoroutineTask
+{
+    public Action? OnComplete;
+    public int RemainStep;
+    public List<Routine> Coroutines = [];
+}

@@ -1,0 +1,24 @@
+namespace Vellaro.Tools;
+
+/// Short visits to script modules. Without scripts, or without the module, the answer is the default.
+public static class ScriptModules
+{
+    public static R? Ask<R>(string module, Func<LuaTable, R?> ask)
+    {
+        using var table = LuaEnvManager.GetInstance() is { IsValid: true } lua ? lua.RequireAndGetLocalTable(module) : null;
+        return table == null ? default : ask(table);
+    }
+
+    public static void Tell(string module, Action<LuaTable> tell) => Ask(module, table =>
+    {
+        tell(table);
+        return true;
+    });
+
+    /// The module's one object, as its `GetInstance` gives it.
+    public static R? AskInstance<R>(string module, Func<LuaTable, R?> ask) => Ask(module, table =>
+    {
+        using var instance = table.CallStaticFunc<LuaTable>("GetInstance");
+        return instance == null ? default : ask(instance);
+    });
+}

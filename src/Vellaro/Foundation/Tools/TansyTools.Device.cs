@@ -1,0 +1,72 @@
+namespace Vellaro.Tools;
+
+/// The device, the program's version, and settings of the engine.
+public partial class TansyTools
+{
+    private static string _deviceId = "";
+    private string _versionCode = "";
+
+    /// Made once for this folder of player data and kept in it.
+    public static string DeviceId
+    {
+        get
+        {
+            if (_deviceId == "")
+                _deviceId = DeviceIdFile.Read();
+            return _deviceId;
+        }
+        set => _deviceId = value;
+    }
+
+    public string GetDeviceId(bool noWarning = false) => DeviceId;
+
+    /// The first two numbers of the version: "2.3" of "2.3.15".
+    public string GetVersionCode()
+    {
+        if (_versionCode == "")
+            _versionCode = string.Join('.', App.Version.Split('.').Concat(["0"]).Take(2));
+        return _versionCode;
+    }
+
+    public void QuitGame()
+    {
+        VLDebug.Log("error: Need quit game, not bug!!!!!");
+        App.Quit();
+    }
+
+    public void CopyString2Clipboard(string str) => App.Clipboard = str;
+
+    /// Desktops have no settings page of the program's own.
+    public void OstrunPrivacyGotoNativeSetting() { }
+
+    public void SetTimeScale(float scale) => Time.Scale = scale;
+
+    /// Steps and pictures keep their own pace on a desktop; the wish is only remembered.
+    public void SetApplicationTargetFrameRate(int rate) => DevicePerformanceUtil.TargetFrameRate = rate;
+
+    public void SetQualitySettingVSyncCount(int count = 0) { }
+    public void SetScreenSleepTimeout(int sleep = -1) { }
+
+    // What a notch leaves free, in pixels or as shares of the screen's height.
+    public float GetTopOffsetY() => Screen.Height - (Screen.SafeArea.Y + Screen.SafeArea.Height);
+    public float GetBottomOffsetY() => Screen.SafeArea.Y;
+    public float GetHalfBottomOffsetY() => GetBottomOffsetY() * 0.5f;
+    public float GetTopOffsetYFactor() => GetTopOffsetY() / Screen.Height;
+    public float GetBottomOffsetYFactor() => GetBottomOffsetY() / Screen.Height;
+    public float GetHalfBottomOffsetYFactor() => GetBottomOffsetYFactor() * 0.5f;
+    public float Get2_3TopOffsetY() => GetTopOffsetYFactor() * DevicePerformanceUtil.OldScreenHeight;
+}
+
+internal static class DeviceIdFile
+{
+    public static string Read()
+    {
+        var file = Path.Combine(Folders.Data, "ploversdk-cs", "deviceid.txt");
+        if (File.Exists(file) && File.ReadAllText(file).Trim() is { Length: 36 } id)
+            return id;
+        id = Guid.NewGuid().ToString();
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, id);
+        return id;
+    }
+}

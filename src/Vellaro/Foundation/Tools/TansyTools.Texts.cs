@@ -1,0 +1,27 @@
+namespace Vellaro.Tools;
+
+/// Texts and pictures in the player's language.
+public partial class TansyTools
+{
+    private const string DefaultSprites = "BattleSpriteTable";
+
+    private readonly LocalizationStringOperation _localizationStringOperation = new();
+
+    public string GetLocalizedString(string key, string tableName = "") => _localizationStringOperation.GetLocalizedString(key, tableName);
+
+    public void LoadLocaleStringTableAfterSelected(string tableName, string? lastLocale, Action<bool>? onComplete) =>
+        _localizationStringOperation.LoadLocaleStringTableAfterSelected(tableName, lastLocale, onComplete);
+
+    /// Bound now, with a following of later changes of language, or loaded in the background: all look the same here.
+    public void SetLocalizedSprite(Image? img, string key, string table = "", int type = 0, bool useNativeSize = false) =>
+        SetLocalizedSpriteEvent(img, key, table, useNativeSize);
+
+    public void SetLocalizedSpriteEvent(Image? img, string key, string table = "", bool useNativeSize = false)
+    {
+        if (key != "" && img.Alive())
+            LocalizationSpriteExtension.SetLocalizedSpriteEvent(img, key, table == "" ? DefaultSprites : table, useNativeSize);
+    }
+
+    public void SetLocalizedSpriteEventAsync(Image? img, string key, string table = "", bool useNativeSize = false) =>
+        SetLocalizedSpriteEvent(img, key, table, useNativeSize);
+}

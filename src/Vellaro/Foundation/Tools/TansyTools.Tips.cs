@@ -1,0 +1,160 @@
+namespace Vellaro.Tools;
+
+/// Tips, the network's own tip, the floating text and the loading cover. Before the lobby's templates are there, a tip built
+/// into the program serves.
+public partial class TansyTools
+{
+    private const string BuiltInTip = "MonoTipView";
+
+    private readonly List<Action> _waitingForNetTip = [];
+    private SceneObject? _loadingGo;
+    private UIMonoTipView? _monoTip;
+    private UICommonTipView? _commonTip;
+    private UITextTips? tip;
+
+    public bool isShow;
+
+    private static SceneObject? TipPrefab => ConfigResourceLoader.Instance.TipPrefab;
+
+    public void OpenTip(string titleKey, string contentKey, string btnKey, Action? onClose, string? extraContent = null) =>
+        OpenCommonTip(GetLocalizedString(titleKey), GetLocalizedString(contentKey), GetLocalizedString(btnKey), onClose, extraContent);
+
+    public void OpenCommonTip(string title, string content, string btnContent, Action? onClose, string? extraContent = null) =>
+        OpenNewTip(title, WithExtra(content, extraContent), btnContent, onClose, false);
+
+    public void OpenTipPadding(string titleKey, string contentKey, string btnKey, Action? onClose, string? extraContent = null) =>
+        OpenNewTip(GetLocalizedString(titleKey), WithExtra(GetLocalizedString(contentKey), extraContent), GetLocalizedString(btnKey),
+            onClose, true);
+
+    /// One tip for however many requests failed: each is told when the player has closed it.
+    public void OpenNetTip(string titleKey, string contentKey, string btnKey, Action? onClose, string? extraContent = null)
+    {
+        if (onClose != null)
+            _waitingForNetTip.Add(onClose);
+        if (_monoTip.Alive() || _commonTip.Alive())
+            return;
+        var (title, content, button) = (GetLocalizedString(titleKey), WithExtra(GetLocalizedString(contentKey), extraContent), GetLocalizedString(btnKey));
+        if (TipPrefab is { } template)
+        {
+            _commonTip = Templates.Instantiate(template).GetComponent<UICommonTipView>();
+            _commonTip?.Open(title, content, button, () =>
+            {
+                EngineObject.Destroy(_commonTip?.Object);
+                _commonTip = null;
+                GoOn();
+            });
+        }
+        else
+        {
+            _monoTip = MakeBuiltIn()?.GetComponent<UIMonoTipView>();
+            _monoTip?.Open(title, content, button, () =>
+            {
+                _monoTip?.Close();
+                _monoTip = null;
+                GoOn();
+            });
+        }
+        if (!_monoTip.Alive() && !_commonTip.Alive())
+            GoOn();
+    }
+
+    public void OpenTipWithTwoBtn(string titleKey, string contentKey, string btnKey, Action? onClose, string rightBtnKey,
+        Action? onRightClick, string? extraContent = null)
+    {
+        var view = (TipPrefab is { } template ? Templates.Instantiate(template) : MakeBuiltIn())?.GetComponent<UICommonTipView>();
+        if (view == null)
+        {
+            VLDebug.LogWarning($"No tip window to show {titleKey}");
+            return;
+        }
+        view.OpenWithTwoBtns(new OpenParams
+        {
+            title = GetLocalizedString(titleKey),
+            content = WithExtra(GetLocalizedString(contentKey), extraContent),
+            btnContent = GetLocalizedString(btnKey),
+            onClick = () =>
+            {
+                view.Close();
+                onClose?.Invoke();
+            },
+            needRightBtn = true,
+            rightBtnContent = GetLocalizedString(rightBtnKey),
+            onRightClick = onRightClick,
+        });
+    }
+
+    public void OpenTextTip(string txt, Transform? parentPanel)
+    {
+        if (!tip.Alive())
+        {
+            if (ConfigResourceLoader.Instance.TextTipPrefab is not { } template)
+            {
+                VLDebug.LogWarning($"Too early for a text tip: {txt}");
+                return;
+            }
+            isShow = true;
+            var made = Templates.Instantiate(template);
+            made.Transform.SetParent(parentPanel);
+            tip = made.GetComponent<UITextTips>();
+        }
+        tip?.ShowTip(txt);
+    }
+
+    public void OpenLoading()
+    {
+        CloseLoading();
+        if (ConfigResourceLoader.Instance.LoadingPrefab is { } template)
+            _loadingGo = Templates.Instantiate(template);
+        else
+            VLDebug.LogWarning("Too early for the loading cover");
+    }
+
+    public void CloseLoading()
+    {
+        EngineObject.Destroy(_loadingGo);
+        _loadingGo = null;
+    }
+
+    public void SetHallTouchEnable(bool enable)
+    {
+        UITouchBlockLayer.OnTouchEnable?.Invoke(enable);
+        LogWithLuaStack($"---> Hall TouchEnable: {enable}");
+    }
+
+    public void SetEventSystemEnable(bool enable) => SetHallTouchEnable(enable);
+
+    public void LogWithLuaStack(string info) => VLDebug.Log($"{info} \n {LuaEnvManager.GetInstance()?.Env?.StackTrace ?? ""}");
+
+    private void GoOn()
+    {
+        var waiting = _waitingForNetTip.ToArray();
+        _waitingForNetTip.Clear();
+        foreach (var action in waiting)
+            Guard.Run(action);
+    }
+
+    private void OpenNewTip(string title, string content, string button, Action? onClose, bool isPadded)
+    {
+        if (TipPrefab is { } template)
+        {
+            var common = Templates.Instantiate(template).GetComponent<UICommonTipView>();
+            common?.Open(title, content, button, () =>
+            {
+                common.Close();
+                onClose?.Invoke();
+            }, isPadded);
+            return;
+        }
+        var mono = MakeBuiltIn()?.GetComponent<UIMonoTipView>();
+        mono?.Open(title, content, button, () =>
+        {
+            onClose?.Invoke();
+            mono.Close();
+        }, isPadded);
+    }
+
+    private static SceneObject? MakeBuiltIn() =>
+        Assets.Load<SceneObject>($"BuiltIn/{BuiltInTip}.prefab") is { } template ? Templates.Instantiate(template) : null;
+
+    private static string WithExtra(string content, string? extra) => string.IsNullOrEmpty(extra) ? content : $"{content}\n{extra}";
+}

@@ -1,0 +1,26 @@
+namespace Vellaro.Match3;
+
+/// A skull on the board, and whether a skill put it there.
+public class SkullGo
+{
+    public SceneObject? Go;
+    public bool IsCreatedBySkill;
+}
+
+/// Who is ready for the next round.
+public class RoundReady
+{
+    public bool IsUserReady;
+    public bool IsServerReady;
+    public bool IsAnimReady;
+
+    public void Reset() => IsUserReady = IsServerReady = IsAnimReady = false;
+}
+
+public class BattleEnd
+{
+    public bool IsServerReady;
+    public bool IsAnimReady;
+
+    public void Reset() => IsServerReady = IsAnimReady = false;
+}

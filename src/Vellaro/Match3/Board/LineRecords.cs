@@ -1,0 +1,40 @@
+namespace Vellaro.Match3;
+
+/// One way for pieces to drop: a cell that nothing drops into, and all that follow it.
+public class CellRoute
+{
+    public List<CellView> Cells = [];
+}
+
+public class CellRow
+{
+    public int RowIndex;
+    public List<CellView> Cells = [];
+}
+
+public class CellColumn
+{
+    public int ColumnIndex;
+    public List<CellView> Cells = [];
+}
+
+/// The cells that a piece passes on its way down.
+public class WayPoints
+{
+    public List<CellView>? Cells;
+}
+
+public class StartCellCount
+{
+    public CellView? StartCell;
+    public List<CellView> TargetCells = [];
+}
+
+public class IntV2
+{
+    public int X;
+    public int Y;
+
+    public IntV2() { }
+    public IntV2(int x, int y) => (X, Y) = (x, y);
+}

@@ -1,0 +1,82 @@
+namespace Vellaro.Tools;
+
+public partial class AudioManager
+{
+    private Playing? BackMusic => AudioOut.Find(_backMusicId);
+
+    private AudioClip? SceneClip => GetClip(SceneName == "MainPage" ? MenuMusic : _battleBgMusicScenes.Contains(SceneName) ? BattleMusic : null);
+
+    /// The scene's own music.
+    public void PlayBackMusic()
+    {
+        if (SceneClip is not { } clip)
+        {
+            _backMusicId = DefaultInt;
+            VLDebug.LogWarning($"{SceneName} Scene Back Music Clip is null or has been destroyed");
+            return;
+        }
+        if (AudioOut.Find(clip, true) is { IsStopping: false } music)
+        {
+            _backMusicId = music.Id;
+            music.Volume = 1f;
+            music.Resume();
+            return;
+        }
+        StartMusic(clip, 1f);
+    }
+
+    public void PlayBackMusic(string audioName)
+    {
+        if (GetClip(audioName) is { } clip)
+            StartMusic(clip, audioName is MenuMusic or BattleMusic ? NamedShare : 1f);
+    }
+
+    public void StopBackMusic()
+    {
+        var music = BackMusic ?? (SceneClip is { } clip ? AudioOut.Find(clip, true) : null);
+        _backMusicId = DefaultInt;
+        music?.Stop();
+    }
+
+    public void PauseMusic(string audioName) => FindMusic(audioName)?.Pause();
+    public void ResumeMusic(string audioName) => FindMusic(audioName)?.Resume();
+
+    /// A character's theme, over the lowered battle music.
+    public void PlayBattleRoleMusic(string musicName)
+    {
+        if (_battleAudioClips.GetValueOrDefault(musicName) is { } clip)
+            _battleRoleMusicId = AudioOut.Play(clip)?.Id ?? DefaultInt;
+    }
+
+    public void LowerBackMusic() => SetBackVolume(LoweredShare);
+
+    public void HigherBackMusic()
+    {
+        if (AudioOut.Find(_battleRoleMusicId) is { IsPlaying: true } theme)
+        {
+            theme.FadeOutSeconds = 1f;
+            theme.Stop();
+        }
+        _battleRoleMusicId = DefaultInt;
+        SetBackVolume(1f);
+    }
+
+    /// One piece at a time: what played before fades.
+    private void StartMusic(AudioClip clip, float volume)
+    {
+        if (BackMusic is { } previous)
+        {
+            previous.FadeOutSeconds = 0.5f;
+            previous.Stop();
+        }
+        _backMusicId = AudioOut.PlayMusic(clip, volume)?.Id ?? DefaultInt;
+    }
+
+    private void SetBackVolume(float volume)
+    {
+        if (BackMusic is { } music)
+            music.Volume = volume;
+    }
+
+    private Playing? FindMusic(string audioName) => GetClip(audioName) is { } clip ? AudioOut.Find(clip, true) : null;
+}

@@ -1,0 +1,97 @@
+namespace Vellaro.Common;
+
+/// Tells when each clip of an animated object starts, is half over and ends, without such events in the clips themselves.
+public class AnimationEventBuilder : Component
+{
+    /// Clips are shared by all copies of an object: the events go in with the first builder and out with the last.
+    private static readonly Dictionary<Clip, (ClipEvent[] Events, int Users)> existedClips = [];
+
+    private readonly List<Clip> clips = [];
+    private Animator? animator;
+
+    /// With the clip's name.
+    public Action<string>? OnEnd;
+
+    protected override void OnStarted()
+    {
+        animator = GetComponent<Animator>();
+        if (animator == null)
+            return;
+        animator.EventFired += OnFired;
+        clips.AddRange(animator.Clips.Clips);
+        foreach (var clip in clips)
+            AddEvents(clip);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (animator != null)
+            animator.EventFired -= OnFired;
+        foreach (var clip in clips)
+            RemoveEvents(clip);
+    }
+
+    // For scripts to fill.
+    private void StartEvent(string clipName) { }
+    private void HalfEvent(string clipName) { }
+
+    private void EndEvent(string clipName) => OnEnd?.Invoke(clipName);
+
+    private void OnFired(ClipEvent e)
+    {
+        switch (e.Function)
+        {
+            case nameof(StartEvent):
+                StartEvent(e.Text);
+                break;
+            case nameof(HalfEvent):
+                HalfEvent(e.Text);
+                break;
+            case nameof(EndEvent):
+                EndEvent(e.Text);
+                break;
+        }
+    }
+
+    private static void AddEvents(Clip clip)
+    {
+        if (existedClips.TryGetValue(clip, out var known))
+        {
+            existedClips[clip] = (known.Events, known.Users + 1);
+            return;
+        }
+        ClipEvent[] events =
+        [
+            new(nameof(StartEvent), clip.Name, 0f),
+            new(nameof(HalfEvent), clip.Name, clip.Length * 0.5f),
+            new(nameof(EndEvent), clip.Name, clip.Length),
+        ];
+        clip.Events.AddRange(events);
+        existedClips[clip] = (events, 1);
+    }
+
+    private static void RemoveEvents(Clip clip)
+    {
+        var (events, users) = existedClips[clip];
+        if (users > 1)
+        {
+            existedClips[clip] = (events, users - 1);
+            return;
+        }
+        existedClips.Remove(clip);
+        clip.Events.RemoveAll(e => events.Contains(e, ReferenceEqualityComparer.Instance));
+    }
+}
+
+/// Empty by itself; scripts may give it behaviour.
+public class CSModelManager : Singleton<CSModelManager>;
+
+/// The row that shows while more of the team's chat is fetched; its script moves it.
+public class UITeamChatLoadItem : Component
+{
+    [Field] public SceneObject? mRoot;
+    [Field] public Label? mText;
+    [Field] public SceneObject? mArrow;
+    [Field] public SceneObject? mWaitingIcon;
+    [Field] public UIRect? mRect;
+}

@@ -1,0 +1,51 @@
+/// Restacks an effect as a whole; each renderer keeps its own distance.
+public class RendererOrder : Component
+{
+    [Field] private Renderer[] _renderers = [];
+    [Field] private int[] _orders = [];
+
+    public void SetOrder(int order)
+    {
+        for (var i = 0; i < _renderers.Length; i++)
+            _renderers[i].SortingOrder = order + (i < _orders.Length ? _orders[i] : 0);
+    }
+}
+
+/// Moves an effect to the front and back again.
+public class FXSortingOrderLayer : Component
+{
+    [Field] private SpriteRenderer[] _spriteRenderers = [];
+
+    private int[] _renderersOriOrders = [];
+    private string[] _renderersOriLayers = [];
+
+    public void SetOrderFront(int addOrder = 80)
+    {
+        foreach (var renderer in _spriteRenderers)
+            renderer.SortingOrder += addOrder;
+    }
+
+    public void SetOrderDefault()
+    {
+        for (var i = 0; i < _renderersOriOrders.Length; i++)
+            _spriteRenderers[i].SortingOrder = _renderersOriOrders[i];
+    }
+
+    public void SetLayerFront()
+    {
+        foreach (var renderer in _spriteRenderers)
+            renderer.SortingLayer = SortingLayers.Skill;
+    }
+
+    public void SetLayerDefault()
+    {
+        for (var i = 0; i < _renderersOriLayers.Length; i++)
+            _spriteRenderers[i].SortingLayer = _renderersOriLayers[i];
+    }
+
+    protected override void OnCreated()
+    {
+        _renderersOriOrders = [.. _spriteRenderers.Select(r => r.SortingOrder)];
+        _renderersOriLayers = [.. _spriteRenderers.Select(r => r.SortingLayer)];
+    }
+}

@@ -1,0 +1,65 @@
+namespace Vellaro.Match3.Managers;
+
+/// The open popups, newest last. The back key closes the newest that shows.
+public class MobileTaskManager : Singleton<MobileTaskManager>
+{
+    private readonly List<PopupWrapper> _popupRecordWrappers = [];
+    private bool _popupTaskEnable = true;
+
+    public void SetEnable(bool enable) => _popupTaskEnable = enable;
+
+    /// False for a popup that is there already.
+    public bool AddRecordWrapper(PopupWrapper? wrapper)
+    {
+        if (wrapper == null)
+            return false;
+        DropDead();
+        if (_popupRecordWrappers.Exists(r => r == wrapper || wrapper.Name != "" && r.Name == wrapper.Name
+                || wrapper.Popup != null && r.Popup == wrapper.Popup
+                || wrapper.Popup == null && wrapper.LuaPopup.Alive() && r.LuaPopup == wrapper.LuaPopup))
+            return false;
+        wrapper.SetDismissListener(() => Remove(wrapper));
+        wrapper.Show();
+        _popupRecordWrappers.Add(wrapper);
+        return true;
+    }
+
+    /// True when the key was used up.
+    public bool CloseTopViewWrapper()
+    {
+        if (!_popupTaskEnable)
+            return true;
+        for (var i = _popupRecordWrappers.Count - 1; i >= 0; i--)
+        {
+            var record = _popupRecordWrappers[i];
+            if (!record.IsShowing || !record.CheckIsMonoShowing())
+                continue;
+            if (record.Dismiss())
+                Remove(record);
+            return true;
+        }
+        return false;
+    }
+
+    public void Remove(PopupWrapper? wrapper)
+    {
+        if (wrapper == null)
+            return;
+        _popupRecordWrappers.Remove(wrapper);
+        wrapper.Destroy();
+    }
+
+    public void Clear()
+    {
+        foreach (var record in _popupRecordWrappers.ToArray())
+            record.Destroy();
+        _popupRecordWrappers.Clear();
+    }
+
+    /// A popup that went with its scene must not keep the next one of its name off the stack.
+    private void DropDead()
+    {
+        foreach (var record in _popupRecordWrappers.FindAll(r => !r.MonoBase().Alive() && !r.LuaPopup.Alive() && r.Popup is null or MonoBase))
+            Remove(record);
+    }
+}

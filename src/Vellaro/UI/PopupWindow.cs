@@ -1,0 +1,60 @@
+using Vellaro.Match3;
+using Vellaro.Match3.Types;
+
+namespace Vellaro;
+
+/// The base of the windows that the popup queue opens.
+public class PopupWindow : MonoBase
+{
+    protected DateTime OpenTime;
+    protected PopupWindowType _winType;
+
+    /// Opened by the player, not pushed by the game.
+    public bool IsPositive;
+    public Action? OnOpend;
+
+    /// The queue goes on from here.
+    public Action? OnClosed;
+
+    /// Free for scripts.
+    public int TimeIndex;
+
+    public PopupWindowType WinType => _winType;
+
+    public virtual void Init(int typeIndex, bool isPositive = false) => Init((PopupWindowType)typeIndex, isPositive);
+
+    public virtual void Init(PopupWindowType winType, bool isPositive = false)
+    {
+        _winType = winType;
+        IsPositive = isPositive;
+        Init();
+    }
+
+    /// Popups are shown with the form that says who opened them.
+    public sealed override void Open() { }
+
+    public virtual void Open(bool isPositive)
+    {
+        IsPositive = isPositive;
+        OpenTime = Time.UtcNow.LocalDateTime;
+        base.Open();
+        OnOpend?.Invoke();
+        SignalBus.OnHideCommonPopTip?.Invoke();
+    }
+
+    public override void Close()
+    {
+        Object.SetActive(false);
+        SignalBus.OnLogEvents?.Invoke("display", new Dictionary<string, object>
+        {
+            ["EventDesc"] = "display",
+            ["eventTargetId"] = WinType,
+            ["show_type"] = IsPositive ? 1 : 2,
+            ["duration"] = Tools.TansyTools.Instance.GetSecondsTillNow(OpenTime, 2),
+        });
+        OnClosed?.Invoke();
+        OnRemovePopupOpenedRecord();
+    }
+}
+
+public class LUAPopupWindow : PopupWindow;

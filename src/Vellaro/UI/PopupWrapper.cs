@@ -1,0 +1,82 @@
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Match3.Managers;
+
+/// What the back key needs of a popup.
+public interface IPopupBase
+{
+    /// True when the popup closed itself, or may leave the stack.
+    bool MobileBackDismiss();
+    void SetDismissListener(Action? onDismiss);
+    void OnRecordDestroy();
+}
+
+/// The stack's record of an open popup: a native view, or a script's.
+public sealed class PopupWrapper
+{
+    public string Name = "";
+    public IPopupBase? Popup;
+    public LuaObjectBehaviour? LuaPopup;
+    public bool IsValid = true;
+
+    public bool IsShowing { get; private set; }
+
+    public MonoBase? MonoBase() => Popup as MonoBase;
+
+    public void SetDismissListener(Action onDismiss)
+    {
+        if (MonoBase().Alive())
+            Popup!.SetDismissListener(onDismiss);
+        else if (LuaPopup.Alive())
+            LuaPopup.SetValue("_onDismiss", onDismiss);
+    }
+
+    public void Show() => IsShowing = Popup != null || LuaPopup.Alive();
+
+    public bool CheckIsMonoShowing() =>
+        ((Component?)MonoBase().OrNone() ?? LuaPopup.OrNone())?.Object.ActiveInHierarchy == true;
+
+    public bool Dismiss()
+    {
+        var isDismissed = Popup?.MobileBackDismiss() ?? (LuaPopup.Alive() && LuaPopup.CallFunc<bool>("MobileBackDismiss"));
+        if (isDismissed)
+            IsShowing = false;
+        return isDismissed;
+    }
+
+    public void Destroy()
+    {
+        if (Popup != null)
+            Popup.OnRecordDestroy();
+        else if (LuaPopup.Alive())
+            LuaPopup.CallAction("OnRecordDestroy");
+        (Popup, LuaPopup, IsShowing, IsValid) = (null, null, false, false);
+    }
+
+    public sealed class Builder
+    {
+        public string Name = "";
+        public IPopupBase? Popup;
+        public LuaObjectBehaviour? LuaPopup;
+
+        public Builder SetName(string popupName)
+        {
+            Name = popupName;
+            return this;
+        }
+
+        public Builder SetPopup(IPopupBase popup)
+        {
+            Popup = popup;
+            return this;
+        }
+
+        public Builder SetLuaPopup(LuaObjectBehaviour popup)
+        {
+            LuaPopup = popup;
+            return this;
+        }
+
+        public PopupWrapper Build() => new() { Name = Name, Popup = Popup, LuaPopup = LuaPopup };
+    }
+}

@@ -1,0 +1,56 @@
+namespace Vellaro.Match3.Views;
+
+/// What an item is, shown until the next press, or until the finger drags.
+public class UIClickInfoView : MonoBase
+{
+    [Field] private SceneObject? _background;
+    [Field] private Label? _infoText;
+
+    private bool isCheckDragHideSelf;
+    private bool isCheckDownHideSelf = true;
+
+    /// For its script.
+    public List<Tween> _allTweens = [];
+
+    public void showClickInfo(int dataId, int count = 0, float scale = 1f)
+    {
+        Object.SetActive(true);
+        CallLuaWith("showClickInfo", [dataId, count, scale]);
+    }
+
+    public void ShowLocalizInfo(string localizKey, float scale = 1f)
+    {
+        Object.SetActive(true);
+        CallLuaWith("ShowLocalizInfo", [localizKey, scale]);
+    }
+
+    public void Cleaninfo() => CallLua("Cleaninfo");
+    public void Hide() => CallLua("Hide");
+    public void SetCheckDragHideSelfState(bool state) => isCheckDragHideSelf = state;
+    public void SetCheckDownHideSelfState(bool state) => isCheckDownHideSelf = state;
+
+    protected override void OnUpdate()
+    {
+        if (Pointer.Press is { } press
+            && (isCheckDragHideSelf && press.Phase == TouchPhase.Moved || isCheckDownHideSelf && press.Phase == TouchPhase.Began))
+            Hide();
+    }
+}
+
+/// What a reward holds; closes as soon as the finger drags. A mouse may tremble a little.
+public class CommonRewardTips : MonoBase
+{
+    private const float MousePixels = 20f;
+
+    private Vector2 lastPos;
+    private bool isMouseDown;
+
+    protected override void OnUpdate()
+    {
+        if (Pointer.Press is { Phase: TouchPhase.Began } press)
+            (lastPos, isMouseDown) = (press.Position, true);
+        isMouseDown &= Pointer.IsDown;
+        if (isMouseDown && Vector2.Distance(Pointer.Position, lastPos) > MousePixels || Pointer.Touches is [{ Phase: TouchPhase.Moved }, ..])
+            CallLua("Close");
+    }
+}

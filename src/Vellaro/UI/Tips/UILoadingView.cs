@@ -1,0 +1,105 @@
+using System.Collections;
+using System.Text;
+
+namespace Vellaro.Match3.Views;
+
+/// A cover with a spinner while a call runs, or a short text for as long as it takes to read.
+public class UILoadingView : MonoBase
+{
+    private const float DegreesPerSecond = -100f;
+    private const float ByLength = 3f;
+
+    /// The one that was set up last.
+    public static UILoadingView? instance;
+
+    [Field] private SceneObject? LoadingBGImg;
+    [Field] private Image? LoadingImg;
+    [Field] private SceneObject? PrompImg;
+    [Field] private Label? Prompttext;
+    [Field] private UITipsView? Tips;
+    [Field] private Button? _tipCloseBtn;
+    [Field] private UIRect? _layoutImg;
+
+    private Routine? IEwaitloading;
+    private Routine? _prompt;
+
+    public override void Init()
+    {
+        Tips.OrNone()?.Init();
+        instance = this;
+        if (_tipCloseBtn.Alive())
+            _tipCloseBtn.Clicked += Close;
+        Close();
+    }
+
+    public void OpenWait()
+    {
+        Show(isWaiting: true);
+        IEwaitloading = StartRoutine(Spin());
+    }
+
+    public void CloseWait()
+    {
+        LoadingBGImg.OrNone()?.SetActive(false);
+        LoadingImg.OrNone()?.Object.SetActive(false);
+        Close();
+    }
+
+    /// The usual delay stands for one that fits the text.
+    public void OpenPromp(string proText, float delay = ByLength)
+    {
+        Show(isWaiting: false);
+        _prompt = StartRoutine(Prompt(proText, delay == ByLength ? GetDelayTime(proText) : delay));
+    }
+
+    /// Seconds to read the text: at least 3, wide letters count twice.
+    public int GetDelayTime(string proText) =>
+        Math.Max(3, proText.EnumerateRunes().Sum(r => r.Value == ' ' ? 0 : r.Utf8SequenceLength > 2 ? 2 : 1) / 8);
+
+    public override void Close()
+    {
+        StopAll();
+        base.Close();
+    }
+
+    private void Show(bool isWaiting)
+    {
+        StopAll();
+        PrompImg.OrNone()?.SetActive(false);
+        LoadingBGImg.OrNone()?.SetActive(isWaiting);
+        Open();
+    }
+
+    /// What an earlier opening started must not close this one.
+    private void StopAll()
+    {
+        IEwaitloading?.Stop();
+        _prompt?.Stop();
+    }
+
+    private IEnumerator Spin()
+    {
+        if (!LoadingImg.Alive())
+            yield break;
+        LoadingImg.Object.SetActive(true);
+        while (LoadingImg.Alive())
+        {
+            LoadingImg.Transform.LocalEuler += new Vector3(0f, 0f, DegreesPerSecond * Time.Delta);
+            yield return null;
+        }
+        CloseWait();
+    }
+
+    private IEnumerator Prompt(string text, float seconds)
+    {
+        if (Prompttext.Alive())
+            Prompttext.Text = text;
+        PrompImg.OrNone()?.SetActive(true);
+        Layout.RebuildNow(_layoutImg.OrNone());
+        yield return Wait.Seconds(seconds);
+        PrompImg.OrNone()?.SetActive(false);
+        if (Prompttext.Alive())
+            Prompttext.Text = "";
+        Close();
+    }
+}

@@ -1,0 +1,43 @@
+namespace Vellaro.Match3.Views;
+
+/// The lobby's bubble with what an item or a text says; its script fills and places it.
+public class UITipsView : MonoBase
+{
+    private const float UsualWidth = 205f;
+
+    /// The one that was set up last.
+    public static UITipsView? Instance;
+
+    [Field] private SceneObject? parent;
+
+    /// In the canvas around it, seen by that canvas's camera.
+    public override void Init()
+    {
+        Instance = this;
+        var canvas = Object.GetComponentInParent<Canvas>();
+        Init(canvas?.Transform.Find("Camera")?.Object.GetComponent<Camera>() ?? canvas?.Camera, canvas?.Rect);
+    }
+
+    public void Init(Camera? cam, UIRect? canvas) => CallLua("Init", cam, canvas);
+
+    public void showClickInfo(Transform transform, int dataId, int count = 0, float scale = 1f, float width = UsualWidth) =>
+        Show("showClickInfo", transform, dataId, count, scale, width);
+
+    public void showClickInfo_rect(Transform transform, int dataId, int count = 0, float scale = 1f, float width = UsualWidth) =>
+        Show("showClickInfo_rect", transform, dataId, count, scale, width);
+
+    public void showLocalizInfo(Transform transform, string localizKey, float scale = 1f, float width = UsualWidth) =>
+        Show("showLocalizInfo", transform, localizKey, scale, width);
+
+    public void showLocalizInfo_rect(Transform transform, string localizKey, float scale = 1f, float width = UsualWidth) =>
+        Show("showLocalizInfo_rect", transform, localizKey, scale, width);
+
+    public void showLocalizStr_rect(Transform transform, string str, float scale = 1f, float width = UsualWidth) =>
+        Show("showLocalizStr_rect", transform, str, scale, width);
+
+    private void Show(string function, params object?[] values)
+    {
+        parent.OrNone()?.SetActive(true);
+        CallLuaWith(function, values);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Vellaro.Tools;
+
+/// A layer over the lobby that swallows every touch while it is switched on.
+public class UITouchBlockLayer : Component
+{
+    /// Of the layer that is there: true lets touches through.
+    public static Action<bool>? OnTouchEnable;
+
+    [Field] private int m_DefaultOverrideOrder = 1000;
+    [Field] private Canvas? mCanvas;
+    [Field] private Image? mImage;
+
+    private Action<bool>? _own;
+
+    public void Init()
+    {
+        mCanvas ??= GetComponent<Canvas>();
+        mImage ??= GetComponent<Image>();
+        if (mCanvas != null)
+            (mCanvas.HasOwnOrder, mCanvas.SortingOrder) = (true, m_DefaultOverrideOrder);
+    }
+
+    public void SetLayerEnable(bool enable)
+    {
+        if (mImage.Alive())
+            mImage.CatchesPointer = !enable;
+    }
+
+    protected override void OnCreated()
+    {
+        Init();
+        OnTouchEnable = _own = SetLayerEnable;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (OnTouchEnable == _own)
+            OnTouchEnable = null;
+    }
+}

@@ -1,0 +1,58 @@
+using Vellaro.Tools;
+
+namespace Vellaro.Tests;
+
+public sealed class FileTests : IDisposable
+{
+    private readonly TestFolder _folder = new();
+
+    public void Dispose() => _folder.Dispose();
+
+    [Fact]
+    public void Preferences_survive_the_program_and_a_broken_file_is_kept_aside()
+    {
+        Preferences.SetInt("number", 7);
+        Preferences.SetString("text", "Ünicode");
+        Assert.Equal((7L, 7f, "none"), (Preferences.GetLong("number"), Preferences.GetFloat("number"), Preferences.GetString("number", "none")));
+        Preferences.Save();
+
+        var file = File.ReadAllText(_folder["preferences.json"]);
+        using (new TestFolder())
+            Assert.False(Preferences.HasKey("number"));
+        Assert.Equal((7, "Ünicode"), (Preferences.GetInt("number"), Preferences.GetString("text")));
+
+        using (new TestFolder())
+            Preferences.HasKey("elsewhere");
+        File.WriteAllText(_folder["preferences.json"], file[..^5]);
+        Assert.Equal(-1, Preferences.GetInt("number", -1));
+        Assert.Equal(file[..^5], File.ReadAllText(_folder["preferences.json.broken"]));
+    }
+
+    [Theory]
+    [InlineData("notes", "txt", "notes.txt")]
+    [InlineData("notes", ".json", "notes.json")]
+    [InlineData("notes.lua", "txt", "notes.lua")]
+    public void A_path_gets_the_extension_that_it_lacks(string path, string ext, string full) =>
+        Assert.Equal(full, FileUtil.CheckFilePathExtension(path, ext));
+
+    [Fact]
+    public void Scripts_files_stay_in_the_players_folder()
+    {
+        FileUtil.WriteFile("deep/notes", "one");
+        FileUtil.AppendFile("deep/notes", " two");
+        Assert.Equal("one two" + Environment.NewLine, FileUtil.ReadFile(FileUtil.MainDataPath + "/deep/notes.txt"));
+        Assert.Equal("", FileUtil.ReadFile("deep/missing"));
+        FileUtil.WriteFile("../outside", "no");
+        Assert.False(File.Exists(_folder["../outside.txt"]));
+        Assert.Throws<UnauthorizedAccessException>(() => FileUtil.ReadFile("/etc/hostname.conf"));
+        FileUtil.DeleteDirectionFilesPathContainsPattern("deep", "n*.txt");
+        Assert.False(FileUtil.IsFileExists("deep/notes"));
+    }
+
+    [Theory]
+    [InlineData(0.5f, 0.5f, true)]
+    [InlineData(0f, 0.5f, false)]
+    [InlineData(2f, 0.5f, false)]
+    public void A_point_lies_within_four_corners_or_not(float x, float y, bool isInside) =>
+        Assert.Equal(isInside, GeomUtils.IsPointInRect(new Vector2(x, y), [default, Vector3.UnitX, new Vector3(1f, 1f, 0f), Vector3.UnitY]));
+}

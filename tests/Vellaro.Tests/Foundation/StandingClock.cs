@@ -1,0 +1,40 @@
+using System.Globalization;
+
+namespace Vellaro.Tests;
+
+/// A clock that only the test moves. The program's own clock is back when it is disposed of.
+internal sealed class StandingClock : TimeProvider, IDisposable
+{
+    private DateTimeOffset _now;
+
+    public StandingClock(string utc)
+    {
+        _now = DateTimeOffset.Parse(utc + "Z", CultureInfo.InvariantCulture);
+        Time.Use(this);
+    }
+
+    public long Milliseconds => _now.ToUnixTimeMilliseconds();
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+    public void Move(double seconds) => _now += TimeSpan.FromSeconds(seconds);
+    public override DateTimeOffset GetUtcNow() => _now;
+    public override long GetTimestamp() => _now.Ticks;
+    public void Dispose() => Time.Use(System);
+}
+
+/// A player's folder for one test.
+internal sealed class TestFolder : IDisposable
+{
+    private readonly string _before = Folders.Data;
+
+    public TestFolder() => Folders.Data = Directory.CreateTempSubdirectory("vellaro-test-").FullName;
+
+    public string this[string name] => Path.Combine(Folders.Data, name);
+
+    public void Dispose()
+    {
+        var folder = Folders.Data;
+        Folders.Data = _before;
+        Directory.Delete(folder, true);
+    }
+}

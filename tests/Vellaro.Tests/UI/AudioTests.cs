@@ -1,0 +1,113 @@
+using System.Buffers.Binary;
+using Vellaro.Match3;
+using Vellaro.Tools;
+
+namespace Vellaro.Tests;
+
+public sealed class AudioTests : IDisposable
+{
+    private readonly TestFolder _folder = new();
+    private readonly Scene _before = Scenes.Active;
+    private readonly Scene _menu = Scenes.Create("MainPage");
+    private readonly AudioManager _audio;
+    private readonly AudioClip _short = Clip("short", 0.5);
+    private readonly AudioClip _music = Clip("AL_BGM_menu", 10);
+
+    public AudioTests()
+    {
+        Scenes.SetActive(_menu);
+        _audio = new SceneObject("audio").AddComponent<AudioManager>();
+        _audio.SetCommonAudioClips([_short, null]);
+        _audio.SetHallAudioClip(_music);
+        _audio.SetBattleAudioClip(Clip("Music_Ninja", 3));
+    }
+
+    public void Dispose()
+    {
+        AudioOut.StopAll();
+        EngineObject.DestroyNow(_audio.Object);
+        Scenes.SetActive(_before);
+        Scenes.Unload(_menu);
+        _folder.Dispose();
+    }
+
+    /// Silence of a certain length as a sound file.
+    private static AudioClip Clip(string name, double seconds) => new(name, () =>
+    {
+        var file = new byte[44 + (int)(seconds * 1000)];
+        "RIFF\0\0\0\0WAVEfmt "u8.CopyTo(file);
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(16), 16);
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(28), 1000);
+        "data"u8.CopyTo(file.AsSpan(36));
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(40), file.Length - 44);
+        return file;
+    });
+
+    private static bool Plays(AudioClip clip) => AudioOut.Find(clip, false) != null;
+
+    [Fact]
+    public void A_sound_lasts_as_long_as_its_file_and_does_not_break_itself()
+    {
+        SignalBus.OnPlayAudioNonBreaking!("short");
+        var first = AudioOut.Find(_short, false)!.Id;
+        GameLoop.Steps(20);
+        SignalBus.OnPlayAudioNonBreaking("short");
+        Assert.Equal(first, AudioOut.Find(_short, false)!.Id);
+        SignalBus.OnPauseAudio!("short");
+        GameLoop.Steps(60);
+        Assert.True(Plays(_short));
+        SignalBus.OnResumeAudio!("short");
+        GameLoop.Steps(12);
+        Assert.False(Plays(_short));
+        SignalBus.OnPlayAudioNonBreaking("short");
+        Assert.NotEqual(first, AudioOut.Find(_short, false)!.Id);
+        SignalBus.OnPlayAudio!("unknown");
+    }
+
+    [Fact]
+    public void Throttled_sounds_wait_for_their_turn()
+    {
+        int Count()
+        {
+            var count = 0;
+            while (AudioOut.Find(_short, false) is { } playing)
+            {
+                playing.Stop();
+                count++;
+            }
+            return count;
+        }
+        SignalBus.OnPlayAudioOnce!("short", 0.5f);
+        GameLoop.Steps(18);
+        SignalBus.OnPlayAudioOnce("short", 0.5f);
+        Assert.Equal(1, Count());
+        GameLoop.Steps(12);
+        SignalBus.OnPlayAudioOnce("short", 0.5f);
+        Assert.Equal(0, Count());
+        GameLoop.Step();
+        SignalBus.OnPlayAudioOnce("short", 0.5f);
+        Assert.Equal(1, Count());
+    }
+
+    [Fact]
+    public void Music_follows_the_scene_sinks_under_a_theme_and_can_be_switched_off()
+    {
+        SignalBus.OnMusicVolume1!();
+        var music = AudioOut.Find(_music, true)!;
+        Assert.Equal((1f, true), (music.Volume, music.Loops));
+        SignalBus.OnPlayBattleRoleMusic!("Music_Ninja");
+        SignalBus.OnLowerMusic!();
+        Assert.Equal(0.2f, music.Volume);
+        _audio.MusicSoundEnable = false;
+        Assert.Equal((0f, 0), (AudioOut.MusicVolume, Preferences.GetInt("MusicState", 1)));
+        SignalBus.OnHigherMusic!();
+        _audio.MusicSoundEnable = true;
+        Assert.Equal((1f, 1f), (AudioOut.MusicVolume, music.Volume));
+        SignalBus.OnPlayMusic!("AL_BGM_menu");
+        Assert.Equal(0.75f, AudioOut.Find(music.Id + 2)!.Volume);
+        GameLoop.Steps(60);
+        SignalBus.OnStopMusic!();
+        GameLoop.Step();
+        Assert.Null(AudioOut.Find(_music, true));
+    }
+}

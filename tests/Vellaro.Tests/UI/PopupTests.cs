@@ -1,0 +1,119 @@
+using Vellaro.Match3;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Types;
+
+namespace Vellaro.Tests;
+
+public sealed class PopupTests : IDisposable
+{
+    private sealed class Stubborn : PopupWindow
+    {
+        public bool IsStubborn = true;
+
+        public override bool MobileBackDismiss()
+        {
+            if (!IsStubborn)
+                Close();
+            return !IsStubborn;
+        }
+    }
+
+    private readonly MobileTaskManager _back = MobileTaskManager.Instance;
+    private readonly List<SceneObject> _made = [];
+
+    public void Dispose()
+    {
+        _back.Clear();
+        _back.SetEnable(true);
+        SignalBus.OnLogEvents = null;
+        SignalBus.CheckMainUIShow = null;
+        _made.ForEach(EngineObject.DestroyNow);
+    }
+
+    private Stubborn Open(string name)
+    {
+        var popup = new SceneObject(name, active: false).AddComponent<Stubborn>();
+        _made.Add(popup.Object);
+        popup.Open(true);
+        popup.AddPopupOpenedRecord();
+        return popup;
+    }
+
+    [Fact]
+    public void The_back_key_asks_the_newest_popup_that_shows()
+    {
+        Assert.False(_back.CloseTopViewWrapper());
+        var (a, b, hidden) = (Open("a"), Open("b"), Open("hidden"));
+        hidden.Object.SetActive(false);
+        Assert.True(_back.CloseTopViewWrapper());
+        Assert.True(b.Object.ActiveSelf);
+        b.IsStubborn = a.IsStubborn = false;
+        _back.SetEnable(false);
+        Assert.True(_back.CloseTopViewWrapper());
+        _back.SetEnable(true);
+        Assert.True(b.Object.ActiveSelf);
+        Assert.True(_back.CloseTopViewWrapper());
+        Assert.Equal((true, false), (a.Object.ActiveSelf, b.Object.ActiveSelf));
+        Assert.True(_back.CloseTopViewWrapper());
+        Assert.False(a.Object.ActiveSelf);
+        Assert.False(_back.CloseTopViewWrapper());
+    }
+
+    [Fact]
+    public void A_popup_that_went_with_its_scene_makes_room_for_the_next_of_its_name()
+    {
+        var first = Open("same");
+        Assert.False(_back.AddRecordWrapper(new PopupWrapper.Builder().SetName("same").Build()));
+        EngineObject.DestroyNow(first.Object);
+        Open("same").IsStubborn = false;
+        Assert.True(_back.CloseTopViewWrapper());
+        Assert.False(_back.CloseTopViewWrapper());
+    }
+
+    [Fact]
+    public void Closing_tells_how_long_it_was_open_and_lets_the_queue_go_on()
+    {
+        using var clock = new StandingClock("2026-05-01T12:00:00");
+        var told = new List<string>();
+        SignalBus.OnLogEvents = (name, values) => told.Add($"{name} {values["eventTargetId"]} {values["show_type"]} {values["duration"]}");
+        var popup = Open("popup");
+        popup.Init(PopupWindowType.Spin, true);
+        popup.OnClosed = () => told.Add("closed");
+        clock.Move(1.0 / 8);
+        popup.Close();
+        Assert.Equal(["display Spin 1 0.12", "closed"], told);
+        popup.Open();
+        Assert.False(popup.Object.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_listener_that_fails_is_asked_again()
+    {
+        var asked = 0;
+        var view = new SceneObject("view").AddComponent<LUAMonoBase>();
+        _made.Add(view.Object);
+        view.SetDismissListener(() =>
+        {
+            if (++asked == 1)
+                throw new InvalidOperationException("a listener that fails");
+        });
+        view.Close();
+        Assert.False(view.Object.ActiveSelf);
+        view.OnRemovePopupOpenedRecord();
+        view.OnRemovePopupOpenedRecord();
+        Assert.Equal(2, asked);
+    }
+
+    [Fact]
+    public void Views_over_the_main_screen_tell_when_they_come_and_go()
+    {
+        var alive = new List<bool>();
+        var view = new SceneObject("view", active: false).AddComponent<LUAMonoBase>();
+        (view._hideMainUI, view._hideMainType) = (true, HideType.HideBottom);
+        SignalBus.CheckMainUIShow = type => alive.Add(view.IsAlive && type == HideType.HideBottom);
+        view.Open();
+        view.Close();
+        EngineObject.DestroyNow(view.Object);
+        Assert.Equal([true, false, false], alive);
+    }
+}

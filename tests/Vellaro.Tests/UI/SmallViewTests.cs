@@ -1,0 +1,119 @@
+using Vellaro.Common;
+using Vellaro.Match3.Views;
+
+namespace Vellaro.Tests;
+
+public class SmallViewTests
+{
+    /// A view whose marked fields are filled as an object template would.
+    private static T Make<T>(params (string Field, object Value)[] fields) where T : Component
+    {
+        var view = new SceneObject(typeof(T).Name, ui: true).AddComponent<T>();
+        foreach (var (name, value) in fields)
+            typeof(T).GetField(name, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.SetValue(view, value);
+        return view;
+    }
+
+    [Fact]
+    public void The_start_up_bar_catches_up_then_glides_and_never_goes_back()
+    {
+        var text = new SceneObject("text", ui: true).AddComponent<Label>();
+        var bar = new SceneObject("bar", ui: true);
+        bar.AddComponent<Image>().Kind = ImageKind.Filled;
+        var view = Make<UIProgressView>(("_progressText", text), ("_progressRtsfm", bar.Rect!));
+        view.Init(0f);
+        GameLoop.Steps(200);
+        view.SetProgress(0.4f, true);
+        GameLoop.Steps(99);
+        Assert.Equal("20%", text.Text);
+        view.SetProgress(0.3f, true);
+        view.AddProgress(0.2f);
+        GameLoop.Steps(4);
+        Assert.Equal("40%", text.Text);
+        GameLoop.Steps(200);
+        Assert.Equal("60%", text.Text);
+        view.AddProgress(0.7f);
+        Assert.Equal((1f, "100%"), (view.GetProgress(), text.Text));
+        EngineObject.DestroyNow(view.Object);
+    }
+
+    [Theory]
+    [InlineData("forty letters that take a while to read xxxxx", 4)]
+    [InlineData("十二个中国字显示三秒钟吧", 3)]
+    [InlineData("", 3)]
+    public void A_prompt_stays_as_long_as_it_takes_to_read(string text, int seconds)
+    {
+        var label = new SceneObject("text", ui: true).AddComponent<Label>();
+        var view = Make<UILoadingView>(("Prompttext", label));
+        Assert.Equal(seconds, view.GetDelayTime(text));
+        view.OpenPromp(text);
+        GameLoop.Steps(seconds * 60 - 1);
+        Assert.True(view.Object.ActiveSelf);
+        GameLoop.Steps(1);
+        Assert.False(view.Object.ActiveSelf);
+        EngineObject.DestroyNow(view.Object);
+    }
+
+    [Fact]
+    public void A_closed_prompt_does_not_close_the_next_cover()
+    {
+        var view = Make<UILoadingView>();
+        view.OpenPromp("soon", 1f);
+        view.Close();
+        view.OpenWait();
+        GameLoop.Steps(120);
+        Assert.True(view.Object.ActiveSelf);
+        view.CloseWait();
+        EngineObject.DestroyNow(view.Object);
+    }
+
+    [Fact]
+    public void A_bubble_grows_stays_and_goes_and_a_second_call_sends_it_away()
+    {
+        var done = new List<string>();
+        var bubble = Make<UICommonPopTip>();
+        bubble.Object.SetActive(false);
+        bubble.Show("a", () => done.Add("a"), 1f);
+        GameLoop.Steps(10);
+        bubble.Show("only the text", () => done.Add("never"), 9f);
+        GameLoop.Steps(50 + 16);
+        Assert.Equal(["a"], done);
+        Assert.False(bubble.Object.ActiveSelf);
+
+        bubble.Show("b", () => done.Add("b"), 9f);
+        GameLoop.Steps(20);
+        bubble.Show("away", () => done.Add("away"), 9f);
+        GameLoop.Steps(16);
+        Assert.Equal(["a", "away"], done);
+
+        bubble.Show("c", null, 9f);
+        Match3.SignalBus.OnHideCommonPopTip!();
+        Assert.False(bubble.Object.ActiveSelf);
+        EngineObject.DestroyNow(bubble.Object);
+        Assert.Null(Match3.SignalBus.OnHideCommonPopTip);
+    }
+
+    [Fact]
+    public void Clip_events_come_with_the_first_builder_and_go_with_the_last()
+    {
+        var clip = new Clip("show", 2f, false, "", [], [new ClipEvent("Authored", "x", 1f)]);
+        var clips = new ClipSet("clips", [clip]);
+        var ended = new List<string>();
+        AnimationEventBuilder Build()
+        {
+            var o = new SceneObject("animated");
+            o.AddComponent<Animator>().Clips = clips;
+            return o.AddComponent<AnimationEventBuilder>();
+        }
+        var (first, second) = (Build(), Build());
+        second.OnEnd = ended.Add;
+        GameLoop.Step();
+        Assert.Equal([0f, 1f, 1f, 2f], clip.Events.Select(e => e.Time).Order());
+        EngineObject.DestroyNow(first.Object);
+        second.GetComponent<Animator>()!.Play("show");
+        GameLoop.Steps(121);
+        Assert.Equal(["show"], ended);
+        EngineObject.DestroyNow(second.Object);
+        Assert.Equal("Authored", clip.Events.Single().Function);
+    }
+}
