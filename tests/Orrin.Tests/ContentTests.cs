@@ -27,6 +27,22 @@ public sealed class ProbeRow
     public Ease[] Eases = [];
 }
 
+public sealed class Bag : Component, IOpenFields
+{
+    [Field] private List<BagEntry> _entries = [];
+
+    public object? this[string name] => _entries.Single(e => e.Name == name).Value;
+
+    public void SetOpenField(string name, string text, Func<object?> read) => _entries.Add(new BagEntry { Name = name, Value = read() });
+}
+
+[Serializable]
+public sealed class BagEntry
+{
+    public string Name = "";
+    public object? Value;
+}
+
 public sealed class ShakeSettings : DataAsset
 {
     public float Magnitude = 1f;
@@ -70,7 +86,7 @@ public sealed class ContentTests : IDisposable
     [Fact]
     public void A_template_is_copied_whole_with_its_references_pointing_into_the_copy()
     {
-        TestContent.Use(_folder, ("Toys/Lamp.prefab", AssetKind.Template, Lamp, "Toys"), ("Toys/Room.prefab", AssetKind.Template, """
+        TestContent.Use(_folder, ("words.txt", AssetKind.Text, "", ""), ("Toys/Lamp.prefab", AssetKind.Template, Lamp, "Toys"), ("Toys/Room.prefab", AssetKind.Template, """
             <object scale="2">
               <Probe power="5" friend="shelf/box" others="shelf/box;/" pictures="lamp/bulb">
                 <row word="hi" at="." eases="Linear;OutBack"/>
@@ -78,6 +94,7 @@ public sealed class ContentTests : IDisposable
               <object name="shelf"><object name="box"><Probe friend="Toys/Lamp.prefab"/></object></object>
               <template of="Toys/Lamp.prefab" name="lamp"><object path="bulb" at="1 3"><SpriteRenderer Color="#ff0000"/></object></template>
               <object name="off" active="false"><Probe/></object>
+              <Bag light="lamp/bulb:SpriteRenderer" box="shelf/box" n="3" part="0.5" on="true" word="'3'" text="words.txt"/>
             </object>
             """, "Toys"));
         var room = Assets.Load<SceneObject>("Toys/Room.prefab")!;
@@ -99,6 +116,11 @@ public sealed class ContentTests : IDisposable
             Assert.Equal(new Vector3(2f, 6f, 0f), bulb.Transform.Position);
             Assert.Same(Assets.Load<SceneObject>("Toys/Lamp.prefab"), probe.Friend.GetComponent<Probe>()!.Friend);
             Assert.False(copy.Find("off")!.ActiveInHierarchy);
+            var bag = copy.GetComponent<Bag>()!;
+            Assert.Same(probe.Pictures[0], bag["light"]);
+            Assert.Same(probe.Friend, bag["box"]);
+            Assert.Same(Assets.Load<TextAsset>("words.txt"), bag["text"]);
+            Assert.Equal([3, 0.5f, true, "3"], new[] { bag["n"], bag["part"], bag["on"], bag["word"] });
         }
         Assert.NotSame(copies[0].GetComponent<Probe>()!.Row, copies[1].GetComponent<Probe>()!.Row);
         Assert.NotSame(copies[0].GetComponent<Probe>()!.Own, copies[1].GetComponent<Probe>()!.Own);

@@ -59,7 +59,7 @@ internal sealed class CopyMap
 
     public object? Copy(object? value, FieldShape shape) => value == null ? null : shape switch
     {
-        FieldShape.Reference => _copies.TryGetValue((EngineObject)value, out var copy) ? copy : value,
+        FieldShape.Reference => value is EngineObject o && _copies.TryGetValue(o, out var copy) ? copy : value,
         FieldShape.List => CopyList((IList)value),
         FieldShape.Record => CopyRecord(value),
         _ => value,

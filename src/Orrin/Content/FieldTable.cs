@@ -63,7 +63,7 @@ internal sealed class FieldTable
 
     public static FieldShape? ShapeOf(Type type)
     {
-        if (type.IsAssignableTo(typeof(EngineObject)))
+        if (type.IsAssignableTo(typeof(EngineObject)) || type == typeof(object))
             return FieldShape.Reference;
         if (type.IsAssignableTo(typeof(Delegate)))
             return null;

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using System.Numerics;
 using System.Xml;
 using System.Xml.Linq;
@@ -114,10 +115,12 @@ internal sealed class TemplateReader
             var name = attribute.Name.LocalName;
             if (target is Component component && name == "enabled")
                 component.Enabled = attribute.Value is "true" or "1";
-            else if (fields.Find(name) is not { } field)
-                Problem(e, $"{target.GetType().Name} has no field '{name}'");
-            else
+            else if (fields.Find(name) is { } field)
                 SetField(target, field, e, owner, () => ReadText(field.Type, attribute.Value, e, owner));
+            else if (target is IOpenFields open)
+                _references.Add(() => Try(e, name, () => open.SetOpenField(name, attribute.Value, () => ReadAny(attribute.Value, owner))));
+            else
+                Problem(e, $"{target.GetType().Name} has no field '{name}'");
         }
         foreach (var child in e.Elements())
             if (fields.Find(child.Name.LocalName) is not { } field)
@@ -129,23 +132,43 @@ internal sealed class TemplateReader
     /// References wait until the whole tree is there.
     private void SetField(object target, TemplateField field, XElement e, SceneObject? owner, Func<object?> read)
     {
-        void Set()
+        void Set() => Try(e, field.Name, () =>
         {
-            try
-            {
-                if (read() is { } value)
-                    field.Info.SetValue(target, value);
-            }
-            catch (Exception x)
-            {
-                Problem(e, $"{field.Name}: {x.Message}");
-            }
-        }
+            if (read() is { } value)
+                field.Info.SetValue(target, value);
+        });
 
         if (owner != null && field.Shape != FieldShape.Plain)
             _references.Add(Set);
         else
             Set();
+    }
+
+    private void Try(XElement e, string name, Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception x)
+        {
+            Problem(e, $"{name}: {x.Message}");
+        }
+    }
+
+    /// Where the field does not say what it wants.
+    private object? ReadAny(string text, SceneObject? owner)
+    {
+        if (text.Length >= 2 && text[0] == '\'' && text[^1] == '\'')
+            return text[1..^1];
+        if (text is "true" or "false")
+            return text == "true";
+        if (int.TryParse(text, CultureInfo.InvariantCulture, out var whole))
+            return whole;
+        if (Values.Numbers(text) is [var number])
+            return number;
+        return Assets.Catalog.Find(text) is { Kind: not AssetKind.Template } ? AssetCache.Get(text, typeof(object), null)
+            : FindReference(typeof(SceneObject), text, owner);
     }
 
     private object? ReadText(Type type, string text, XElement e, SceneObject? owner)
@@ -156,6 +179,8 @@ internal sealed class TemplateReader
                 : text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
             return MakeList(type, element, parts.Select(p => ReadText(element, p, e, owner)));
         }
+        if (type == typeof(object))
+            return ReadAny(text, owner);
         if (type.IsAssignableTo(typeof(EngineObject)))
             return text == "" ? null : FindReference(type, text, owner);
         if (FieldTable.IsAsset(type))
@@ -192,9 +217,14 @@ internal sealed class TemplateReader
     }
 
     /// "." is the object itself, "/" the root, a path is looked up below the object, then below each of its parents. An
-    /// address of another template gives that template's original.
+    /// address of another template gives that template's original. ":Component" behind it names one of its components.
     private object FindReference(Type type, string text, SceneObject? owner)
     {
+        if (text.LastIndexOf(':') is > 0 and var colon)
+        {
+            type = TypeNames.Find(text[(colon + 1)..], typeof(Component)) ?? throw new FormatException($"there is no component {text[(colon + 1)..]}");
+            text = text[..colon];
+        }
         var found = Assets.Catalog.Find(text) is { Kind: AssetKind.Template } ? (SceneObject)AssetCache.Get(text, typeof(SceneObject), null)
             : text == "." ? owner
             : text == "/" ? owner?.Transform.Root.Object

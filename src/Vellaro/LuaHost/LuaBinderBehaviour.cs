@@ -1,7 +1,7 @@
 namespace ZEPHEngine.Lua;
 
 /// Binds a script instance to its scene object and forwards the component's life to it.
-public class LuaBinderBehaviour : Component
+public class LuaBinderBehaviour : Component, IOpenFields
 {
     [Field] protected LuaBinder m_Binder = new();
     private readonly LuaScriptInstanceHelper _helper = new();
@@ -12,6 +12,22 @@ public class LuaBinderBehaviour : Component
     public LuaBinder GetBinder() => m_Binder;
     public new bool IsValid() => _helper.IsValid();
     public bool IsLuaValid() => _helper.IsValid();
+
+    /// Templates write the script as `script="Game/UI/TipView"` and every parameter under its own name.
+    void IOpenFields.SetOpenField(string name, string text, Func<object?> read)
+    {
+        if (name != "script")
+        {
+            Params.RemoveAll(p => p.name == name);
+            Params.Add(LuaParam.Of(name, read()));
+        }
+        else if (Assets.Exists(text + ".bytes"))
+            m_Binder.scriptPath = text;
+        else
+            throw new FormatException($"there is no script '{text}'");
+    }
+
+    protected virtual List<LuaParam> Params => m_Binder.paramValues;
 
     /// Makes the instance unless there is one. Others may call it before the object was ever active.
     public void InitBinder()

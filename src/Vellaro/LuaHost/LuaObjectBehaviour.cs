@@ -9,6 +9,7 @@ public class LuaObjectBehaviour : LuaBinderBehaviour
     private readonly Lock sys_lock = new();
 
     public List<LuaParam> GetRegistParams() => registParams;
+    protected override List<LuaParam> Params => registParams;
 
     public override void OnInitFinished()
     {

@@ -24,6 +24,16 @@ public class LuaParam
     /// A scene object, a component or an asset.
     public object? uObject;
 
+    public static LuaParam Of(string name, object? value) => value switch
+    {
+        int n => new() { name = name, paramType = LuaParamType.Integer, intValue = n },
+        float n => new() { name = name, paramType = LuaParamType.Float, floatValue = n },
+        string text => new() { name = name, paramType = LuaParamType.String, strValue = text },
+        bool flag => new() { name = name, paramType = LuaParamType.Boolean, boolValue = flag },
+        EngineObject => new() { name = name, paramType = LuaParamType.UObject, uObject = value },
+        _ => new() { name = name, paramType = LuaParamType.UAsset, uObject = value },
+    };
+
     public string? GetName() => name;
 
     public object? GetValue() => paramType switch
