@@ -6,6 +6,8 @@ internal static class Program
     private static readonly Dictionary<string, Func<string[], int>> Benches = new()
     {
         ["content"] = ContentBench.Run,
+        ["frame"] = FrameBench.Run,
+        ["start"] = StartBench.Run,
     };
 
     private static int Main(string[] args)

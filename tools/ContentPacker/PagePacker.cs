@@ -11,7 +11,10 @@ internal sealed record Page(byte[] Png, List<(Picture Picture, int X, int Y)> Pi
 internal static class PagePacker
 {
     private const int MaxSize = 2048;
-    private const int Gap = 2;
+
+    /// Pictures are mostly drawn at half or a quarter of their size: places are multiples of 4, and each picture's rim is
+    /// drawn on for 4 pixels around it.
+    private const int Rim = 4;
 
     /// Pictures of this size are better off alone: backgrounds, whole-screen lights.
     private const int AloneFrom = 700;
@@ -27,9 +30,9 @@ internal static class PagePacker
                 rest.Add(picture);
         while (rest.Count > 0)
         {
-            var area = rest.Sum(p => (long)(p.Width + Gap) * (p.Height + Gap));
+            var area = rest.Sum(p => (long)(p.Width + 2 * Rim) * (p.Height + 2 * Rim));
             var width = Math.Clamp((int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)Math.Sqrt(area * 1.08)), 64, MaxSize);
-            width = Math.Max(width, rest.Max(p => p.Width + 2 * Gap));
+            width = Math.Max(width, rest.Max(p => p.Width + 3 * Rim));
             var skyline = new int[width];
             var placed = new List<(Picture, int, int)>();
             var left = new List<Picture>();
@@ -49,9 +52,9 @@ internal static class PagePacker
     /// The lowest place that is wide enough, then the leftmost.
     private static (int X, int Y)? Place(int[] skyline, Picture picture)
     {
-        var (width, height) = (picture.Width + Gap, picture.Height + Gap);
+        var (width, height) = ((picture.Width + 2 * Rim + 3) / 4 * 4, (picture.Height + 2 * Rim + 3) / 4 * 4);
         var (bestX, bestY) = (-1, MaxSize);
-        for (var x = 0; x + width <= skyline.Length; x++)
+        for (var x = 0; x + width <= skyline.Length; x += 4)
         {
             var y = 0;
             for (var i = x; i < x + width && y < bestY; i++)
@@ -62,7 +65,7 @@ internal static class PagePacker
         if (bestX < 0)
             return null;
         skyline.AsSpan(bestX, width).Fill(bestY + height);
-        return (bestX + Gap / 2, bestY + Gap / 2);
+        return (bestX + Rim, bestY + Rim);
     }
 
     private static byte[] Draw(int width, int height, List<(Picture Picture, int X, int Y)> placed)
@@ -71,7 +74,8 @@ internal static class PagePacker
         foreach (var (picture, x, y) in placed)
         {
             using var bitmap = SKBitmap.Decode(picture.Png);
-            surface.Canvas.DrawBitmap(bitmap, x, y, SKSamplingOptions.Default);
+            using var paint = new SKPaint { Shader = bitmap.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKMatrix.CreateTranslation(x, y)) };
+            surface.Canvas.DrawRect(x - Rim, y - Rim, picture.Width + 2 * Rim, picture.Height + 2 * Rim, paint);
         }
         using var image = surface.Snapshot();
         return image.Encode(SKEncodedImageFormat.Png, 100).ToArray();

@@ -19,8 +19,8 @@ public sealed class GameWindow : IDisposable
 
     public bool WasClosed { get; private set; }
 
-    /// Pictures a second that the screen shows.
-    public static int RefreshRate => Math.Max(0, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
+    /// Pictures a second that the screen shows; 60 where the system does not say.
+    public static int RefreshRate => Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and var rate ? rate : 60;
 
     internal string Clipboard
     {
@@ -40,7 +40,7 @@ public sealed class GameWindow : IDisposable
             return null;
         }
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow | ConfigFlags.Msaa4xHint
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow
             | (hidden ? ConfigFlags.HiddenWindow : 0));
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
@@ -49,7 +49,8 @@ public sealed class GameWindow : IDisposable
             return null;
         }
         Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetWindowMinSize(270, 480);
+        if (!hidden)
+            Raylib.SetWindowMinSize(270, 480);
         var window = new GameWindow();
         window.ReadState();
         return window;
@@ -66,9 +67,16 @@ public sealed class GameWindow : IDisposable
     /// Draws the present step and shows it.
     internal void Show()
     {
-        Graphics.Draw();
+        Graphics.Build();
+        Present();
+    }
+
+    internal void Present()
+    {
+        Graphics.HandOver();
         Raylib.SwapScreenBuffer();
-        Time.Frame++;
+        if (Time.Frame++ == 0)
+            Log.Info($"First picture, {Raylib.GetRenderWidth()} x {Raylib.GetRenderHeight()} at {RefreshRate} Hz");
     }
 
     internal static void Wait(double seconds) => Raylib.WaitTime(seconds);

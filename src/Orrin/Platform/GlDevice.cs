@@ -17,6 +17,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
     private uint _target;
     private Vector2 _center, _half, _size;
     private bool _hasMasks;
+    private Color? _background;
     private uint _maskTarget, _maskTexture;
     private Vector2 _maskSize;
 
@@ -59,10 +60,17 @@ internal sealed unsafe class GlDevice : IDrawDevice
         // Pictures are kept with the top row first: what goes into one is drawn upside down.
         _half = target == null ? half : half with { Y = -half.Y };
         _hasMasks = false;
-        Bind(_target, _size);
-        var a = background.A;
-        Rlgl.ClearColor(Part(background.R * a), Part(background.G * a), Part(background.B * a), target == null ? (byte)255 : Part(a));
+        _background = target == null ? background with { A = 1f } : background;
+    }
+
+    /// Clearing waits for the first batches: with some drivers it takes as long as the last picture.
+    private void Clear()
+    {
+        if (_background is not var (r, g, b, a))
+            return;
+        Rlgl.ClearColor(Part(r * a), Part(g * a), Part(b * a), Part(a));
         Rlgl.ClearScreenBuffers();
+        _background = null;
     }
 
     private static byte Part(float f) => (byte)(Math.Clamp(f, 0f, 1f) * 255f + 0.5f);
@@ -78,6 +86,8 @@ internal sealed unsafe class GlDevice : IDrawDevice
 
     public void Draw(QuadBuffer shapes, QuadBuffer quads)
     {
+        Bind(_target, _size);
+        Clear();
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableColorBlend();
@@ -203,7 +213,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
         Rlgl.TextureParameters(texture, Rlgl.TEXTURE_WRAP_S, Rlgl.TEXTURE_WRAP_CLAMP);
         Rlgl.TextureParameters(texture, Rlgl.TEXTURE_WRAP_T, Rlgl.TEXTURE_WRAP_CLAMP);
         Rlgl.TextureParameters(texture, Rlgl.TEXTURE_MAG_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
-        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_MIN_FILTER, withLevels ? Rlgl.TEXTURE_FILTER_MIP_LINEAR : Rlgl.TEXTURE_FILTER_LINEAR);
+        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_MIN_FILTER, withLevels ? Rlgl.TEXTURE_FILTER_LINEAR_MIP_NEAREST : Rlgl.TEXTURE_FILTER_LINEAR);
     }
 
     private uint TargetOf(Texture texture)

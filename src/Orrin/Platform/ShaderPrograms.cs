@@ -20,7 +20,8 @@ internal sealed class ShaderPrograms
         layout(location = 4) in vec2 aLocal;
         uniform vec2 uCenter, uHalf;
         out vec2 vUv, vLocal;
-        out vec4 vColor, vExtra;
+        out vec4 vColor;
+        flat out vec4 vExtra;
         void main() {
             vUv = aUv; vLocal = aLocal; vColor = aColor; vExtra = aExtra;
             gl_Position = vec4((aPosition - uCenter) / uHalf, 0.0, 1.0);
@@ -32,13 +33,14 @@ internal sealed class ShaderPrograms
     private const string Before = """
         #version 330
         in vec2 vUv, vLocal;
-        in vec4 vColor, vExtra;
+        in vec4 vColor;
+        flat in vec4 vExtra;
         uniform sampler2D uTexture, uMasks;
         uniform vec2 uScreen;
         uniform vec4 uBounds, uPart;
         uniform vec2 uOffset;
         out vec4 pixel;
-        vec4 picture(vec2 uv) { return mix(texture(uTexture, uv), vec4(1.0), vExtra.w); }
+        vec4 picture(vec2 uv) { return mix(texture(uTexture, uv, -0.35), vec4(1.0), vExtra.w); }
         #line 1
 
         """;
