@@ -11,9 +11,21 @@ static class TestScripts
     public static LuaEnv NewMachine()
     {
         var env = new LuaEnv();
-        env.AddLoader(new FileScriptLoader(Path.Combine(Content, "Scripts"), ".lua").LoadScript);
+        Read(env);
         return env;
     }
+
+    /// The game's one machine, as native code finds it.
+    public static LuaEnvManager Start()
+    {
+        LuaEnvManager.DestroyInstance();
+        var lua = LuaEnvManager.CreateInstance();
+        Read(lua.Env!);
+        lua.Env!.DoString("package.preload.rapidjson = package.preload.rapidjson or function() return {} end");
+        return lua;
+    }
+
+    static void Read(LuaEnv env) => env.AddLoader(new FileScriptLoader(Path.Combine(Content, "Scripts"), ".lua").LoadScript);
 
     static string Find(string folder)
     {

@@ -4,7 +4,7 @@ local json = require("rapidjson")
 local models = require("Game/Model/ModelManager").GetInstance()
 
 local HttpService = CS.Vellaro.Match3.Services.HttpService
-local HttpRetryType = CS.Vellaro.Match3.Services.HttpRetryType
+local HttpRetryType = CS.Vellaro.Tools.HttpRetryType
 local Defines = CS.Vellaro.Match3.Defines
 
 local HallMessage = {}

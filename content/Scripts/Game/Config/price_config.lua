@@ -1,0 +1,19 @@
+-- What is sold for money, in US dollars. The ids end like those of the stores.
+local SUFFIX = ".vellaro"
+
+local rows = {}
+
+local function product(stem, price, title)
+    rows[#rows + 1] = { id = #rows + 1, productId = stem .. SUFFIX, price = price, title = title, desc = title }
+end
+
+for i, price in ipairs { 1.99, 4.99, 9.99, 19.99, 49.99, 99.99 } do
+    product(i .. "coin", price, ({ "Handful", "Pouch", "Bag", "Chest", "Cart", "Vault" })[i] .. " of coins")
+end
+for _, cents in ipairs {
+    99, 199, 299, 399, 449, 499, 599, 699, 799, 899, 999, 1099, 1199, 1299, 1399, 1499, 1599, 1699, 1799, 1899, 1999,
+    2499, 2999, 3599, 3999, 4999, 5999, 6999, 7999, 8999, 9999,
+} do
+    product(("pkg%03d"):format(cents), cents / 100, "Package")
+end
+return rows

@@ -1,0 +1,166 @@
+-- What the chat does: the team's room and matches among friends, over one socket.
+--
+-- The client sends "1001:team:user:game{}" to enter the room, "1002:team:user:game{...}" to speak and
+-- "1003:0:user:game{...}" to reach a friend. The server sends JSON whose "type" says what it is:
+--   1 the room, after entering it: {online, cache}      2 a chat message: {uid, nick, icon, msg, sendTime, ...}
+--   61 invitation (value: cups)  62 answer (1 or 0)  63 the opponent is ready  64 rematch (1 or 0)
+local json = require("rapidjson")
+
+local ChatService = CS.Vellaro.Match3.Services.ChatService
+local ChatSocketManager = CS.Vellaro.Match3.Managers.ChatSocketManager
+local HttpService = CS.Vellaro.Match3.Services.HttpService
+local ChatWebSocket = CS.Vellaro.Tools.ChatWebSocket
+local Defines = CS.Vellaro.Match3.Defines
+local SignalBus = CS.Vellaro.Match3.SignalBus
+local TansyTools = CS.Vellaro.Tools.TansyTools
+
+local GAME = 15
+local ROOM, INVITATION, ANSWER, READY, REMATCH = 1, 61, 62, 63, 64
+local RECONNECT_SECONDS = 5
+
+local function team()
+    local user = HttpService.Instance.LoginResult
+    return user and user.team and user.team.tid or 0
+end
+
+-- The forms count their fields as native texts do: {0}, {1}, ...
+local function fill(form, ...)
+    local values = { ... }
+    return (form:gsub("{(%d)}", function(i)
+        return tostring(values[i + 1])
+    end))
+end
+
+local function address(service)
+    return ("%s?gid=%d&tid=%d&uid=%s"):format(service.Url, service.Gid, team(), CS.System.Uri.EscapeDataString(service.Uid))
+end
+
+hotfix(ChatService, "StartSocket", function(self, url, uid, gid, autoReconnect)
+    self:StopChatWS()
+    local own = private(self)
+    self.Url, self.Uid, self.Gid = url, uid, gid
+    own._autoReconnect = autoReconnect
+    local socket = ChatWebSocket()
+    own._chatWS = socket
+    socket.OnConnected = function() own:OnWebSocketConnected() end
+    socket.OnReceived = function(content) own:OnReceived(content) end
+    socket.OnReceivedBytes = function(bytes) own:OnReceivedBytes(bytes) end
+    socket.OnClose = function() own:OnClose() end
+    socket.OnHeartbeatFailed = function() own:OnHeartbeatFailed() end
+    socket.OnReceivedHeartbeat = function() own:OnReceivedHeartbeat() end
+    socket:Connect(address(self))
+    own:HeartbeatCheckTimeout()
+end)
+
+hotfix(ChatService, "HeartbeatCheckTimeout", function(self)
+    local own = private(self)
+    if own._retryHeartbeatConnectTweener then
+        own._retryHeartbeatConnectTweener:Kill()
+    end
+    own._retryHeartbeatConnectTweener = TansyTools.Instance:DOLoopExec(RECONNECT_SECONDS, function()
+        if own._autoReconnect and own._chatWS and not self.IsConnected then
+            own._chatWS:Reconnect(address(self))
+        end
+    end)
+end)
+
+hotfix(ChatService, "JoinChatRoom", function(self)
+    local own = private(self)
+    if own._chatWS and team() ~= 0 then
+        own._chatWS:SendMsg(fill(own._JoinTeamChatMsg, team(), self.Uid, self.Gid, "{}"))
+    end
+end)
+
+hotfix(ChatService, "SendChatMsg", function(self, msg, post)
+    local own = private(self)
+    if not own._chatWS or msg == "" then
+        return
+    end
+    local user = HttpService.Instance.LoginResult
+    own._chatWS:SendMsg(fill(own._sendChatMsg, team(), self.Uid, self.Gid, json.encode {
+        uid = self.Uid,
+        nick = user.nickName,
+        icon = user.icon,
+        msg = msg,
+        teamPostType = CS.System.Convert.ToInt32(post),
+    }))
+end)
+
+local function toFriend(service, kind, friend, value, msg)
+    local own, user = private(service), HttpService.Instance.LoginResult
+    own:SendFriendsImData(json.encode {
+        type = kind,
+        uid = service.Uid,
+        nick = user.nickName,
+        icon = user.icon,
+        value = value,
+        destuid = friend,
+        msg = msg,
+        version = own._version,
+    })
+end
+
+hotfix(ChatService, "BattleRequestFriendsMatch", function(self, friend)
+    toFriend(self, INVITATION, friend, HttpService.Instance.LoginResult.team.g_cup, "")
+end)
+
+hotfix(ChatService, "BattleResponseFriendsMatch", function(self, friend, value, msg)
+    toFriend(self, ANSWER, friend, value, msg)
+end)
+
+hotfix(ChatService, "BattleFirendsRematch", function(self, friend, value)
+    toFriend(self, REMATCH, friend, value, "")
+end)
+
+hotfix(ChatSocketManager, "StartSocket", function(self)
+    local service = ChatService.Instance
+    service.OnSocketConnected = function() private(self):OnWSConnected() end
+    service.OnSocketReceived = function(msg) private(self):OnReceiveMsg(msg) end
+    service:StartSocket(Defines.HttpVal.IMUri, HttpService.Instance.Uid, GAME, true)
+end)
+
+hotfix(ChatSocketManager, "StopSocket", function()
+    ChatService.Instance:StopChatWS()
+end)
+
+hotfix(ChatSocketManager, "EnterChatRoom", function(_, isBeforeJoinedTeam)
+    if not isBeforeJoinedTeam or not ChatService.Instance.IsJoinedTeam then
+        ChatService.Instance:JoinChatRoom()
+    end
+end)
+
+hotfix(ChatSocketManager, "QuitChatRoom", function()
+    ChatService.Instance:QuitChatRoom()
+end)
+
+hotfix(ChatSocketManager, "OnWSConnected", function(self)
+    if self.OnSocketConnected then
+        self.OnSocketConnected()
+    end
+end)
+
+local lobbySignals = { [INVITATION] = "OnRequestFriendMatch", [ANSWER] = "OnReplyFriendMatch", [READY] = "OnInviteesReady", [REMATCH] = "OnFriendRematch" }
+
+hotfix(ChatSocketManager, "OnReceiveMsg", function(self, msg)
+    local readable, data = pcall(json.decode, msg)
+    if not readable or type(data) ~= "table" or math.type(data.type) ~= "integer" then
+        CS.Vellaro.Tools.VLDebug.LogWarning("chat message without a type")
+        return
+    end
+    if self:IsFriendsMatchSocket(data.type) then
+        if self.OnFriendsMatchProtocol then
+            self.OnFriendsMatchProtocol(data.type, data)
+        end
+        local signal = SignalBus[lobbySignals[data.type]]
+        if signal then
+            signal(data)
+        end
+        return
+    end
+    if data.type == ROOM then
+        private(ChatService.Instance).IsJoinedTeam = true
+    end
+    if self.OnChatProtocol then
+        self.OnChatProtocol(data.type, msg)
+    end
+end)

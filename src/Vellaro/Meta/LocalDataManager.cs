@@ -1,0 +1,102 @@
+using System.Globalization;
+using System.Text.Json;
+using Vellaro.Match3.Services;
+
+namespace Vellaro.Match3.Managers;
+
+/// Flags and counters of the lobby that stay on this device.
+public class LocalDataManager : Singleton<LocalDataManager>
+{
+    const string
+        key_loading_show = "key_loading_show",
+        key_ad_card_tip = "key_ad_card_tip",
+        key_ad_card_times = "key_ad_card_times",
+        key_activity_endTime = "key_activity_endTime_",
+        key_activity_isOpen = "key_activity_isOpen_",
+        key_adjust_once_event = "key_adjust_once_event",
+        key_adjust_coin_overlay = "key_adjust_coin_overlay";
+
+    const int GetAdCardLimitTime = 3;
+    const int WithoutBadge = 1025;
+
+    /// Spent in total, and what is reported then, to players of two and of seven days.
+    static readonly (long Coins, StatisticsEventType First, StatisticsEventType Second)[] SpentCoins =
+    [
+        (5000, StatisticsEventType.zo_use_5000coins1_overlay, StatisticsEventType.zo_use_5000coins2_overlay),
+        (3000, StatisticsEventType.zo_use_3000coins1_overlay, StatisticsEventType.zo_use_3000coins2_overlay),
+        (2000, StatisticsEventType.zo_use_2000coins1_overlay, StatisticsEventType.zo_use_2000coins2_overlay),
+        (1000, StatisticsEventType.zo_use_1000coins1_overlay, StatisticsEventType.zo_use_1000coins2_overlay),
+        (500, StatisticsEventType.zo_use_500coins1_overlay, StatisticsEventType.zo_use_500coins2_overlay),
+    ];
+
+    public int GetLoadingState() => Preferences.GetInt(key_loading_show);
+    public void SetLoadingState(int state) => Preferences.SetInt(key_loading_show, state);
+
+    /// True the first time only.
+    public bool GetAdCardTipsState()
+    {
+        if (Preferences.GetInt(key_ad_card_tip) == 1)
+            return false;
+        Preferences.SetInt(key_ad_card_tip, 1);
+        return true;
+    }
+
+    public int GetAdCardTimes() => Preferences.GetInt(key_ad_card_times, GetAdCardLimitTime);
+    public void SetAdCardTimes() => Preferences.SetInt(key_ad_card_times, GetAdCardTimes() - 1);
+    public void ResetAdCardTimes() => Preferences.SetInt(key_ad_card_times, GetAdCardLimitTime);
+
+    /// A badge that was dismissed comes back with the activity's next run.
+    public bool GetActivityRedPointState(int aid) => aid != WithoutBadge && Preferences.GetInt(key_activity_isOpen + aid) switch
+    {
+        0 => true,
+        1 => Number(key_activity_endTime + aid) < TansyTools.Instance.GetTimeStamp(false),
+        _ => false,
+    };
+
+    public void SetActivityRedPointState(int aid, long endTime)
+    {
+        Preferences.SetInt(key_activity_isOpen + aid, 1);
+        Preferences.SetString(key_activity_endTime + aid, endTime.ToString(CultureInfo.InvariantCulture));
+        HttpService.Instance.HomeActivityRedPointCount--;
+        SignalBus.OnRefreshActivityPriority?.Invoke();
+    }
+
+    public long GetCoinsOverlay() => Number(key_adjust_coin_overlay);
+
+    /// Counts spent coins until all milestones are behind.
+    public void SetCoinsOverlay(long coins)
+    {
+        const long enough = 6999;
+        var total = GetCoinsOverlay();
+        if (total > enough)
+            return;
+        total += coins;
+        var (reached, first, second) = Array.Find(SpentCoins, milestone => total >= milestone.Coins);
+        if (reached > 0 && !GetAdjustEventState(first.ToString()))
+        {
+            SignalBus.OnLogD2Player?.Invoke(first);
+            SignalBus.OnLogD7Player?.Invoke(second);
+        }
+        Preferences.SetString(key_adjust_coin_overlay, total.ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// Whether the event was sent before; from now on it was.
+    public bool GetAdjustEventState(string evt)
+    {
+        List<string> sent;
+        try
+        {
+            sent = Json.Read<List<string>>(Preferences.GetString(key_adjust_once_event)) ?? [];
+        }
+        catch (JsonException)
+        {
+            return false;
+        }
+        if (sent.Contains(evt))
+            return true;
+        Preferences.SetString(key_adjust_once_event, Json.Write(sent.Append(evt)));
+        return false;
+    }
+
+    static long Number(string key) => long.TryParse(Preferences.GetString(key, "0"), out var number) ? number : 0;
+}

@@ -1,0 +1,130 @@
+using Vellaro.Match3.Datas;
+
+namespace Vellaro.Match3.Services;
+
+/// The lobby's connection to the chat server: the team's room, and matches among friends.
+/// It keeps the state and the forms of the messages; scripts fill the operations that are empty here.
+public class ChatService : Singleton<ChatService>
+{
+    public enum SocketType { None, WebSocket, TcpSocket }
+
+    // The payload follows the last field without a separator.
+    string _sendChatMsg = "1002:{0}:{1}:{2}{3}";
+    string _JoinTeamChatMsg = "1001:{0}:{1}:{2}{3}";
+    string _FriendMatchMsg = "1003:0:{0}:{1}{2}";
+
+    public Action? OnSocketConnected;
+    public Action<string>? OnSocketReceived;
+    public Action? OnSocketDisconnected, OnSocketHeartbeatFailed, OnUserOnline;
+    public Action<int>? OnChatOnline;
+
+    public string? Uid, Url;
+    public short Gid;
+
+    bool _autoReconnect, _isOnline;
+    string _version = "1.4.0";
+    ChatSocket? _chatWS;
+    Tween? _retryHeartbeatConnectTweener;
+
+    public bool IsJoinedTeam { get; private set; }
+    public bool IsConnected { get; private set; }
+    public bool IsUserOnline => _isOnline;
+
+    public void StartSocket(string url, string uId, short gId, bool autoReconnect)
+    {
+    }
+
+    public void JoinChatRoom()
+    {
+    }
+
+    public void QuitChatRoom() => IsJoinedTeam = false;
+
+    public void SendChatMsg(string msg, TeamPostType teamPostType)
+    {
+    }
+
+    public void BattleRequestFriendsMatch(string otherId)
+    {
+    }
+
+    public void BattleResponseFriendsMatch(string otherid, int val, string msg)
+    {
+    }
+
+    public void BattleFirendsRematch(string otherid, int val)
+    {
+    }
+
+    public void UserOnline()
+    {
+        _isOnline = true;
+        JoinChatRoom();
+    }
+
+    public void StopChatWS()
+    {
+        _isOnline = IsConnected = _autoReconnect = IsJoinedTeam = false;
+        _retryHeartbeatConnectTweener?.Kill();
+        if (_chatWS == null)
+            return;
+        // Nothing that the old socket still reports may reach the service.
+        _chatWS.OnConnected = null;
+        _chatWS.OnReceivedBytes = null;
+        _chatWS.OnReceived = null;
+        _chatWS.OnClose = null;
+        _chatWS.OnHeartbeatFailed = null;
+        _chatWS.OnReceivedHeartbeat = null;
+        _chatWS.Release();
+        _chatWS = null;
+        VLDebug.Log("User Close ChatWS");
+    }
+
+    void OnWebSocketConnected() => Connected(() => OnSocketConnected?.Invoke());
+
+    /// Such a socket may report from any thread.
+    void OnTcpSocketConnected() =>
+        Connected(() => OrrinMainThreadDispatcher.Instance.Enqueue(() => OnSocketConnected?.Invoke()));
+
+    void Connected(Action announce)
+    {
+        if (IsConnected)
+        {
+            JoinChatRoom();
+            return;
+        }
+        IsConnected = true;
+        UserOnline();
+        announce();
+    }
+
+    void OnClose()
+    {
+        _isOnline = IsConnected = IsJoinedTeam = false;
+        OnSocketDisconnected?.Invoke();
+    }
+
+    void OnReceived(string content)
+    {
+        if (!string.IsNullOrEmpty(content))
+            OnSocketReceived?.Invoke(content);
+    }
+
+    void OnReceivedBytes(byte[]? bytes)
+    {
+        if (bytes is not { Length: > 0 })
+            VLDebug.LogError("----> Socket OnReceivedBytes Error!");
+    }
+
+    void OnReceivedHeartbeat()
+    {
+    }
+
+    void OnHeartbeatFailed() => OnSocketHeartbeatFailed?.Invoke();
+
+    void HeartbeatCheckTimeout()
+    {
+    }
+
+    void SendFriendsImData(string content) => _chatWS?.SendMsg(string.Format(_FriendMatchMsg, Uid, Gid, content));
+}

@@ -1,0 +1,40 @@
+using Vellaro.Match3.Datas;
+
+namespace Vellaro.Match3.Managers;
+
+/// Sorts what the chat server sends by its type. Scripts fill the empty operations.
+public class ChatSocketManager : Singleton<ChatSocketManager>
+{
+    public Action<int, string>? OnChatProtocol;
+    public Action<int, FriendMatchData>? OnFriendsMatchProtocol;
+    public Action<int, string>? OnTournamentProtocol;
+    public Action? OnSocketConnected;
+
+    public void StartSocket()
+    {
+    }
+
+    public void StopSocket()
+    {
+    }
+
+    public void QuitChatRoom()
+    {
+    }
+
+    public void EnterChatRoom(bool isBeforeJoinedTeam)
+    {
+    }
+
+    public bool IsTournamentSocket(int type) => false;
+
+    public bool IsFriendsMatchSocket(int type) => type is >= 61 and <= 64;
+
+    void OnReceiveMsg(string msg)
+    {
+    }
+
+    void OnWSConnected()
+    {
+    }
+}

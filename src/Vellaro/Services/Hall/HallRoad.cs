@@ -1,0 +1,104 @@
+using System.Runtime.CompilerServices;
+using System.Text.Json;
+using Vellaro.Match3.Datas;
+
+namespace Vellaro.Match3.Services;
+
+/// What an endpoint does differently from the rest.
+public readonly record struct HallOptions()
+{
+    public HttpRetryType Retry { get; init; } = HttpRetryType.TipRetry;
+    /// The server's address when it is not the hall's.
+    public string? Server { get; init; }
+    /// What the warning of a failure begins with, by the failure's code; none for the operation's name.
+    public Func<int, string?>? Title { get; init; }
+    /// Warns before the caller learns of the failure, not after.
+    public bool WarnFirst { get; init; }
+    /// Warns in the engine's log, whatever the game's log level.
+    public bool EngineLog { get; init; }
+}
+
+/// A failure callback of any of the shapes that callers use.
+public readonly struct OnHallFailure(Action<int, string>? call)
+{
+    public void Invoke(int code, string message) => call?.Invoke(code, message);
+
+    public static implicit operator OnHallFailure(Action<int, string>? call) => new(call);
+    public static implicit operator OnHallFailure(Action<string>? call) => new((_, message) => call?.Invoke(message));
+    public static implicit operator OnHallFailure(Action? call) => new((_, _) => call?.Invoke());
+}
+
+// The road that every hall request takes.
+public partial class HttpService
+{
+    const int UnreadableReply = -10;
+
+    /// The address of a request; service or method may be empty.
+    public string SetParam<T>(ref T param, string uri, string service, string method) =>
+        string.Join('/', new[] { uri, service, method }.Where(word => !string.IsNullOrEmpty(word)));
+
+    /// The body to send, or only the text to show when it goes another way.
+    public (string Content, string? Display) SerializeParam<T>(T param, bool skipEncryption) =>
+        skipEncryption ? ("", Json.Write(param)) : (Json.Write(param), null);
+
+    /// Posts the record and hands on the reply, read as an R, or the failure. A string is handed on as it came.
+    IHttpTask? Ask<R>(string service, string method, object body, Action<R?>? onSuccess, OnHallFailure onFailure,
+        HallOptions? options = null, [CallerMemberName] string name = "") =>
+        Post(SetParam(ref body, options?.Server ?? Defines.HttpVal.Uri, service, method), body, onSuccess, onFailure, options, name);
+
+    IHttpTask? Post<R>(string url, object body, Action<R?>? onSuccess, OnHallFailure onFailure, HallOptions? options = null,
+        [CallerMemberName] string name = "")
+    {
+        var how = options ?? new();
+        var (content, display) = SerializeParam(body, false);
+        return _httpUtil!.Post(url, content, display, Succeed, Fail, how.Retry);
+
+        void Succeed(string data)
+        {
+            R? reply;
+            try
+            {
+                reply = data is R text ? text : Json.Read<R>(data);
+            }
+            catch (JsonException e)
+            {
+                VLDebug.LogWarning($"{name} Data:{data}");
+                Fail(UnreadableReply, e.Message);
+                return;
+            }
+            onSuccess?.Invoke(reply);
+        }
+
+        void Fail(int code, string message)
+        {
+            var title = how.Title?.Invoke(code) ?? name + " Error";
+            if (how.WarnFirst)
+                Warn(title, code, message, how.EngineLog);
+            onFailure.Invoke(code, message);
+            if (!how.WarnFirst)
+                Warn(title, code, message, how.EngineLog);
+        }
+    }
+
+    /// For requests whose reply carries nothing.
+    IHttpTask? Ask(string service, string method, object body, Action? onSuccess, OnHallFailure onFailure,
+        HallOptions? options = null, [CallerMemberName] string name = "") =>
+        Ask<string>(service, method, body, _ => onSuccess?.Invoke(), onFailure, options, name);
+
+    static void Warn(string title, int code, string message, bool toEngine)
+    {
+        if (toEngine)
+            Log.Warning($"{title}:{code}\n{message}");
+        else
+            VLDebug.LogWarningFormat("{0}:{1}\n{2}", title, code, message);
+    }
+
+    /// While the scripts keep the bundle that came with the login, it answers in place of the server.
+    bool AnsweredAtLogin<R>(Func<LoginSyncDetail, R?> part, Action<R?>? onSuccess)
+    {
+        if (LuaLoginSyncData?.data is not { } bundle)
+            return false;
+        onSuccess?.Invoke(part(bundle));
+        return true;
+    }
+}

@@ -1,0 +1,39 @@
+using Vellaro.Match3.Datas;
+using Failed = System.Action<int, string>;
+
+namespace Vellaro.Match3.Services;
+
+// What the lobby asks when it opens, and the player's own looks.
+public partial class HttpService
+{
+    public void RequestInitInfo(Action<SInitInfoResult?>? onSuccess, Failed? onFail)
+    {
+        if (!AnsweredAtLogin(login => login.initInfo, onSuccess))
+            Ask("MatchService", "getMatchInitInfo", new SInitInfoParam { language = VLLocalizationSettings.CurrentLanguage },
+                onSuccess, onFail, new() { WarnFirst = true });
+    }
+
+    public void RequestSpecialUnlockInfo(Action<RSpecialUnlock?>? onSuccess, Failed? onFail) =>
+        Ask("MatchService", "getSpecialUnlockInfo", new SCommonParam(), onSuccess, onFail);
+
+    public void RequestSignInfo(Action<SignInfo?>? onSuccess, Failed? onFail) =>
+        Ask("MatchMoreService", "getSignInfo", new SCommonParam(), onSuccess, onFail);
+
+    public void RequestUserGeneralInfo(SOtherInfo param, Action<ResultUserGeneralInfo?>? onSuccess, Failed? onFail) =>
+        Ask("UserService", "getUserGeneralInfo", param, onSuccess, onFail);
+
+    public void ChangeNickName(SChangeNickNameParam param, Action<SCommonResult?>? onSuccess, Failed? onFail) =>
+        Ask("TeamService", "updateNickNameV2", param, onSuccess, onFail);
+
+    public void UpdateUserInfo(SUpdateUserInfoParam param, Action<SCommonResult?>? onSuccess, Failed? onFail) =>
+        Ask("TeamService", "updateUserInfoV2", param, onSuccess, onFail);
+
+    public void ChangeIconFlag(SIconFlagParam param, Action<string?>? onSuccess, Failed? onFail) =>
+        Ask("UserService", "modifyAvatar", param, onSuccess, onFail);
+
+    public void RequestUseSkin(SRequestSkinParam param, Action<CardCommodity?>? onSuccess, Failed? onFail) =>
+        Ask("SkinService", "useSkin", param, onSuccess, onFail);
+
+    public void FetchRemoteConfig(SRemoteConfigParam param, Action<string?>? onSuccess, Failed? onFail) =>
+        Ask("MatchMoreService", "getMatchConfigInfo", param, onSuccess, onFail);
+}

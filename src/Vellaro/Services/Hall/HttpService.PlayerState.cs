@@ -1,0 +1,130 @@
+using Vellaro.Match3.Datas;
+
+namespace Vellaro.Match3.Services;
+
+// Views and scripts announce on the bus what the server granted. It lands here, and everybody reads it from here.
+public partial class HttpService
+{
+    /// A fresh lobby. The slots are assigned, so that a second time leaves one handler each.
+    void InitData()
+    {
+        BattleBuyMonthCard = new();
+        (UnlockNewCards, UnlockNewPerks, _unlockNewbook, _bookInfo) = ([], [], [], []);
+        BattleExpendMonthCardPop = BattleUseProtectCard = Isfire = IsShowSign = FriendReMatch = FriendLeave = false;
+        UserIconType = UserIconType.None;
+        UserIcon = UserFBIcon = null;
+        ActiveState = new();
+        friendMatchData = new();
+        TeamInfo = new();
+
+        SignalBus.OnCoinFromServer = ApplyCoinFromServer;
+        SignalBus.OnCrownFromServer = ApplyCrownFromServer;
+        SignalBus.OnChangeNickName = ApplyNickNameFromServer;
+        SignalBus.OnNewCardUnlock = AddNewCardUnlock;
+        SignalBus.OnCommodityFromServer = ApplyCommodity;
+        SignalBus.OnSelectSkinFromServer = ApplySleectSkinCommodity;
+        SignalBus.OnSkinFromServer = ApplySkinCommodity;
+        SignalBus.OnProtectCardFromServer = ApplyProtectCard;
+        SignalBus.OnMonthCardFromServer = ApplyMonthCard;
+        SignalBus.OnExpressionFromServer = ApplyExpression;
+        SignalBus.OnSpinFromServer = ApplySpinFromServer;
+        SignalBus.OnStickersFromServer = ApplyStricker;
+        SignalBus.OnRefreshPerksFromServer = ApplyPropCommodity;
+        SignalBus.OnSetSignRedPointState = shown => SettingSginRedPoint = shown;
+        SignalBus.OnSetCommunityRedPointState = shown => SettingCommunityRedPoint = shown;
+        SignalBus.OnSetSpinRedPointState = shown => SettingSpinRedPoint = shown;
+    }
+
+    void ApplyCoinFromServer(long coin)
+    {
+        if (LoginResult?.team is not { } team)
+            return;
+        var spent = team.coin - coin;
+        if (spent > 0)
+            LocalDataManager.Instance.SetCoinsOverlay(spent);
+        team.coin = coin;
+        SignalBus.OnCoinFadeChanged?.Invoke();
+    }
+
+    void ApplyCrownFromServer(int crown)
+    {
+        if (LoginResult?.team is not { } team)
+            return;
+        team.g_cup = crown;
+        SignalBus.OnCroemFadeChanged?.Invoke();
+    }
+
+    void ApplyNickNameFromServer(string nickName)
+    {
+        if (LoginResult == null || LoginResult.nickName == nickName)
+            return;
+        LoginResult.nickName = nickName;
+        SignalBus.OnNickNameChanged?.Invoke();
+    }
+
+    void ApplyExpression(BaseCommodity commodity)
+    {
+        var emotes = InitInfo!.userExpression ??= new();
+        Hold(emotes.expressionList ??= [], commodity);
+        Hold(emotes.choiceExpressionList ??= [], commodity);
+    }
+
+    void ApplyPropCommodity(BaseCommodity commodity)
+    {
+        if (!Hold(InitInfo!.item ??= [], commodity))
+            return;
+        if (!Preferences.HasKey($"ShowPerks{commodity.id}") && UnlockNewPerks.All(perk => perk.id != commodity.id))
+            UnlockNewPerks.Add(commodity);
+    }
+
+    void ApplyMonthCard(Commodity commodity)
+    {
+        var card = InitInfo!.monthlyCard ??= new();
+        card.expireTime = commodity.lockTime;
+        card.receiveStatus = commodity.id;
+    }
+
+    void ApplyProtectCard(Commodity commodity)
+    {
+        var card = InitInfo!.protectionCard ??= new();
+        (card.count, card.id, card.expireTime) = (commodity.count, commodity.id, commodity.lockTime);
+    }
+
+    public bool GetProtectCardType() => InitInfo?.protectionCard is { count: >= 1, expireTime: not 0 } card && !IsOver(card.expireTime);
+
+    public bool GetMonthCardType() => InitInfo?.monthlyCard is { expireTime: >= 1 } card && !IsOver(card.expireTime);
+
+    static bool IsOver(long time) => time < TansyTools.Instance.GetTimeStamp(false);
+
+    void ApplyStricker(StickersCommodity commodity)
+    {
+        var owned = InitInfo!.stickers ??= [];
+        if (BookOf(commodity.id) is not { } book)
+            VLDebug.LogWarning($"sticker_config has no sticker {commodity.id}");
+        else if (owned.All(sticker => BookOf(sticker.id) != book))
+            _unlockNewbook.Add(book);
+
+        if (owned.Find(sticker => sticker.id == commodity.id) is { } same)
+        {
+            VLDebug.Log("增加！！");
+            same.count++;
+        }
+        else
+        {
+            owned.Add(commodity);
+        }
+    }
+
+    static int? BookOf(int sticker) => ConfigResourceLoader.Instance.GetStickerConfig(sticker)?.belong;
+
+    /// True when the list did not hold the id yet; else its entry gets the new count.
+    static bool Hold<T>(List<T> list, T goods) where T : BaseCommodity
+    {
+        var held = list.Find(one => one.id == goods.id);
+        if (held == null)
+            list.Add(goods);
+        else
+            held.count = goods.count;
+        return held == null;
+    }
+}

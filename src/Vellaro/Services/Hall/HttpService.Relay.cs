@@ -1,0 +1,55 @@
+namespace Vellaro.Match3.Services;
+
+/// An exchange that the scripts carry out: whom to answer, and who turns the scripts' data into the answer.
+public class HttpServiceCallback
+{
+    public Delegate? OnSuccess, OnFailure;
+    public HttpMessageHandle? Handler;
+}
+
+public delegate void HttpMessageHandle(HttpServiceCallback callback, int code, string errorMsg);
+
+// Login and settlement travel through the scripts' hall messages.
+public partial class HttpService
+{
+    readonly Dictionary<string, HttpServiceCallback> _cachedCallbackDict = [];
+    LuaTable? _hallMsgHandler, _luaModelMgr;
+
+    /// The hall messages' answer to an exchange.
+    public void HandleHttpMsg(string callbackName, int code, string errorMsg)
+    {
+        if (_cachedCallbackDict.TryGetValue(callbackName, out var callback))
+            callback.Handler?.Invoke(callback, code, errorMsg);
+        else
+            VLDebug.LogError("No Cached Callback Handlers");
+    }
+
+    /// A new exchange takes the place of one that waits under the same key.
+    void AddCallback(Delegate? onSuccess, Delegate? onFailure, HttpMessageHandle handler, string callbackKey) =>
+        _cachedCallbackDict[callbackKey] = new() { OnSuccess = onSuccess, OnFailure = onFailure, Handler = handler };
+
+    void RemoveFromCallbackDict(string key, HttpServiceCallback callback)
+    {
+        if (_cachedCallbackDict.GetValueOrDefault(key) == callback)
+            _cachedCallbackDict.Remove(key);
+    }
+
+    void SetLuaHallMsgHandler()
+    {
+        if (_hallMsgHandler != null || LuaEnvManager.GetInstance() is not { } lua)
+            return;
+        _hallMsgHandler = lua.RequireAndGetLocalTable(_hallMessage);
+        using var models = lua.RequireAndGetLocalTable(Defines.Lua.ModelManager);
+        _luaModelMgr = models?.CallStaticFunc<LuaTable>(Defines.Lua.GetInstance);
+    }
+
+    void CallLua(string functionName) => _hallMsgHandler?.CallStaticAction(functionName);
+
+    void CallLua<T1, T2, T3, T4, T5>(string functionName, T1 t1, T2 t2, T3 t3, T4 t4, T5 t5) =>
+        _hallMsgHandler?.CallStaticAction(functionName, t1, t2, t3, t4, t5);
+
+    void CallLuaWithParams(string functionName, object?[] param) =>
+        _hallMsgHandler?.CallStaticActionWithObjects(functionName, param);
+
+    T? LoadLuaData<T>(string funcName) => _luaModelMgr == null ? default : _luaModelMgr.CallFunc<T>(funcName);
+}

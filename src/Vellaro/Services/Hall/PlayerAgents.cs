@@ -1,0 +1,37 @@
+namespace Vellaro.Match3.Services;
+
+/// Somebody outside the game who wants to know the player: the store, the ads, analytics, crash reports.
+public interface IPlayerAgent
+{
+    void SetUserId(string uid) { }
+    void SetPayLevel(int level) { }
+    void Create(string uid, string nickName) { }
+    void Login(string uid, string nickName, bool isNew, long createTime) { }
+}
+
+/// Those agents. A failure of one is nobody else's matter. On a desktop only the log listens.
+public static class PlayerAgents
+{
+    public static List<IPlayerAgent> All { get; } = [new PlayerLog()];
+
+    public static void Tell(Action<IPlayerAgent> news)
+    {
+        foreach (var agent in All)
+        {
+            try
+            {
+                news(agent);
+            }
+            catch (Exception e)
+            {
+                VLDebug.LogWarning(e.Message);
+            }
+        }
+    }
+
+    sealed class PlayerLog : IPlayerAgent
+    {
+        public void Create(string uid, string nickName) => VLDebug.Log($"new player {uid}");
+        public void Login(string uid, string nickName, bool isNew, long createTime) => VLDebug.Log($"player {uid} logged in");
+    }
+}

@@ -1,0 +1,121 @@
+using System.Globalization;
+
+namespace Vellaro.Match3.Services;
+
+/// Settings that stay on this device.
+public class PersistentService : Singleton<PersistentService>
+{
+    private const int NotLoaded = -9999;
+    private const string _defaultExpressions = "[911,912,913,914]";
+
+    private readonly Dictionary<string, int> _numbers = [];
+    private SLoginParam? _sLoginParam;
+    private TutorialParams? _tutorialData;
+    private DateTime _adDate = DateTime.MinValue;
+    private string _selectedExpressionsStr = "";
+
+    private static string TutorialLevelKey => HttpService.Instance.Uid + "TutorialLevel";
+
+    public SLoginParam? LoadSLoginParam()
+    {
+        if (_sLoginParam == null && Preferences.GetString("SLoginParam") is not "" and var text)
+            _sLoginParam = Json.Read<SLoginParam>(text);
+        else if (_sLoginParam == null)
+            SaveSLoginParam(new SLoginParam { uid = "0" });
+        return _sLoginParam;
+    }
+
+    public void SaveSLoginParam(SLoginParam? sLoginParam)
+    {
+        if (sLoginParam == null)
+            return;
+        _sLoginParam = sLoginParam;
+        Write("SLoginParam", Json.Write(sLoginParam));
+    }
+
+    /// Each player's own.
+    public int LoadTutorialLevel() => Load(TutorialLevelKey, 1);
+    public void SaveTutorialLevel(int intVal) => Save(TutorialLevelKey, intVal);
+
+    public TutorialParams? LoadTutorialData()
+    {
+        if (_tutorialData == null && Preferences.GetString("TutorialStateKey") is not "" and var text)
+            _tutorialData = Json.Read<TutorialParams>(text);
+        else if (_tutorialData == null)
+            SaveTutorialData(new TutorialParams());
+        return _tutorialData;
+    }
+
+    public void SaveTutorialData(TutorialParams data)
+    {
+        _tutorialData = data;
+        Write("TutorialStateKey", Json.Write(data));
+    }
+
+    public int LoadAdLeft() => Load("AdLeft", 3);
+    public void SaveAdLeft(int adLeft) => Save("AdLeft", adLeft);
+    public int LoadPlayerBattleCount() => Load("PlayerBattleCount", 0);
+    public void SavePlayerBattleCount(int intVal) => Save("PlayerBattleCount", intVal);
+    public int LoadPlayerMaxCup() => Load("PlayerMaxCup", 0);
+    public void SavePlayerMaxCup(int intVal) => Save("PlayerMaxCup", intVal);
+    public int LoadPraiseState() => Load("PraiseState", 0);
+    public void SavePraiseState(int intVal) => Save("PraiseState", intVal);
+    public int LoadPlayerLogMaxCup() => Load("PlayerLogMaxCup", 60);
+    public void SavePlayerLogMaxCup(int intVal) => Save("PlayerLogMaxCup", intVal);
+
+    /// A date that does not read, as after a change of the device's language, counts as none.
+    public DateTime LoadAdDate()
+    {
+        if (_adDate == DateTime.MinValue && !DateTime.TryParse(Preferences.GetString("AdDate"), CultureInfo.CurrentCulture, out _adDate))
+            Write("AdDate", DateTime.MinValue.ToString(CultureInfo.CurrentCulture));
+        return _adDate;
+    }
+
+    /// Only a later day counts.
+    public void SaveAdDate(DateTime dateTime)
+    {
+        if ((dateTime.Date - _adDate).TotalDays < 1)
+            return;
+        _adDate = dateTime.Date;
+        Write("AdDate", _adDate.ToString(CultureInfo.CurrentCulture));
+    }
+
+    public string LoadSelectedExpressionsStr()
+    {
+        if (_selectedExpressionsStr == "")
+            _selectedExpressionsStr = Preferences.GetString("SelectedExpressions");
+        if (_selectedExpressionsStr == "")
+            _selectedExpressionsStr = _defaultExpressions;
+        return _selectedExpressionsStr;
+    }
+
+    public void SaveSelectedExpressionsStr(string strVal)
+    {
+        if (strVal == _selectedExpressionsStr)
+            return;
+        _selectedExpressionsStr = strVal;
+        Write("SelectedExpressions", strVal);
+    }
+
+    private int Load(string key, int otherwise)
+    {
+        if (!_numbers.TryGetValue(key, out var value))
+            _numbers[key] = value = Preferences.GetInt(key, NotLoaded) is not NotLoaded and var stored ? stored : otherwise;
+        return value;
+    }
+
+    private void Save(string key, int value)
+    {
+        if (_numbers.TryGetValue(key, out var known) && known == value)
+            return;
+        _numbers[key] = value;
+        Preferences.SetInt(key, value);
+        Preferences.Save();
+    }
+
+    private static void Write(string key, string text)
+    {
+        Preferences.SetString(key, text);
+        Preferences.Save();
+    }
+}
