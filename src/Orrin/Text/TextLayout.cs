@@ -241,8 +241,11 @@ internal sealed class TextLayout
         var (start, end, width, _) = _lines[lines - 1];
         if (lines == _lines.Count && width <= _style.Box.X + 0.5f)
             return;
-        var dots = _style.Font.Regular.Find('…');
-        var room = _style.Box.X - dots.Advance * _style.Size * Scale;
+        var dots = (_style.IsBold ? _style.Font.Bold : _style.Font.Regular).Find('…');
+        var room = _style.Box.X - (dots.Advance * _characters[start].Size + _style.LetterSpacing) * Scale;
+        width = 0f;
+        for (var i = start; i < end; i++)
+            width += AdvanceOf(_characters[i]);
         while (end > start + 1 && (width > room || _characters[end - 1].Rune == ' '))
             width -= AdvanceOf(_characters[--end]);
         Count = end;

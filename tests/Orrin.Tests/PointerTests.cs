@@ -1,0 +1,145 @@
+namespace Orrin.Tests;
+
+public class PointerTests
+{
+    private sealed class Ear : Component, IPointerHandler
+    {
+        public readonly List<PointerSignal> Heard = [];
+        public PointerSignal Handles { get; set; } = (PointerSignal)~0 & ~(PointerSignal.Enter | PointerSignal.Exit | PointerSignal.Select | PointerSignal.Deselect);
+
+        public void OnPointer(PointerSignal signal, PointerEvent e) => Heard.Add(signal);
+    }
+
+    private sealed class Hole : Component, IPointerFilter
+    {
+        public bool Catches(PointerEvent e) => false;
+    }
+
+    [Fact]
+    public void One_press_comes_in_a_fixed_order_with_the_click_before_the_drags_end()
+    {
+        using var view = new TestView();
+        var rect = view.Add("all", size: new Vector2(600f, 600f));
+        rect.Object.AddComponent<Image>();
+        var ear = rect.Object.AddComponent<Ear>();
+        TestView.Down(0f, 0f);
+        TestView.Down(3f, 0f);
+        TestView.Down(100f, 0f);
+        TestView.Down(120f, 0f);
+        TestView.Up(120f, 0f);
+        Assert.Equal([PointerSignal.Down, PointerSignal.DragMayStart, PointerSignal.DragBegin, PointerSignal.Drag, PointerSignal.Drag,
+            PointerSignal.Up, PointerSignal.Click, PointerSignal.DragEnd], ear.Heard);
+    }
+
+    [Fact]
+    public void A_drag_that_a_scroll_view_takes_over_is_no_click()
+    {
+        using var view = new TestView();
+        var list = view.Add("list", size: new Vector2(600f, 400f));
+        list.Object.AddComponent<Image>();
+        var content = view.Add("content", size: new Vector2(600f, 2000f), parent: list);
+        var scroll = list.Object.AddComponent<ScrollView>();
+        scroll.Content = content;
+        scroll.NormalizedPosition = new Vector2(0f, 1f);
+        var item = view.Add("item", new Vector2(0f, 900f), new Vector2(500f, 150f), content);
+        item.Object.AddComponent<Image>();
+        var button = item.Object.AddComponent<Button>();
+        var clicks = 0;
+        button.Clicked += () => clicks++;
+
+        TestView.Down(0f, 100f);
+        Assert.Equal(ButtonState.Pressed, button.State);
+        TestView.Up(2f, 101f);
+        Assert.Equal(1, clicks);
+
+        TestView.Down(0f, 100f);
+        for (var y = 110f; y <= 200f; y += 10f)
+            TestView.Down(0f, y);
+        Assert.Equal(ButtonState.Highlighted, button.State);
+        TestView.Up(0f, 200f);
+        Assert.Equal(1, clicks);
+        Assert.InRange(scroll.NormalizedPosition.Y, 0.5f, 0.95f);
+
+        scroll.NormalizedPosition = new Vector2(0f, 1.1f);
+        GameLoop.Steps(90);
+        Assert.Equal(1f, scroll.NormalizedPosition.Y, 3);
+    }
+
+    /// What lies over a button, and whether a tap still reaches it.
+    [Theory]
+    [InlineData("nothing", true)]
+    [InlineData("image", false)]
+    [InlineData("image that lets through", true)]
+    [InlineData("filter that lets through", true)]
+    [InlineData("group that lets through", true)]
+    [InlineData("canvas in front", false)]
+    [InlineData("canvas behind", true)]
+    [InlineData("canvas off", true)]
+    [InlineData("clipped image", true)]
+    [InlineData("button shut off by its group", false)]
+    public void The_front_most_that_catches_the_pointer_gets_it(string cover, bool reaches)
+    {
+        using var view = new TestView();
+        var below = view.Add("below");
+        below.Object.AddComponent<Image>();
+        var button = below.Object.AddComponent<Button>();
+        var clicks = 0;
+        button.Clicked += () => clicks++;
+        if (cover == "button shut off by its group")
+            below.Object.AddComponent<CanvasGroup>().Interactable = false;
+        else if (cover != "nothing")
+        {
+            var holder = view.Add("holder", cover == "clipped image" ? new Vector2(0f, 300f) : Vector2.Zero);
+            var over = view.Add("over", cover == "clipped image" ? new Vector2(0f, -300f) : Vector2.Zero, new Vector2(400f, 400f), holder);
+            over.Object.AddComponent<Image>().CatchesPointer = cover != "image that lets through";
+            if (cover == "filter that lets through")
+                over.Object.AddComponent<Hole>();
+            if (cover == "group that lets through")
+                holder.Object.AddComponent<CanvasGroup>().CatchesPointer = false;
+            if (cover == "clipped image")
+                holder.Object.AddComponent<ClipArea>();
+            if (cover.StartsWith("canvas"))
+            {
+                var canvas = over.Object.AddComponent<Canvas>();
+                (canvas.HasOwnOrder, canvas.SortingOrder, canvas.CatchesPointer) = (true, cover == "canvas behind" ? -1 : 1000, cover != "canvas off");
+            }
+        }
+        TestView.Tap(0f, 0f);
+        Assert.Equal(reaches ? 1 : 0, clicks);
+        TestView.Tap(0f, -900f);
+        Assert.False(PointerEvents.IsOverInterface);
+    }
+
+    [Fact]
+    public void A_field_takes_keys_while_it_is_selected()
+    {
+        using var view = new TestView();
+        var rect = view.Add("field");
+        rect.Object.AddComponent<Image>();
+        var label = view.Add("text", parent: rect).Object.AddComponent<Label>();
+        var field = rect.Object.AddComponent<InputField>();
+        (field.Label, field.MaxLength) = (label, 5);
+        var told = new List<string>();
+        field.Changed += t => told.Add(t);
+        field.Submitted += t => told.Add($"submitted {t}");
+        field.Ended += t => told.Add($"ended {t}");
+        void Type(string text, params Key[] keys)
+        {
+            Keys.Feed(keys, text);
+            GameLoop.Step();
+            Keys.Feed([]);
+        }
+        Type("no");
+        TestView.Tap(0f, 0f);
+        Type("a😀");
+        Type("", Key.Backspace);
+        Type("bcdefg");
+        Type("", Key.Home);
+        Type("", Key.Delete);
+        Type("", Key.Enter);
+        Type("x");
+        Assert.Equal("bcde", field.Text);
+        Assert.Equal("bcde", label.Text);
+        Assert.Equal(["a", "a😀", "a", "ab", "abc", "abcd", "abcde", "bcde", "submitted bcde", "ended bcde"], told);
+    }
+}

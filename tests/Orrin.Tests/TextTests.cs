@@ -1,0 +1,70 @@
+namespace Orrin.Tests;
+
+public class TextTests
+{
+    private static Label Make(TestView view, string text, float width = 400f, float height = 200f)
+    {
+        var label = view.Add("text", size: new Vector2(width, height)).Object.AddComponent<Label>();
+        (label.Text, label.FontSize) = (text, 40f);
+        return label;
+    }
+
+    private static string[] Lines(Label label) =>
+        [.. label.Characters.ToArray().GroupBy(c => c.Line).Select(l => string.Concat(l.Select(c => char.ConvertFromUtf32(c.Rune))).Trim())];
+
+    [Theory]
+    [InlineData("one two three four five six", "one two three four|five six")]
+    [InlineData("one\ntwo", "one|two")]
+    [InlineData("Donaudampfschifffahrtsgesellschaft", "Donaudampfschifff|ahrtsgesellschaft")]
+    [InlineData("消除三个相同的方块。得分", "消除三个相同的方|块。得分")]
+    [InlineData("消除三个相同方块。得分", "消除三个相同方|块。得分")]
+    public void Long_texts_break_where_readers_expect_it(string text, string lines)
+    {
+        using var view = new TestView();
+        Assert.Equal(lines.Split('|'), Lines(Make(view, text, text[0] > 'z' ? 325f : 400f)));
+    }
+
+    [Fact]
+    public void Tags_change_looks_and_take_no_room_and_players_cannot_write_them()
+    {
+        using var view = new TestView();
+        var label = Make(view, "a<color=#ff0000>b<size=50%>c</size></color>d <x> 1<2");
+        var characters = label.Characters.ToArray();
+        Assert.Equal("abcd <x> 1<2", string.Concat(characters.Select(c => (char)c.Rune)));
+        Assert.Equal([null, Color.Parse("#ff0000"), Color.Parse("#ff0000"), null], characters.Take(4).Select(c => c.Color));
+        Assert.Equal([40f, 40f, 20f, 40f], characters.Take(4).Select(c => c.Size));
+        Assert.Equal(label.Text.IndexOf('d'), characters[3].Index);
+
+        label.Text = RichText.Escape("<color=#ff0000>me</color>");
+        Assert.Equal("<color=#ff0000>me</color>", string.Concat(label.Characters.ToArray().Where(c => c.IsVisible).Select(c => (char)c.Rune)));
+    }
+
+    [Fact]
+    public void A_link_over_two_lines_has_two_boxes_and_is_found_in_both()
+    {
+        using var view = new TestView();
+        var label = Make(view, "Go to <a href=https://a.b/c>the very large shop</a> now");
+        GameLoop.Step();
+        Assert.Equal(["https://a.b/c"], label.Links);
+        var boxes = label.LinkBoxes(0).ToArray();
+        Assert.Equal(2, boxes.Length);
+        Assert.All(boxes, b => Assert.Equal(0, label.LinkAt(label.Transform.ToWorldPoint(new Vector3(b.X + b.Width / 2f, b.Y + b.Height / 2f, 0f)))));
+        Assert.Equal(-1, label.LinkAt(label.Transform.ToWorldPoint(new Vector3(boxes[0].X - 30f, boxes[0].Y + 20f, 0f))));
+    }
+
+    [Theory]
+    [InlineData("Play", 1f, false)]
+    [InlineData("A caption that is too long", 0.5f, false)]
+    [InlineData("A caption that will never ever fit into this box, whatever its size may be, however hard the small box may try", 0.4f, true)]
+    public void Texts_shrink_to_their_box_before_they_are_cut(string text, float leastScale, bool isCut)
+    {
+        using var view = new TestView();
+        var label = Make(view, text, 220f, 60f);
+        label.MinFontSize = 16f;
+        var last = label.Characters[^1];
+        Assert.InRange(last.Advance / (last.Size * 0.1f), 1f, 20f);
+        Assert.True(label.TextSize.X <= 221f && label.TextSize.Y <= 61f, $"{label.TextSize}");
+        Assert.Equal(isCut, last.Rune == '…');
+        Assert.InRange(label.TextSize.Y / label.LineCount / 50f, leastScale, 1f);
+    }
+}
