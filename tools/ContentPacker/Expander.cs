@@ -25,7 +25,11 @@ internal sealed partial class Expander
     public void AddParts(string file, XElement root)
     {
         foreach (var part in root.Elements())
-            _parts[(string?)part.Attribute("name") ?? throw new ContentException(file, LineOf(part), "a part needs a name")] = (part, file);
+        {
+            var name = (string?)part.Attribute("name") ?? throw new ContentException(file, LineOf(part), "a part needs a name");
+            if (!_parts.TryAdd(name, (part, file)))
+                throw new ContentException(file, LineOf(part), $"there is a part '{name}' already, in {_parts[name].File}");
+        }
     }
 
     /// Each `<file name="...">` of a ".files.xml" with its one element, or the root itself of any other file.

@@ -39,11 +39,8 @@ internal sealed class Packer(string content, string output)
         var addresses = new AddressTable(ReadText("addresses.txt"));
         var expander = new Expander();
         expander.AddPalette(ReadText("palette.txt"));
-        Guard(problems, "", () =>
-        {
-            foreach (var file in files.Where(f => f.EndsWith(".parts.xml")))
-                expander.AddParts(file, Parse(file));
-        });
+        foreach (var file in files.Where(f => f.EndsWith(".parts.xml")))
+            Guard(problems, file, () => expander.AddParts(file, Parse(file)));
 
         var made = new List<Made>();
         var pictures = new List<(Place Place, Picture Picture, string File)>();

@@ -12,6 +12,7 @@ internal sealed record Options
           --at 0,0.1,0.3   seconds after the start, side by side
           --units 3        how much of the world a still of a template shows
           --on ADDRESS     a picture behind it
+          --lua CODE       runs first, with the copy as "it" and the script bound to it as "self"
         """;
 
     public List<string> Addresses { get; } = [];
@@ -21,6 +22,7 @@ internal sealed record Options
     public float[] Moments { get; private set; } = [0.5f];
     public float Units { get; private set; } = 2.6f;
     public string Backdrop { get; private set; } = "";
+    public string Lua { get; private set; } = "";
 
     public static Options Parse(string[] args)
     {
@@ -44,6 +46,9 @@ internal sealed record Options
                     break;
                 case "--on":
                     options.Backdrop = Value();
+                    break;
+                case "--lua":
+                    options.Lua = Value();
                     break;
                 case var other when other.StartsWith("--"):
                     throw new FormatException($"unknown option {other}");

@@ -1,5 +1,6 @@
-using System.Numerics;
+using Orrin.Lua;
 using SkiaSharp;
+using ZEPHEngine.Lua;
 
 namespace Vellaro.Preview;
 
@@ -21,6 +22,7 @@ internal static class Stills
             var backdrop = new SceneObject("Backdrop").AddComponent<SpriteRenderer>();
             (backdrop.Sprite, backdrop.SortingOrder) = (Assets.Load<Sprite>(options.Backdrop), -1000);
         }
+        LuaEnvManager.CreateInstance();
         var pictures = new List<SKBitmap>();
         foreach (var entry in entries)
             pictures.AddRange(Film(entry, options, window));
@@ -61,11 +63,14 @@ internal static class Stills
             return () => Scenes.Unload(scene.Result!);
         }
         var template = Assets.Load<SceneObject>(entry.Address)!;
-        var root = new SceneObject("Shown", ui: template.Rect != null);
+        var root = new SceneObject("Shown", ui: template.Rect != null && template.GetComponent<Canvas>() == null);
         if (root.Rect != null)
             root.AddComponent<Canvas>();
         var copy = Templates.Instantiate(template, root.Transform);
         copy.SetActive(true);
+        if (options.Lua != "" && LuaEnvManager.GetInstance()?.Env is { } lua)
+            using (var run = (LuaFunction)lua.DoString($"return function(it, self) {options.Lua} end", "--lua")[0]!)
+                run.Call(copy, copy.GetComponent<LuaBinderBehaviour>()?.Table);
         if (options.Play != "")
         {
             foreach (var animator in copy.GetComponentsInChildren<Animator>())

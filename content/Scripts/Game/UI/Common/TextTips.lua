@@ -1,0 +1,19 @@
+-- A line of text that floats up and away. It stays for the next one.
+local TextTips = {}
+TextTips.__index = TextTips
+
+function TextTips.new()
+    return setmetatable({}, TextTips)
+end
+
+function TextTips:ShowTip(text)
+    self.gameObject:SetActive(true)
+    self.text.Text = text
+    self.player:Play("Default")
+end
+
+function TextTips:Close()
+    self.gameObject:SetActive(false)
+end
+
+return TextTips

@@ -1,0 +1,48 @@
+-- The common dialog: a text and one button, or two. A press runs the caller's function; the dialog itself is closed by whoever
+-- opened it.
+local Defines = CS.Vellaro.Match3.Defines
+
+local TipView = {}
+TipView.__index = TipView
+
+function TipView.new()
+    return setmetatable({ handlers = {} }, TipView)
+end
+
+function TipView:Open(title, content, button, onClick)
+    self.title.Text, self.content.Text = title, content
+    self:Show(self.left, button, onClick)
+    self.right.Object:SetActive(false)
+    self:Place(self.left, 0)
+end
+
+function TipView:OpenWithTwoBtns(params)
+    self:Open(params.title, params.content, params.btnContent, params.onClick)
+    if params.needRightBtn then
+        self:Show(self.right, params.rightBtnContent, params.onRightClick)
+        self:Place(self.left, -190)
+        self:Place(self.right, 190)
+    end
+end
+
+function TipView:Place(button, x)
+    button.Rect.AnchoredPosition = CS.System.Numerics.Vector2(x, button.Rect.AnchoredPosition.Y)
+end
+
+-- A dialog that is opened again forgets what its buttons did before.
+function TipView:Show(button, text, onClick)
+    button.Object:SetActive(true)
+    button.Object:Find("label"):GetComponent(CS.Orrin.Label).Text = text
+    button:RemoveAllListeners()
+    button:add_Clicked(function()
+        local play = CS.Vellaro.Match3.SignalBus.OnPlayAudio
+        if play then
+            play(Defines.Audio.AL_Normal_Click)
+        end
+        if onClick then
+            onClick()
+        end
+    end)
+end
+
+return TipView
