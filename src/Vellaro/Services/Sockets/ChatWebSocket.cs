@@ -1,0 +1,140 @@
+namespace Vellaro.Tools;
+
+/// The chat server over a web socket, kept alive by a "1" every ten seconds.
+public class ChatWebSocket : ChatSocket
+{
+    static readonly TimeSpan HeartbeatInterval = TimeSpan.FromSeconds(10);
+
+    WebSocketClient? _webSocket;
+
+    public override void Connect(string url)
+    {
+        VLDebug.Log("WebSocket Connect:" + url);
+        Open(url);
+    }
+
+    public override void Reconnect(string url)
+    {
+        VLDebug.Log("WebSocket ReConnect:" + url);
+        Open(url);
+    }
+
+    void Open(string url)
+    {
+        _url = url;
+        Release();
+        _webSocket = new WebSocketClient(url);
+        // The chat server may ask who speaks; others need not know.
+        if (HttpService.Instance.Token is { Length: > 0 } token && url.StartsWith(Defines.HttpVal.IMUri, StringComparison.Ordinal))
+            _webSocket.SetHeader("Authorization", "Bearer " + token);
+        _webSocket.OnOpen += OnOpened;
+        _webSocket.OnMessage += OnMessage;
+        _webSocket.OnBinary += OnBinary;
+        _webSocket.OnClosed += OnClosed;
+        _webSocket.OnError += OnError;
+        _webSocket.Open();
+    }
+
+    public override void SendMsg(string content) => _webSocket?.Send(content);
+
+    public override void SendMsg(byte[] bytes)
+    {
+        if (_webSocket == null)
+            VLDebug.LogError("WebSocket Object is null");
+        else
+            _webSocket.Send(bytes);
+    }
+
+    public override void Release()
+    {
+        _isOpend = false;
+        StopHeartbeat();
+        Forget()?.Close();
+    }
+
+    /// The closing itself is still told.
+    public override void Close()
+    {
+        StopHeartbeat();
+        if (_webSocket == null)
+            return;
+        _webSocket.Close();
+        VLDebug.Log("Close WebSocket");
+    }
+
+    public override void StartHeartbeat()
+    {
+        StopHeartbeat();
+        _cancelTokenSource = new();
+        _ = Beat(_cancelTokenSource.Token);
+    }
+
+    async Task Beat(CancellationToken stop)
+    {
+        while (!stop.IsCancellationRequested)
+        {
+            if (_webSocket?.State == WebSocketStates.Open)
+                SendMsg("1");
+            await Task.Delay(HeartbeatInterval, Time.Provider, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        }
+    }
+
+    /// The socket of before, which nobody listens to any more.
+    WebSocketClient? Forget()
+    {
+        var socket = _webSocket;
+        _webSocket = null;
+        if (socket == null)
+            return null;
+        socket.OnOpen -= OnOpened;
+        socket.OnMessage -= OnMessage;
+        socket.OnBinary -= OnBinary;
+        socket.OnClosed -= OnClosed;
+        socket.OnError -= OnError;
+        return socket;
+    }
+
+    void OnOpened(WebSocketClient sender)
+    {
+        _isOpend = true;
+        StartHeartbeat();
+        OnConnected?.Invoke();
+        VLDebug.Log("WebSocket OnOpened");
+    }
+
+    void OnMessage(WebSocketClient sender, string text)
+    {
+        if (text == "1")
+            OnReceivedHeartbeat?.Invoke();
+        else
+            OnReceived?.Invoke(text);
+    }
+
+    void OnBinary(WebSocketClient sender, byte[] bytes)
+    {
+        if (bytes is [var first, ..] && first == _byte1)
+            OnReceivedHeartbeat?.Invoke();
+        else
+            OnReceivedBytes?.Invoke(bytes);
+    }
+
+    void OnClosed(WebSocketClient sender, ushort code, string message)
+    {
+        End();
+        VLDebug.LogError($"WebSocket OnClosed!  Code:{code}  Msg:{message}");
+    }
+
+    void OnError(WebSocketClient sender, string reason)
+    {
+        VLDebug.LogError(reason == "" ? "WebSocket OnError!  Unknown Error!" : $"WebSocket OnError!  Reason:{reason}");
+        End();
+    }
+
+    void End()
+    {
+        _isOpend = false;
+        StopHeartbeat();
+        Forget();
+        OnClose?.Invoke();
+    }
+}

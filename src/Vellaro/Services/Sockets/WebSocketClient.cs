@@ -1,0 +1,124 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Net.WebSockets;
+using System.Text;
+using System.Threading.Channels;
+
+namespace Vellaro.Tools;
+
+public enum WebSocketStates { Connecting, Open, Closing, Closed, Unknown }
+
+/// A web socket. Sending is free from any thread; what happens is told on the main thread, once a step, in its order.
+public sealed class WebSocketClient(string url)
+{
+    const int LargestMessage = 1 << 20;
+    static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(3);
+
+    readonly ClientWebSocket _socket = new();
+    readonly CancellationTokenSource _stop = new();
+    readonly Channel<(WebSocketMessageType Type, byte[] Bytes)> _outgoing = Channel.CreateUnbounded<(WebSocketMessageType, byte[])>();
+    readonly ConcurrentQueue<Action> _news = new();
+    volatile bool _isOver;
+
+    public event Action<WebSocketClient>? OnOpen;
+    public event Action<WebSocketClient, string>? OnMessage;
+    public event Action<WebSocketClient, byte[]>? OnBinary;
+    /// With the code and the text of the closing.
+    public event Action<WebSocketClient, ushort, string>? OnClosed;
+    /// The end too, when the connection failed.
+    public event Action<WebSocketClient, string>? OnError;
+
+    public WebSocketStates State => _socket.State switch
+    {
+        WebSocketState.None or WebSocketState.Connecting => WebSocketStates.Connecting,
+        WebSocketState.Open => WebSocketStates.Open,
+        WebSocketState.CloseSent or WebSocketState.CloseReceived => WebSocketStates.Closing,
+        WebSocketState.Closed or WebSocketState.Aborted => WebSocketStates.Closed,
+        _ => WebSocketStates.Unknown,
+    };
+
+    /// Before opening.
+    public void SetHeader(string name, string value) => _socket.Options.SetRequestHeader(name, value);
+
+    public void Open()
+    {
+        Routines.Start(Pump());
+        _ = Run();
+    }
+
+    public void Send(string text) => _outgoing.Writer.TryWrite((WebSocketMessageType.Text, Encoding.UTF8.GetBytes(text)));
+    public void Send(byte[] bytes) => _outgoing.Writer.TryWrite((WebSocketMessageType.Binary, bytes));
+
+    /// After what was sent so far. The other side has a moment to agree.
+    public void Close()
+    {
+        if (_outgoing.Writer.TryComplete())
+            _ = Task.Delay(CloseTimeout, Time.Provider).ContinueWith(_ => _stop.Cancel(), TaskScheduler.Default);
+    }
+
+    async Task Run()
+    {
+        try
+        {
+            await _socket.ConnectAsync(new Uri(url), _stop.Token).ConfigureAwait(false);
+            _news.Enqueue(() => OnOpen?.Invoke(this));
+            var sending = SendAll();
+            await ReceiveAll().ConfigureAwait(false);
+            _outgoing.Writer.TryComplete();
+            await sending.ConfigureAwait(false);
+        }
+        catch (Exception e) when (e is WebSocketException or OperationCanceledException or UriFormatException or IOException)
+        {
+            _socket.Abort();
+            _news.Enqueue(() => OnError?.Invoke(this, e.Message));
+        }
+        finally
+        {
+            _isOver = true;
+        }
+    }
+
+    async Task SendAll()
+    {
+        await foreach (var (type, bytes) in _outgoing.Reader.ReadAllAsync(_stop.Token).ConfigureAwait(false))
+            await _socket.SendAsync(bytes, type, true, _stop.Token).ConfigureAwait(false);
+        if (_socket.State is WebSocketState.Open or WebSocketState.CloseReceived)
+            await _socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", _stop.Token).ConfigureAwait(false);
+    }
+
+    async Task ReceiveAll()
+    {
+        var buffer = new byte[16384];
+        using var message = new MemoryStream();
+        while (true)
+        {
+            var part = await _socket.ReceiveAsync(buffer, _stop.Token).ConfigureAwait(false);
+            if (part.MessageType == WebSocketMessageType.Close)
+            {
+                var (code, text) = ((ushort)(part.CloseStatus ?? 0), part.CloseStatusDescription ?? "");
+                _news.Enqueue(() => OnClosed?.Invoke(this, code, text));
+                return;
+            }
+            message.Write(buffer, 0, part.Count);
+            if (message.Length > LargestMessage)
+                throw new WebSocketException("the message is too long");
+            if (!part.EndOfMessage)
+                continue;
+            var bytes = message.ToArray();
+            message.SetLength(0);
+            _news.Enqueue(part.MessageType == WebSocketMessageType.Text
+                ? () => OnMessage?.Invoke(this, Encoding.UTF8.GetString(bytes))
+                : () => OnBinary?.Invoke(this, bytes));
+        }
+    }
+
+    IEnumerator Pump()
+    {
+        while (!_isOver || !_news.IsEmpty)
+        {
+            while (_news.TryDequeue(out var tell))
+                Guard.Run(tell);
+            yield return null;
+        }
+    }
+}
