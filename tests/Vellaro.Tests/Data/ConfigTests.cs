@@ -1,5 +1,6 @@
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
+using Vellaro.Tools;
 using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.Data;
@@ -58,6 +59,18 @@ public sealed class ConfigTests : IDisposable
             for (var page = 1; page <= book.pages; page++)
                 Assert.Equal(4, _tables.GetBookPrize(book.belong * 10 + page)!.Count);
         }
+    }
+
+    [Fact]
+    public void Everything_has_an_English_name()
+    {
+        var texts = Json.Read<Dictionary<string, string>>(
+            File.ReadAllText(Path.Combine(TestScripts.Content, "Texts", "googleStringTable", "en.json")))!;
+        var keys = _tables.IdConfigs!.Select(item => item.localizeKey)
+            .Concat(_tables.SkinConfigs!.Select(skin => skin.name_id))
+            .Concat(_tables.StickerConfigs!.Select(sticker => sticker.monthslocalizeKey))
+            .Concat(_tables.SpinConfigs!.Select(wheel => wheel.Name));
+        Assert.DoesNotContain(keys, key => !texts.ContainsKey(key!));
     }
 
     [Fact]
