@@ -2,7 +2,9 @@ namespace Vellaro.Tools;
 
 public static partial class HttpHelper
 {
-    /// Who asks, with which program and content. The token is never logged.
+    const string Token = "Authorization";
+
+    /// Who asks, with which program and content.
     public static void SetHeaders(IHttpUtil? httpUtil, string? token, string version, string resVersion)
     {
         if (httpUtil == null)
@@ -12,11 +14,11 @@ public static partial class HttpHelper
         }
         string[] headers =
         [
-            "Authorization", "Bearer " + token, "x-client-os", OperatingSystem.IsIOS() ? "iOS" : "Android",
+            Token, "Bearer " + token, "x-client-os", OperatingSystem.IsIOS() ? "iOS" : "Android",
             "x-client-version", version, "x-client-res-version", resVersion,
         ];
         httpUtil.SetHeaders(headers);
-        var shown = headers.Chunk(2).Select(header => header[0] == "Authorization" ? header[0] : $"{header[0]}:{header[1]}");
+        var shown = headers.Chunk(2).Select(header => Shown(header[0], header[1]));
         VLDebug.Log($"SetHeaders HttpUtil HashCode:{httpUtil.GetHashCode()}\n{string.Join('\n', shown)}");
     }
 
@@ -25,8 +27,11 @@ public static partial class HttpHelper
         if (httpUtil == null)
             return;
         httpUtil.SetHeaders(name, value);
-        VLDebug.Log($"SetHeader HttpUtil HashCode:{httpUtil.GetHashCode()}\n{name}:{value}");
+        VLDebug.Log($"SetHeader HttpUtil HashCode:{httpUtil.GetHashCode()}\n{Shown(name, value)}");
     }
 
     public static void RemoveHeaders(IHttpUtil? httpUtil, params string[] names) => httpUtil?.RemoveHeaders(names);
+
+    /// The token is never logged.
+    static string Shown(string name, string value) => name == Token ? name : $"{name}:{value}";
 }

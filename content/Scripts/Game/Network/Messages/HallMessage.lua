@@ -1,10 +1,14 @@
 -- The hall requests that scripts make for native code. Each is answered once, through HttpService.HandleHttpMsg, with
 -- 200 when the model manager holds the result.
+--
+-- The login names the device and brings the player's record (see the blanks of the model manager), with a "token" that
+-- speaks for the player from then on. The settlement names the room and brings what the battle changed.
 local json = require("rapidjson")
 local models = require("Game/Model/ModelManager").GetInstance()
 
 local HttpService = CS.Vellaro.Match3.Services.HttpService
 local HttpRetryType = CS.Vellaro.Tools.HttpRetryType
+local HttpHelper = CS.Vellaro.Tools.HttpHelper
 local Defines = CS.Vellaro.Match3.Defines
 
 local HallMessage = {}
@@ -30,6 +34,12 @@ function HallMessage.SendRequestGetUserInfoMatch(regionCode, uType, languageId, 
         deviceId = deviceId,
         isLogin = isLogin,
     }, function(user)
+        local hall = HttpService.Instance
+        if user.token then
+            hall.Token, user.token = user.token, nil
+            HttpHelper.SetHeader(hall.HttpUtil, "Authorization", "Bearer " .. hall.Token)
+        end
+        hall.Uid = user.uid
         models:SetUserInfoData(user)
     end)
 end
