@@ -26,7 +26,7 @@ public class UICommonPopTip : MonoBase
             Transform.LocalScale = Vector3.Zero;
             Transform.ScaleTo(1f, ScaleSeconds).SetEase(Ease.OutQuad);
             _waitToCloseTweener?.Kill();
-            _waitToCloseTweener = Tools.TansyTools.Instance.DOLateExec(delayHide, () => Shrink(onComplete));
+            _waitToCloseTweener = TansyTools.Instance.DOLateExec(delayHide, () => Shrink(onComplete));
             StartRoutine(LayOutSoon());
         }
         else if (!IsScaling)

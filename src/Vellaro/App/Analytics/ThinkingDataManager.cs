@@ -1,0 +1,52 @@
+namespace Vellaro.Tools;
+
+/// Where the game's events go. The desktop writes them to its log.
+public interface IStatistics
+{
+    string DeviceId { get; set; }
+    bool IsInited();
+    void StartAnalytics();
+    void Create(string uid, string nickName);
+    void Login(string uid, string nickName, bool isNew, long createTime);
+    void SetUserProperty(string key, object value);
+    void LogEvent(string evtName, Dictionary<string, object>? parme);
+}
+
+/// Events of the game with their properties. Before the start they are dropped.
+public class ThinkingDataManager : OrrinSingleton<ThinkingDataManager>
+{
+    private IStatistics? _statistics;
+
+    public bool isInHeart { get; set; }
+    public IStatistics Statistics => _statistics ??= new LoggedStatistics();
+
+    public static void LogEvent(string evtName, Dictionary<string, object>? parme = null)
+    {
+        if (Instance is { } told && told.Statistics.IsInited())
+            told.Statistics.LogEvent(evtName, parme);
+    }
+
+    public void StartAnalytics() => Statistics.StartAnalytics();
+    public void Create(string uid, string nickName) => Statistics.Create(uid, nickName);
+    public void Login(string uid, string nickName, bool isNew, long createTime) => Statistics.Login(uid, nickName, isNew, createTime);
+    public void SetUserProperty(string key, object value) => Statistics.SetUserProperty(key, value);
+
+    private sealed class LoggedStatistics : IStatistics
+    {
+        private bool _isStarted;
+
+        public string DeviceId { get; set; } = "";
+
+        public bool IsInited() => _isStarted;
+        public void StartAnalytics() => _isStarted = true;
+        public void Create(string uid, string nickName) => LogEvent("create", new() { ["uid"] = uid });
+        public void Login(string uid, string nickName, bool isNew, long createTime) => LogEvent("login", new() { ["uid"] = uid, ["new"] = isNew });
+        public void SetUserProperty(string key, object value) => VLDebug.Log($"Event user: {key}={Json.Write(value)}");
+
+        public void LogEvent(string evtName, Dictionary<string, object>? parme)
+        {
+            if (_isStarted)
+                VLDebug.Log($"Event {evtName}: {Json.Write(parme)}");
+        }
+    }
+}

@@ -1,0 +1,100 @@
+using System.Collections;
+
+namespace Vellaro.Tools;
+
+/// Switches between the game's scenes: the next one comes first, then the old one goes, and memory is freed.
+public static class VLSceneManager
+{
+    private static readonly Dictionary<string, Scene> _aaScenes = [];
+
+    public static bool IsLoadingScene;
+    public static bool IsUnloadingScene;
+
+    /// The scene last asked to go, and the one last asked to come.
+    public static string PreSceneName = "MainLoading";
+    public static string CurSceneName = "MainLoading";
+
+    public static void LoadScene(string targetSceneName, string originalSceneName, Action? onSceneActivated) =>
+        LoadAASceneAsync(targetSceneName, () =>
+        {
+            if (_aaScenes.ContainsKey(originalSceneName))
+                UnloadAASceneAsync(originalSceneName, null);
+            else
+                UnloadSceneAsync(originalSceneName, null);
+            onSceneActivated?.Invoke();
+        });
+
+    public static void LoadAASceneAsync(string targetSceneName, Action? onComplete)
+    {
+        if (CurSceneName == targetSceneName)
+            VLDebug.LogWarning($"reduplicated load scene {targetSceneName}");
+        (IsLoadingScene, CurSceneName) = (true, targetSceneName);
+        VLDebug.Log($"LoadAASceneAsync  Start  ---{targetSceneName} ");
+        CoroutineHelper.GetInstance().StartExec(IELoad(targetSceneName, onComplete));
+    }
+
+    public static void UnloadAASceneAsync(string targetSceneName, Action? onComplete)
+    {
+        if (!_aaScenes.Remove(targetSceneName, out var scene))
+            VLDebug.LogError($"UnloadAASceneAsync -> {targetSceneName} is invalid");
+        Unload(targetSceneName, scene, onComplete);
+    }
+
+    public static void UnloadSceneAsync(string targetSceneName, Action? onComplete)
+    {
+        var scene = Scenes.All.FirstOrDefault(s => s.Name == targetSceneName);
+        if (scene == null)
+            VLDebug.LogError("SceneManager UnloadSceneAsync Operation is null");
+        Unload(targetSceneName, scene, onComplete);
+    }
+
+    public static void ForceGC()
+    {
+        VLDebug.Log("ForceGC--Start");
+        GC.Collect();
+        LuaEnvManager.GetInstance()?.FullGC();
+        VLDebug.Log("ForceGC--End");
+    }
+
+    /// Over several frames.
+    public static void AsyncForceGC() => CoroutineHelper.GetInstance().StartExec(IEForceGC());
+
+    private static void Unload(string name, Scene? scene, Action? onComplete)
+    {
+        PreSceneName = name;
+        if (scene != null)
+        {
+            IsUnloadingScene = true;
+            Guard.Run(() => Scenes.Unload(scene));
+            VLDebug.Log($"UnloadScene:{name} Complete");
+            IsUnloadingScene = false;
+            Guard.Run(ForceGC);
+        }
+        onComplete?.Invoke();
+    }
+
+    private static IEnumerator IELoad(string name, Action? onComplete)
+    {
+        var load = Assets.LoadSceneAsync($"{name}.orrin", true, false);
+        yield return load;
+        if (load.Result is not { } scene)
+        {
+            VLDebug.LogError($"{name} load handle is not done, err:{load.Error}");
+            IsLoadingScene = false;
+            yield break;
+        }
+        load.Activate();
+        _aaScenes[name] = scene;
+        Scenes.SetActive(scene);
+        IsLoadingScene = false;
+        VLDebug.Log($"LoadAASceneAsync  ActivateAsync  Completed  ---{name}");
+        onComplete?.Invoke();
+    }
+
+    private static IEnumerator IEForceGC()
+    {
+        GC.Collect();
+        yield return null;
+        LuaEnvManager.GetInstance()?.FullGC();
+    }
+}

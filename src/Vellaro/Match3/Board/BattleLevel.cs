@@ -1,0 +1,67 @@
+namespace Vellaro.Match3;
+
+/// A level as its text holds it. Lists have one element for each cell, column by column: index = X * Height + Y.
+public class BattleLevel
+{
+    public string Name = "";
+    public string Version = "";
+    public int Width;
+    public int Height;
+    public int ColorCount;
+    public Step Step0 = new();
+}
+
+public class Step
+{
+    public string StepName = "";
+    public TileLayer TileLayer = new();
+    public MatchLayer MatchLayer = new();
+    public CoverLayer CoverLayer = new();
+    public StartArea StartArea = new();
+    public DefaultLocker DefaultLocker = new();
+}
+
+public class TileLayer
+{
+    public List<TileElement> TileElements = [];
+}
+
+public class TileElement
+{
+    /// A `CellType`; 0 is a hole.
+    public int TileBlock;
+
+    /// The `Direction` in which pieces leave the cell.
+    public int Direction;
+}
+
+public class MatchLayer
+{
+    public List<MatchElement> MatchElements = [];
+}
+
+public class MatchElement
+{
+    public int MatchBlock;
+
+    /// 1 stands for a colour drawn at the start.
+    public int ColorBlock;
+}
+
+public class CoverLayer
+{
+    public List<int> CoverElements = [];
+}
+
+public class StartArea
+{
+    /// The cells where new pieces enter, as ascending indexes.
+    public List<int> StartPoints = [];
+}
+
+public class DefaultLocker
+{
+    /// The match layer's colours are taken as they are.
+    public bool IsAllLocked;
+    public List<int> LockItems = [];
+}

@@ -1,0 +1,67 @@
+namespace Vellaro.Match3;
+
+/// Lays the board's bed along the outline of its cells, holes and inner corners included. Cells have a slot for each key of a
+/// number pad.
+public class BorderBuilder(GridPresenter grid, Sprite[] borderImages)
+{
+    private const int None = -1;
+
+    /// By which of the four cells around a corner exist: above left, above right, below left, below right.
+    private static readonly int[] Corners = [None, 0, 2, 1, 6, 3, 9, 11, 8, 10, 5, 12, 7, 13, 14, 4];
+
+    public Sprite[] BorderImages { get; set; } = borderImages;
+
+    public void Build()
+    {
+        for (var x = 0; x < grid.Width; x++)
+            for (var y = 0; y < grid.Height; y++)
+            {
+                var cell = grid[x, y]!;
+                var (e, u, l, ul) = (cell.Exists, Has(x, y - 1), Has(x - 1, y), Has(x - 1, y - 1));
+                if (e)
+                    Fill(cell, 5, 4);
+                Fill(cell, 2, SelectLineGap(e, u));
+                Fill(cell, 4, SelectColumnGap(l, e));
+                Fill(cell, 1, SelectCorner(e, u, l, ul));
+                if (x == grid.Width - 1)
+                {
+                    if (e && y == grid.Height - 1)
+                        Fill(cell, 9, 8);
+                    Fill(cell, 6, SelectColumnGap(e, false));
+                    Fill(cell, 3, SelectCorner(false, false, e, u));
+                }
+                if (y == grid.Height - 1)
+                {
+                    Fill(cell, 8, SelectLineGap(false, e));
+                    Fill(cell, 7, SelectCorner(false, e, false, l));
+                }
+                RemoveUnusedCells(cell);
+            }
+    }
+
+    /// "Top" is the cell below the line: rows are counted upward here.
+    public int SelectLineGap(bool top, bool bottom) => top && bottom ? 4 : bottom ? 7 : top ? 1 : None;
+    public int SelectColumnGap(bool left, bool right) => left && right ? 4 : left ? 5 : right ? 3 : None;
+
+    public int SelectCorner(bool rightTop, bool rightBottom, bool leftTop, bool leftBottom) =>
+        Corners[(leftBottom ? 8 : 0) + (rightBottom ? 4 : 0) + (leftTop ? 2 : 0) + (rightTop ? 1 : 0)];
+
+    public static void FillBorderSpace(CellView cell, int localPos, Sprite? sprite)
+    {
+        if (sprite == null)
+            return;
+        cell.Borders[localPos].Object.SetActive(true);
+        cell.Borders[localPos].Sprite = sprite;
+    }
+
+    public static void RemoveUnusedCells(CellView cell)
+    {
+        foreach (var border in cell.Borders)
+            if (border is { Exists: true } && !border.Object.ActiveSelf)
+                EngineObject.Destroy(border.Object);
+    }
+
+    private bool Has(int x, int y) => grid[x, y]?.Exists == true;
+
+    private void Fill(CellView cell, int slot, int image) => FillBorderSpace(cell, slot, image == None ? null : BorderImages[image]);
+}

@@ -1,0 +1,164 @@
+using System.Collections;
+
+namespace Vellaro.Match3.Utilities;
+
+/// Blows cells up with everything they set off, for skills and perks. The board refills nothing by itself afterwards.
+public static class ExplodeItemUtil
+{
+    public static void ExplodeCell(CellView cell, Action? onComplete, bool showExplodeAnim, SceneObject? owner = null) =>
+        ExplodeCells([cell], onComplete, showExplodeAnim, owner);
+
+    public static void ExplodeCells(List<CellView> cells, Action? onComplete, bool showExplodeAnim, SceneObject? owner = null) =>
+        Routines.Start(IEExplodeCells(cells, onComplete, showExplodeAnim, null), owner);
+
+    public static IEnumerator IEExplodeCells(List<CellView>? cells, Action? onComplete, bool showExplodeAnim, SceneObject? owner)
+    {
+        if (cells is not { Count: > 0 })
+        {
+            onComplete?.Invoke();
+            yield break;
+        }
+        var config = Match3Controller.Instance?.BattleConfig ?? BattleDatas.Default;
+        var reached = new List<CellView>();
+        var items = Mark(cells, showExplodeAnim, reached);
+        yield return config.CheckSpecialInterval > 0f ? Wait.Seconds(config.CheckSpecialInterval) : null;
+        yield return Routines.Start(IECheckSpecial(items, reached, all => OnlyExplodeCells(all, onComplete, showExplodeAnim), null), owner);
+    }
+
+    /// Wave after wave, until one holds no special piece. The completion gets all cells reached.
+    public static IEnumerator IECheckSpecial(List<ItemView> items, List<CellView> explodeCells, Action<List<CellView>> onComplete, SceneObject? owner)
+    {
+        if (Match3Controller.Instance is not { } battle)
+            yield break;
+        while (true)
+        {
+            var wave = new ChainWave(battle.BattleConfig, battle.LevelPresenter, true);
+            yield return Wait.Seconds(wave.Run(items, battle.BattleConfig.CheckCommonDelay));
+            if (wave.Specials.Count == 0)
+                break;
+            items = Spread(wave.Specials, ref explodeCells, _ => true);
+        }
+        onComplete(explodeCells);
+    }
+
+    /// Butterflies fly off one after the other before the rest goes.
+    public static void OnlyExplodeCells(List<CellView> cells, Action? onComplete, bool showExplodeAnim)
+    {
+        if (Match3Controller.Instance == null)
+            return;
+        cells = cells.FindAll(c => c.MatchItem?.CanExplode() == true);
+        SendButterflies(cells, () => RealExplodeAllCells(cells, onComplete, showExplodeAnim));
+    }
+
+    /// The end is told once, when the last of the cells has reported.
+    public static void RealExplodeAllCells(List<CellView> cells, Action? onComplete, bool showExplodeAnim)
+    {
+        if (Match3Controller.Instance is not { } battle || cells.Count == 0)
+        {
+            onComplete?.Invoke();
+            return;
+        }
+        var open = cells.Count;
+        foreach (var cell in cells.ToArray())
+            Explode(cell, battle, showExplodeAnim, Once(() =>
+            {
+                if (--open == 0)
+                    onComplete?.Invoke();
+            }));
+    }
+
+    /// Marks the pieces that may explode, and lists their cells.
+    internal static List<ItemView> Mark(IEnumerable<CellView> cells, bool showExplodeAnim, List<CellView> reached)
+    {
+        var items = new List<ItemView>();
+        foreach (var cell in cells.Where(c => c.MatchItem?.CanExplode() == true).ToArray())
+        {
+            if (cell.MatchItem is not { IsExploding: false } item || reached.Contains(cell))
+                continue;
+            if (item.ItemState == ItemState.Normal)
+                item.PreExplode(showExplodeAnim);
+            items.Add(item);
+            reached.Add(cell);
+        }
+        return items;
+    }
+
+    /// What special pieces reach joins the list; pieces marked here form the next wave.
+    internal static List<ItemView> Spread(List<ItemView> specials, ref List<CellView> reached, Func<ItemView, bool> showsAnim)
+    {
+        var next = new List<ItemView>();
+        var all = new List<CellView>(reached);
+        foreach (var cell in specials.SelectMany(s => s.RelatedCells ?? []).ToArray())
+        {
+            if (!all.Contains(cell))
+                all.Add(cell);
+            if (cell.MatchItem is not { ItemState: ItemState.Normal } item || !item.CanExplode())
+                continue;
+            item.PreExplode(showsAnim(item));
+            next.Add(item);
+        }
+        reached = all;
+        return next;
+    }
+
+    internal static void SendButterflies(List<CellView> cells, Action onGone)
+    {
+        var butterflies = cells.Select(c => c.MatchItem!).Where(i => i.ItemType == ItemType.Butterfly).Distinct().ToList();
+        if (butterflies.Count == 0 || SignalBus.OnExplodeButterfly == null)
+        {
+            onGone();
+            return;
+        }
+        var battle = Match3Controller.Instance!;
+        for (var i = 0; i < butterflies.Count; i++)
+        {
+            var (butterfly, isLast) = (butterflies[i], i == butterflies.Count - 1);
+            var done = Once(isLast ? onGone : () => { });
+            TansyTools.Instance.DOLateExec(battle.BattleConfig.ButterflyExplodeInterval * i, battle.LevelPresenter.Object, () =>
+            {
+                if (SignalBus.OnExplodeButterfly is { } fly)
+                    fly(butterfly, done);
+                else
+                    done();
+            });
+        }
+    }
+
+    private static void Explode(CellView cell, Match3Controller battle, bool showExplodeAnim, Action done)
+    {
+        if (cell.MatchItem is not { } item)
+        {
+            cell.LockCount = 0;
+            TansyTools.Instance.DOLateExec(battle.BattleConfig.ItemExplodeDelay, done);
+            return;
+        }
+        battle.LevelPresenter.FXPresenter.OrNone()?.HidePreExplode(item);
+        if (cell.IsCovered(CoverType.Bullseye))
+        {
+            cell.Explode(MatchType.None, done, showExplodeAnim);
+            return;
+        }
+        cell.Explode(MatchType.None, null, showExplodeAnim);
+        var isTaken = item.IsExplodeCover();
+        void Finish()
+        {
+            cell.LockCount = 0;
+            done();
+        }
+        // A piece that refuses has no end to tell.
+        if (!item.Explode(Finish, showExplodeAnim) && !isTaken)
+            Finish();
+    }
+
+    private static Action Once(Action action)
+    {
+        var isDone = false;
+        return () =>
+        {
+            if (isDone)
+                return;
+            isDone = true;
+            action();
+        };
+    }
+}

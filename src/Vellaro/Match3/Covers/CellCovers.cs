@@ -1,0 +1,136 @@
+namespace Vellaro.Match3;
+
+/// Fields that fade in when they come to the board, and say what they do when they are used.
+public abstract class FieldCoverView(CoverType kind, int multiple = 1) : CellCoverView
+{
+    [Field] public WorldText? TextMesh;
+    [Field] public SceneObject? RootObj;
+
+    public override void Init(CellView cell)
+    {
+        base.Init(cell);
+        CoverType = kind;
+        SetOpacity(0f);
+        (Multiple, Score) = (multiple, 0);
+        RootObj.OrNone()?.SetActive(true);
+    }
+
+    /// On polluted cells the field lies above the dust.
+    public override void SetCoverOrder()
+    {
+        if (SpriteImage.Alive() && Cell != null)
+            SpriteImage.SortingOrder = Cell.GetOrder() + (IsCoverDustPollute() ? 3 : 1);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        FadeIn(0.5f);
+    }
+
+    protected void PopText()
+    {
+        if (!TextMesh.Alive())
+            return;
+        var text = TextMesh;
+        text.Object.SetActive(true);
+        text.Color = text.Color.WithAlpha(0f);
+        text.Transform.LocalScale = new Vector3(0.5f, 0.5f, 1f);
+        Sequence.Create()
+            .Append(Fade(text, 0f, 1f)).Join(text.Transform.ScaleTo(1f, 0.25))
+            .AppendInterval(0.25)
+            .Append(Fade(text, 1f, 0f)).Join(text.Transform.ScaleTo(1.5f, 0.25))
+            .BindTo(text.Object)
+            .OnComplete(() => text.Object.SetActive(false));
+    }
+
+    /// The cell is free at once; what is left to see goes later.
+    protected void Leave(float seconds, Action? onComplete, Action remove) => TansyTools.Instance.DOLateExec(seconds, () =>
+    {
+        if (this.Alive())
+            remove();
+        onComplete?.Invoke();
+    });
+
+    private static Tween Fade(WorldText text, float from, float to) =>
+        Tween.Value(from, to, 0.25, a => text.Color = text.Color.WithAlpha(a));
+}
+
+/// Doubles what a match scores here. Blasts don't use it up.
+public class DoubleScoreCoverView() : FieldCoverView(CoverType.DoubleScore, 2)
+{
+    private const int TemplateOrder = 150;
+
+    private (SpriteRenderer Sprite, int Order)[]? _orders;
+
+    /// The parts keep their places among each other, counted from those in the template.
+    public override void SetCoverOrder()
+    {
+        _orders ??= [.. Object.GetComponentsInChildren<SpriteRenderer>(true).Select(s => (s, s.SortingOrder))];
+        foreach (var (sprite, order) in _orders)
+            sprite.SortingOrder = (Cell?.GetOrder() ?? 0) + order - TemplateOrder;
+    }
+
+    public override void SetDustCoverOrder(int addOrder) { }
+
+    public override void Explode(MatchType matchType, Action? onComplete, bool showItemExplodeAnim)
+    {
+        if (matchType != MatchType.None)
+        {
+            PopText();
+            RootObj.OrNone()?.SetActive(false);
+            Leave(1.5f, null, () => BattleResourceLoader.Instance.RemoveCellCover(this));
+            base.Explode(matchType, null, showItemExplodeAnim);
+        }
+        onComplete?.Invoke();
+    }
+}
+
+public class RainbowCoverView() : FieldCoverView(CoverType.Rainbow)
+{
+    public override void PreShowEffect()
+    {
+        SignalBus.OnPlayAudio?.Invoke("VS_mixer_rainbow");
+        PopText();
+    }
+
+    public override void Explode(MatchType matchType, Action? onComplete, bool showItemExplodeAnim)
+    {
+        base.Explode(matchType, null, showItemExplodeAnim);
+        RootObj.OrNone()?.SetActive(false);
+        Leave(1.5f, onComplete, () => EngineObject.Destroy(Object));
+    }
+}
+
+/// Stays under matches and blasts alike; scripts take it away when it has given its move.
+public class ExtraMoveCoverView() : FieldCoverView(CoverType.ExtraMove)
+{
+    public override bool CanCoverExplode() => false;
+
+    public override void Explode(MatchType matchType, Action? onComplete, bool showItemExplodeAnim)
+    {
+        base.Explode(matchType, null, showItemExplodeAnim);
+        Leave(0.8f, onComplete, () => EngineObject.Destroy(Object));
+    }
+}
+
+public class CatPawCoverView : CellCoverView
+{
+    public override void Init(CellView cell)
+    {
+        base.Init(cell);
+        CoverType = CoverType.CatPaw;
+        SetOpacity(0f);
+        (Multiple, Score) = (1, 0);
+    }
+
+    public override void Explode(MatchType matchType, Action? onComplete, bool showItemExplodeAnim)
+    {
+        base.Explode(matchType, null, showItemExplodeAnim);
+        TansyTools.Instance.DOLateExec(0.8f, () =>
+        {
+            BattleResourceLoader.Instance.RemoveCellCover(this);
+            onComplete?.Invoke();
+        });
+    }
+}

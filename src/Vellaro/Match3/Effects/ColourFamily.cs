@@ -1,0 +1,34 @@
+using Vellaro.Match3.Types;
+
+namespace Vellaro.Match3.Effects;
+
+/// Picks from a family of six the member for a piece's colour. The viewer's own side always looks blue, the other side red:
+/// the two sides' colours change places on the device that does not lead.
+internal sealed class ColourFamily(FXType otherwise, params FXType[] members)
+{
+    public static readonly ColourFamily Burst = new(FXType.FX_Explode, FXType.FX_Explode_1, FXType.FX_Explode_2, FXType.FX_Explode_3,
+        FXType.FX_Explode_4, FXType.FX_Explode_5, FXType.FX_Explode_6);
+
+    public static readonly ColourFamily Residue = new(FXType.FX_Explode_Color1, FXType.FX_Explode_Color1, FXType.FX_Explode_Color2,
+        FXType.FX_Explode_Color3, FXType.FX_Explode_Color4, FXType.FX_Explode_Color5, FXType.FX_Explode_Color6);
+
+    public static readonly ColourFamily Bomb = new(FXType.FX_Bomb, FXType.FX_Bomb_Blue, FXType.FX_Bomb_Red, FXType.FX_Bomb_Green,
+        FXType.FX_Bomb_Yellow, FXType.FX_Bomb_Purple, FXType.FX_Bomb_Orange);
+
+    public static readonly ColourFamily Light = new(FXType.FX_CommonLight_Blue, FXType.FX_CommonLight_Blue, FXType.FX_CommonLight_Red,
+        FXType.FX_CommonLight_Green, FXType.FX_CommonLight_Yellow, FXType.FX_CommonLight_Purple, FXType.FX_CommonLight_Orange);
+
+    public static readonly ColourFamily Score = new(FXType.None, FXType.FX_Score_Blue, FXType.FX_Score_Red, FXType.FX_Score_Green,
+        FXType.FX_Score_Yellow, FXType.FX_Score_Purple, FXType.FX_Score_Orange);
+
+    public FXType Of(ColorType color, bool isLeader) => color switch
+    {
+        ColorType.Color1 => members[isLeader ? 0 : 1],
+        ColorType.Color2 => members[isLeader ? 1 : 0],
+        ColorType.Color3 => members[2],
+        ColorType.Color4 => members[3],
+        ColorType.Color5 => members[4],
+        ColorType.Color6 => members[5],
+        _ => otherwise,
+    };
+}

@@ -1,0 +1,140 @@
+using Vellaro.Match3.Effects;
+using Vellaro.Match3.Types;
+
+namespace Vellaro.Match3.Presenters;
+
+/// Explosions, and the marks on pieces that wait for theirs.
+public partial class FXPresenter
+{
+    private const float Across = -90f;
+    private const float BlastSeconds = 1.2f;
+
+    /// What a piece's explosion is made of, besides the burst in its colour.
+    private enum Part
+    {
+        Burst,
+        Bomb,
+        Row,
+        Column,
+        Lightning,
+        Cross,
+    }
+
+    /// The main effect first. Pieces that are not here burst in their colour and leave a residue.
+    private static readonly Dictionary<ItemType, Part[]> Explosions = new()
+    {
+        [ItemType.Bomb] = [Part.Bomb],
+        [ItemType.DoubleBomb] = [Part.Bomb],
+        [ItemType.HRocket] = [Part.Row],
+        [ItemType.VRocket] = [Part.Column],
+        [ItemType.Lightning] = [Part.Lightning],
+        [ItemType.DoubleLightning] = [Part.Lightning],
+        [ItemType.HVRocket] = [Part.Row, Part.Column],
+        [ItemType.Cross] = [Part.Row, Part.Column],
+        [ItemType.HRocketLightning] = [Part.Row, Part.Lightning],
+        [ItemType.VRocketLightning] = [Part.Column, Part.Lightning],
+        [ItemType.HRocketBomb] = [Part.Row, Part.Bomb],
+        [ItemType.VRocketBomb] = [Part.Column, Part.Bomb],
+        [ItemType.BombLightning] = [Part.Bomb, Part.Lightning],
+        [ItemType.DoubleCross] = [Part.Row, Part.Cross],
+        [ItemType.HVRocketCross] = [Part.Row, Part.Cross],
+        [ItemType.BombCross] = [Part.Row, Part.Column, Part.Bomb],
+        [ItemType.LightningCross] = [Part.Row, Part.Column, Part.Lightning],
+        [ItemType.Treasure] = [],
+        [ItemType.ChineseBrush] = [],
+        [ItemType.Compass] = [],
+    };
+
+    private static readonly Part[] Plain = [Part.Burst];
+
+    public void ShowExplode(ItemView item)
+    {
+        if (item.Cell is not { } cell)
+            return;
+        var parts = Explosions.GetValueOrDefault(item.ItemType, Plain);
+        if (parts.Length == 0)
+            return;
+        foreach (var extra in parts.AsSpan(1))
+            ShowPart(extra, cell, item.ColorType, BlastSeconds);
+        if (item.IsExplodeFX)
+            return;
+        ShowPart(parts[0], cell, item.ColorType, parts[0] == Part.Lightning ? 1f : BlastSeconds);
+        var isLeader = _netService.IsLeader;
+        SpawnFor(ColourFamily.Burst.Of(item.ColorType, isLeader), cell.Position, 1f);
+        if (parts[0] == Part.Burst)
+            SpawnFor(ColourFamily.Residue.Of(item.ColorType, isLeader), cell.Position, 3f);
+    }
+
+    public void ShowPreExplode(ItemView? item)
+    {
+        if (item is not { ItemType: not ItemType.Lightning, IsExplodeFX: false, PreExplodeFX: null })
+            return;
+        if (Spawn(FXType.FX_PreExplode, item.Position) is not { } mark)
+            return;
+        mark.GetComponent<ClipPlayer>()?.Play("Default");
+        item.PreExplodeFX = mark;
+    }
+
+    public void HidePreExplode(ItemView? item)
+    {
+        if (item is not { IsExplodeFX: false, PreExplodeFX: { } mark })
+            return;
+        mark.GetComponent<ClipPlayer>()?.Play("Hide");
+        item.PreExplodeFX = null;
+        Later(0.25f, () => RemoveFX(mark));
+    }
+
+    private FXType ColorToBombFxType(ColorType color) => ColourFamily.Bomb.Of(color, _netService.IsLeader);
+
+    private void ShowPart(Part part, CellView cell, ColorType color, float seconds)
+    {
+        switch (part)
+        {
+            case Part.Bomb:
+                SpawnFor(ColorToBombFxType(color), cell.Position, seconds);
+                break;
+            case Part.Row:
+                ShowRow(cell.Y, seconds);
+                break;
+            case Part.Column:
+                ShowColumn(cell.X, seconds);
+                break;
+            case Part.Lightning:
+                SpawnFor(FXType.FX_Lightning, cell.Position, seconds);
+                break;
+            case Part.Cross:
+                AddDoubleCrossExtraFX(cell, seconds);
+                break;
+        }
+    }
+
+    /// Beams over the neighbouring rows and columns too.
+    private void AddDoubleCrossExtraFX(CellView cell, float duration)
+    {
+        var grid = _levelPresenter!.GridPresenter;
+        ShowColumn(cell.X, duration);
+        foreach (var (dx, dy) in (ReadOnlySpan<(int, int)>)[(-1, 0), (0, -1), (1, 0), (0, 1)])
+        {
+            if (grid[cell.X + dx, cell.Y + dy] == null)
+                continue;
+            if (dx != 0)
+                ShowColumn(cell.X + dx, duration);
+            else
+                ShowRow(cell.Y + dy, duration);
+        }
+    }
+
+    private void ShowRow(int y, float seconds)
+    {
+        var grid = _levelPresenter!.GridPresenter;
+        if (grid[grid.Width / 2, y] is { } middle)
+            SpawnFor(FXType.FX_HRocket, middle.Position, seconds, Across);
+    }
+
+    private void ShowColumn(int x, float seconds)
+    {
+        var grid = _levelPresenter!.GridPresenter;
+        if (grid[x, grid.Height / 2] is { } middle)
+            SpawnFor(FXType.FX_VRocket, middle.Position, seconds);
+    }
+}

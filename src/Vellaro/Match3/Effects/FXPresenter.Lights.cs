@@ -1,0 +1,81 @@
+using Vellaro.Match3.Effects;
+using Vellaro.Match3.Types;
+
+namespace Vellaro.Match3.Presenters;
+
+/// The common light that marks cells, and the order in which effects are drawn.
+public partial class FXPresenter
+{
+    /// Behind the pieces.
+    private const int LightOrder = 50;
+    private const float OffSeconds = 0.17f;
+
+    public FXType GetFXCommonLightType(ColorType color) => ColourFamily.Light.Of(color, _netService.IsLeader);
+    public FXType GetFXCommonLightType(CellView cell) => GetFXCommonLightType(cell.MatchItem?.ColorType ?? ColorType.None);
+
+    /// With a duration of 0 the light stays until its caller removes it.
+    public ClipPlayer? ShowLight(FXType fxType, Vector3 pos, float duration, int orderInLayer) =>
+        ShowLight(fxType, pos, duration, orderInLayer, "Default", null);
+
+    public ClipPlayer? ShowCobraLight(FXType fxType, Vector3 pos, float duration, int orderInLayer, Action? onComplete) =>
+        ShowLight(fxType, pos, duration, orderInLayer, "Create", onComplete);
+
+    public ClipPlayer? CreateCommonLight(FXType fxType, Vector3 pos, int orderInLayer) =>
+        ShowLight(fxType, pos, 0f, orderInLayer, "Default", null);
+
+    /// A light that moves with the piece and goes with it.
+    public void InstantiateFXCommonLightExternal(CellView cellView)
+    {
+        if (cellView.MatchItem is { IsExploding: false, transform: { Exists: true } } item)
+            AttachLight(item, GetFXCommonLightType(cellView));
+    }
+
+    public void ChangeOrder(SceneObject? fx, int orderInLayer)
+    {
+        foreach (var renderer in fx.OrNone()?.GetComponentsInChildren<Renderer>() ?? [])
+            renderer.SortingOrder = orderInLayer;
+    }
+
+    /// Lifts an effect as a whole: its lowest layer lands on the order given.
+    public void ChangeIncreaseMinOrderLayer(SceneObject? obj, int orderLayer)
+    {
+        var renderers = obj.OrNone()?.GetComponentsInChildren<Renderer>() ?? [];
+        if (renderers.Count == 0)
+            return;
+        var lift = orderLayer - renderers.Min(r => r.SortingOrder);
+        foreach (var renderer in renderers)
+            renderer.SortingOrder += lift;
+    }
+
+    private void AttachLight(ItemView item, FXType type)
+    {
+        if (_battleResourceLoader.InstantiateFX(type, item.Position, item.transform!.Euler, item.transform) is not { } light)
+            return;
+        item.CreateExternal(light.Transform);
+        light.GetComponent<ClipPlayer>()?.Play("Default", false);
+    }
+
+    private ClipPlayer? ShowLight(FXType type, Vector3 position, float duration, int order, string state, Action? onComplete)
+    {
+        if (Spawn(type, position) is not { } light)
+            return null;
+        var player = light.GetComponent<ClipPlayer>();
+        ChangeOrder(light, order);
+        if (player != null)
+        {
+            player.Speed = 1f;
+            player.Play(state, false);
+        }
+        if (duration > 0f)
+            Later(duration, () =>
+            {
+                player?.Play("Off");
+                Later(OffSeconds, () =>
+                {
+                    onComplete?.Invoke();
+                    RemoveFX(light);
+                });
+            });
+        return player;
+    }
+}

@@ -1,0 +1,86 @@
+using Vellaro.Match3.Types;
+
+namespace Vellaro.Match3.Presenters;
+
+/// Moves that a side earns back.
+public partial class FXPresenter
+{
+    private static readonly Vector3 NoCell = new(0f, -3f, 0f);
+
+    public SceneObject? CreateBlueStep(Vector3 pos, int orderInLayer) => CreateStep(FXType.FX_ExtraStep_Blue, pos, orderInLayer);
+    public SceneObject? CreateRedStep(Vector3 pos, int orderInLayer) => CreateStep(FXType.FX_ExtraStep_Red, pos, orderInLayer);
+
+    /// A special match lights up and gives its side a move back, as long as some are spent.
+    public void ShowExtraStep(MatchCombo combo)
+    {
+        var isUser = _netService.IsSelfTurn();
+        var light = isUser ? FXType.FX_CommonLight_Blue : FXType.FX_CommonLight_Red;
+        foreach (var cell in combo.ComboCells)
+            if (cell != null)
+                ShowLight(light, cell.Position, _fxConfig?.ExtramoveLightDuration ?? 1f, LightOrder);
+        if (BattleSides.Of(isUser) is not { } side || side.Step >= BattleInfo.InitInfo?.step)
+            return;
+        side.Step++;
+        Later(0.8f, () =>
+        {
+            if (isUser)
+            {
+                ShowExtraStep(Hud?.GetUserStepWorldPos(side.Step) ?? Vector3.Zero, FXType.FX_ExtraStep_Blue);
+                SignalBus.OnUserStepAdded?.Invoke();
+            }
+            else
+            {
+                ShowExtraStep(Hud?.GetOpStepWorldPos(side.Step) ?? Vector3.Zero, FXType.FX_ExtraStep_Red);
+                SignalBus.OnOpStepAdded?.Invoke();
+            }
+        });
+    }
+
+    public void ShowExtraStep(Vector3 endPos, FXType fxType) => SpawnFor(fxType, endPos, 2.2f);
+
+    public void ShowExtramove(CellView? targetCell)
+    {
+        var isUser = _netService.IsSelfTurn();
+        var lastColumn = (_levelPresenter?.GridPresenter.Width ?? 0) - 1;
+        var lean = targetCell?.X == 0 ? 1 : targetCell?.X == lastColumn ? -1 : 0;
+        SpawnFor(isUser ? FXType.FX_Extramove_Blue : FXType.FX_Extramove_Red, Beside(targetCell, lean), _fxConfig?.ExtramoveHoldTime ?? 1.35f);
+        if (_levelPresenter?.BattleStoredData is { } stored)
+        {
+            if (isUser)
+                stored.UserExtraMove++;
+            else
+                stored.OpExtraMove++;
+        }
+        SignalBus.OnPlayAudio?.Invoke("VS_em");
+    }
+
+    public SceneObject? CreateBlueExtraMove(CellView? targetCell, int orderInLayer)
+    {
+        Log.Warning("Blue Extra");
+        return CreateBlueExtraMoveAt(Beside(targetCell, targetCell?.X is 0 or 1 ? 1 : -1), orderInLayer);
+    }
+
+    public SceneObject? CreateBlueExtraMoveNoOffset(CellView targetCell, int orderInLayer) =>
+        CreateBlueExtraMoveAt(targetCell.Position, orderInLayer);
+
+    private SceneObject? CreateStep(FXType type, Vector3 position, int order)
+    {
+        if (Spawn(type, position) is not { } marker || marker.GetComponent<ClipPlayer>() is not { } player)
+            return null;
+        marker.GetComponent<RendererOrder>()?.SetOrder(order);
+        player.Play("Idle");
+        ChangeIncreaseMinOrderLayer(marker, order);
+        return marker;
+    }
+
+    private SceneObject? CreateBlueExtraMoveAt(Vector3 position, int order)
+    {
+        var effect = Spawn(FXType.FX_Extramove_Blue, position);
+        ChangeIncreaseMinOrderLayer(effect, order);
+        return effect;
+    }
+
+    private Vector3 Beside(CellView? cell, int lean) => cell == null
+        ? NoCell
+        : cell.Position + new Vector3(lean * (_fxConfig?.ExtramovePosOffsetX ?? 0f), _fxConfig?.ExtramovePosOffsetY ?? 0f, 0f);
+}

@@ -1,0 +1,214 @@
+namespace Vellaro.Match3.Presenters;
+
+/// Two pieces change places, or become one when both are special.
+public partial class CellPresenter
+{
+    private static readonly Dictionary<(ItemType Moved, ItemType Target), ItemType> Merged = MergeTable(
+        (ItemType.Bomb, ItemType.Bomb, ItemType.DoubleBomb),
+        (ItemType.Bomb, ItemType.HRocket, ItemType.HRocketBomb),
+        (ItemType.Bomb, ItemType.VRocket, ItemType.VRocketBomb),
+        (ItemType.Bomb, ItemType.Lightning, ItemType.BombLightning),
+        (ItemType.Bomb, ItemType.Cross, ItemType.BombCross),
+        (ItemType.HRocket, ItemType.HRocket, ItemType.HVRocket),
+        (ItemType.HRocket, ItemType.VRocket, ItemType.HVRocket),
+        (ItemType.HRocket, ItemType.Lightning, ItemType.HRocketLightning),
+        (ItemType.HRocket, ItemType.Cross, ItemType.HVRocketCross),
+        (ItemType.VRocket, ItemType.VRocket, ItemType.HVRocket),
+        (ItemType.VRocket, ItemType.Lightning, ItemType.VRocketLightning),
+        (ItemType.VRocket, ItemType.Cross, ItemType.HVRocketCross),
+        (ItemType.Lightning, ItemType.Lightning, ItemType.DoubleLightning),
+        (ItemType.Lightning, ItemType.Cross, ItemType.LightningCross),
+        (ItemType.Cross, ItemType.Cross, ItemType.DoubleCross));
+
+    private static readonly Dictionary<ItemType, ItemType> BatWith = new()
+    {
+        [ItemType.Bomb] = ItemType.BatBomb,
+        [ItemType.HRocket] = ItemType.BatHRocket,
+        [ItemType.VRocket] = ItemType.BatVRocket,
+        [ItemType.Lightning] = ItemType.BatLightning,
+        [ItemType.Bean] = ItemType.BatBean,
+        [ItemType.Arrow] = ItemType.BatArrow,
+        [ItemType.MusicalNote] = ItemType.BatMusicalNote,
+    };
+
+    private CellView? _movedCell0;
+    private CellView? _movedCell1;
+    private ItemView? _movedItem0;
+    private ItemView? _movedItem1;
+
+    /// The move goes from the first cell into the second.
+    public CellView? MovedCell0 => _movedCell0;
+    public CellView? MovedCell1 => _movedCell1;
+
+    public void SetSwapCells(CellView cell0, CellView cell1)
+    {
+        (_movedCell0, _movedCell1) = (cell0, cell1);
+        SignalBus.OnNext?.Invoke();
+    }
+
+    public void ResetMovedCells() => (_movedCell0, _movedCell1) = (null, null);
+
+    /// When the two merge, nothing changes places: the moved piece slides onto the other, and both cells stay locked until the
+    /// merge has exploded.
+    public void SwapCells(Action? onUnavailable, Action? onSwapComplete, Action? onMergeSpecial)
+    {
+        if (!AreFilled(_movedCell0, _movedCell1) || IsMovedItemCannotMatch())
+        {
+            onUnavailable?.Invoke();
+            return;
+        }
+        var (cell0, cell1) = (_movedCell0!, _movedCell1!);
+        if (!CanMergeTwoItems(cell0, cell1))
+        {
+            Exchange(cell0, cell1, onSwapComplete);
+            return;
+        }
+        cell0.LockCount++;
+        cell1.LockCount++;
+        MoveMatchItem(cell0.MatchItem, cell1.Position).OnComplete(() =>
+        {
+            (_movedItem0, _movedItem1) = (cell0.MatchItem, cell1.MatchItem);
+            onMergeSpecial?.Invoke();
+        });
+    }
+
+    public void MergeItems(Action? onStart, Action? onComplete, Action<List<CellView>>? onGetAllExplodeCells)
+    {
+        onStart?.Invoke();
+        ExplodeMergeItem(_movedItem0, _movedItem1, onComplete, onGetAllExplodeCells);
+    }
+
+    public void ExplodeMergeItem(ItemView? item0, ItemView? item1, Action? onComplete, Action<List<CellView>>? onGetAllExplodeCells)
+    {
+        var (cell0, cell1) = (item0?.Cell, item1?.Cell);
+        if (cell0 != null && cell1 != null)
+            Merge(item0!, item1!, cell0, cell1);
+        ExplodeMergeCells(onComplete, cell0, cell1, onGetAllExplodeCells);
+    }
+
+    /// For the eye only: no rule is asked.
+    public void OnlySwapCells(CellView? cell0, CellView? cell1, Action? onSwapFinished)
+    {
+        if (AreFilled(cell0, cell1))
+            Exchange(cell0!, cell1!, onSwapFinished);
+    }
+
+    /// The swap made no match: back with both.
+    public void RecoverSwapCells() => OnlyRecoverSwapCells(() => SignalBus.OnNext?.Invoke());
+
+    public void OnlyRecoverSwapCells(Action? onComplete)
+    {
+        if (AreFilled(_movedCell0, _movedCell1))
+            Exchange(_movedCell0!, _movedCell1!, onComplete);
+        else
+            onComplete?.Invoke();
+    }
+
+    public bool IsMovedItemCannotMatch()
+    {
+        if (_movedCell0 is not { MatchItem: { } item0 } cell0 || _movedCell1 is not { MatchItem: { } item1 } cell1)
+            return true;
+        if (item1.ItemType is ItemType.ChineseBrush or ItemType.Compass)
+            return true;
+        if (item0.ItemType == ItemType.ChineseBrush && (!HasRoomToPaint(cell0, cell1) || item1.ColorType == ColorType.None))
+            return true;
+        return cell0.IsLocked || cell1.IsLocked;
+    }
+
+    public bool CanMergeTwoItems(CellView? cell0, CellView? cell1) => cell0 != null && cell1 != null
+        && (CanMerge(cell0) && CanMerge(cell1)
+            || CanMergeVampireBat(cell0.MatchItem, cell1.MatchItem) || CanMergeSoccer(cell0.MatchItem, cell1.MatchItem)
+            || CanMergeChineseBrush(cell0.MatchItem, cell1.MatchItem) || CanMergeCompass(cell0.MatchItem, cell1.MatchItem));
+
+    public bool CanMerge(CellView cell) => cell.MatchItem is
+    {
+        ItemType: ItemType.Bomb or ItemType.HRocket or ItemType.VRocket or ItemType.Lightning or ItemType.Mushroom or ItemType.Cross,
+    } item && item.CanExplode() && !item.IsExplodeCover();
+
+    public bool CanMergeVampireBat(ItemView? item0, ItemView? item1) => HasPartner(item0, item1, ItemType.Bat);
+    public bool CanMergeChineseBrush(ItemView? item0, ItemView? item1) => HasPartner(item0, item1, ItemType.ChineseBrush);
+    public bool CanMergeCompass(ItemView? item0, ItemView? item1) => HasPartner(item0, item1, ItemType.Compass);
+
+    public bool CanMergeSoccer(ItemView? item0, ItemView? item1) => IsKicked(item0, item1) || IsKicked(item1, item0);
+
+    public Sequence MoveMatchItem(ItemView? matchItem, Vector3 destPos)
+    {
+        SignalBus.OnPlayAudio?.Invoke("VS_move");
+        var slide = Sequence.Create();
+        if (matchItem?.transform is { Exists: true } piece)
+            slide.Append(piece.MoveTo(destPos, _battleConfig.SwapMoveDuration).SetEase(Ease.OutSine));
+        return slide;
+    }
+
+    public bool IsSpecial(ItemType itemType) => itemType is ItemType.Bomb or ItemType.HRocket or ItemType.VRocket
+        or ItemType.Lightning or ItemType.Mushroom or ItemType.Bat or ItemType.Compass;
+
+    public bool IsNeedPreLock(ItemType itemType) => IsSpecial(itemType);
+
+    private static Dictionary<(ItemType, ItemType), ItemType> MergeTable(params (ItemType A, ItemType B, ItemType Result)[] rows) =>
+        rows.SelectMany(r => new[] { (Key: (r.A, r.B), r.Result), (Key: (r.B, r.A), r.Result) })
+            .DistinctBy(r => r.Key).ToDictionary(r => r.Key, r => r.Result);
+
+    private static bool AreFilled(CellView? cell0, CellView? cell1) =>
+        cell0?.MatchItem?.transform is { Exists: true } && cell1?.MatchItem?.transform is { Exists: true };
+
+    private static bool HasRoomToPaint(CellView from, CellView to)
+    {
+        var way = from.X == to.X ? to.Y < from.Y ? Direction.Up : Direction.Down
+            : from.Y != to.Y ? Direction.None
+            : to.X < from.X ? Direction.Left : Direction.Right;
+        return way != Direction.None && Match3Util.GetCellByDirection(from, way) is { } next
+            && Match3Util.GetCellByDirection(next, way) != null;
+    }
+
+    private static bool HasPartner(ItemView? item0, ItemView? item1, ItemType partner) => item0 != null && item1 != null
+        && item0.ItemType == partner != (item1.ItemType == partner)
+        && item0.ItemType != ItemType.Treasure && item1.ItemType != ItemType.Treasure;
+
+    private static bool IsKicked(ItemView? ball, ItemView? other) =>
+        ball?.ItemType == ItemType.Soccer && other is { ItemType: not ItemType.Soccer, ColorType: > ColorType.Any };
+
+    private static void Merge(ItemView item0, ItemView item1, CellView cell0, CellView cell1)
+    {
+        if (Merged.TryGetValue((item0.ItemType, item1.ItemType), out var merged))
+            item1.ItemType = merged;
+        var (isBat0, isBat1) = (item0.ItemType == ItemType.Bat, item1.ItemType == ItemType.Bat);
+        if (isBat0 == isBat1)
+        {
+            if (isBat0 || item0.ItemType != ItemType.Mushroom && item1.ItemType != ItemType.Mushroom)
+                item0.ItemType = ItemType.NormalColor;
+            return;
+        }
+        var (bat, other) = isBat0 ? (item0, item1) : (item1, item0);
+        bat.ItemType = BatWith.GetValueOrDefault(other.ItemType, ItemType.BatNormal);
+        if (bat.ItemType is ItemType.BatNormal or ItemType.BatBean or ItemType.BatMusicalNote)
+            bat.ColorType = other.ColorType;
+        else if (bat.ItemType == ItemType.BatArrow)
+            bat.Direction = other.Direction;
+        if (other.Cover != null)
+            other.RemoveCover();
+        if (other.ItemType != ItemType.Butterfly)
+            other.ItemType = ItemType.NormalColor;
+        bat.TriggerItem = cell1.MatchItem;
+        // What lies where the move began stays there.
+        if (cell0.Cover.Alive())
+            cell0.Cover.IsExplodeAvailable = false;
+    }
+
+    private void Exchange(CellView cell0, CellView cell1, Action? onComplete)
+    {
+        cell0.LockCount++;
+        cell1.LockCount++;
+        var (item0, item1) = (cell0.MatchItem!, cell1.MatchItem!);
+        var first = MoveMatchItem(item0, cell1.Position);
+        MoveMatchItem(item1, cell0.Position).OnComplete(() =>
+        {
+            first.Kill(true);
+            cell0.LockCount--;
+            cell1.LockCount--;
+            (cell0.MatchItem, item1.Cell) = (item1, cell0);
+            (cell1.MatchItem, item0.Cell) = (item0, cell1);
+            onComplete?.Invoke();
+        });
+    }
+}

@@ -1,0 +1,218 @@
+namespace Vellaro.Match3;
+
+/// Turns presses on the board into taps and swipes.
+///
+/// Swipes name ways as the grid's look-up does: a finger that moves up the screen swipes `Down`.
+public class InputManager : SceneSingleton<InputManager>
+{
+    private const float SwipeShare = 0.0625f;
+
+    private readonly Dictionary<string, int> _logInputDict = [];
+    private readonly BoxCollider[] _raycastHit2Ds = new BoxCollider[2];
+    private readonly List<SwipeTransforms> _onlySwipeTsfms = new(4);
+    private Transform[]? _onlyTsfms;
+    private UIRect? _swallowTransform;
+    private Transform? _clickedTsfm;
+    private Vector2 _startMousePos;
+    private Camera? _cam;
+    private int _cellLayer;
+    private double _pressTiming = double.MinValue;
+    private bool _isContinuouslyAvailable;
+    private bool _isInputAvailable;
+
+    /// A second press within these seconds is a double one.
+    [Field] public float _interval = 0.3f;
+
+    public Action<Transform>? OnDown;
+    public Action<Transform>? OnDoubleClick;
+    public Action<Transform, Transform>? OnSwipe;
+    public Action<Transform, Direction>? OnSwipeDir;
+
+    public bool IsInputAvailable
+    {
+        get => _isInputAvailable;
+        set
+        {
+            if (value != _isInputAvailable)
+                VLDebug.Log($"InputManager InputAvailable: {value}");
+            _isInputAvailable = value;
+        }
+    }
+
+    public void StartCheckInput()
+    {
+        if (IsInputAvailable)
+            return;
+        ResetInput();
+        IsInputAvailable = true;
+        VLDebug.Log("Start Input");
+    }
+
+    public void StopCheckInput()
+    {
+        if (!IsInputAvailable)
+            return;
+        IsInputAvailable = false;
+        ResetInput();
+        VLDebug.Log("Stop Input");
+        SignalBus.OnStopCheckInput?.Invoke();
+    }
+
+    public void ResetInput() => (_isContinuouslyAvailable, _clickedTsfm) = (false, null);
+
+    /// Lessons let the player touch nothing else.
+    public void SetOnlyTsfms(Transform[] tsfms) => _onlyTsfms = tsfms;
+    public void ClearOnlyTsfm() => _onlyTsfms = null;
+    public void SetOnlySwipes(Transform tsfm1, Transform tsfm2) => _onlySwipeTsfms.Add(new SwipeTransforms(tsfm1, tsfm2));
+    public void ClearOnlySwipes() => _onlySwipeTsfms.Clear();
+    public void SetSwallowTransform(UIRect? swallowTransform) => _swallowTransform = swallowTransform;
+
+    public void MouseDown(Vector3 mousePos)
+    {
+        LogInput("Mouse Down");
+        if (CellAt(mousePos) is not { } cell || _onlyTsfms != null && !_onlyTsfms.Contains(cell))
+            return;
+        (_startMousePos, _clickedTsfm, _isContinuouslyAvailable) = (new Vector2(mousePos.X, mousePos.Y), cell, true);
+        if (Time.Now - _pressTiming <= _interval)
+        {
+            OnDoubleClick?.Invoke(cell);
+            return;
+        }
+        _pressTiming = Time.Now;
+        OnDown?.Invoke(cell);
+    }
+
+    public void ContinueMouseDown(Vector3 mousePos)
+    {
+        var from = _clickedTsfm!;
+        if (CellAt(mousePos) is { } cell && cell != from)
+        {
+            _isContinuouslyAvailable = false;
+            Swipe(from, cell);
+            return;
+        }
+        var (way, least) = (new Vector2(mousePos.X, mousePos.Y) - _startMousePos, Screen.Width * SwipeShare);
+        if (MathF.Abs(way.X) <= least && MathF.Abs(way.Y) <= least)
+            return;
+        SwipeDir(from, MathF.Abs(way.X) > MathF.Abs(way.Y)
+            ? way.X > 0 ? Direction.Right : Direction.Left
+            : way.Y > 0 ? Direction.Down : Direction.Up);
+    }
+
+    public void MouseUp()
+    {
+        ResetInput();
+        LogInput("Mouse Up");
+    }
+
+    public void Swipe(Transform tsfm1, Transform tsfm2)
+    {
+        if (_onlySwipeTsfms.Count == 0 || _onlySwipeTsfms.Exists(s => s.Contains(tsfm1, tsfm2)))
+            OnSwipe?.Invoke(tsfm1, tsfm2);
+    }
+
+    public void SwipeDir(Transform tsfm, Direction dir)
+    {
+        if (_onlySwipeTsfms.Count > 0 && !_onlySwipeTsfms.Exists(s => s.Contains(tsfm, dir)))
+            return;
+        LogInput("Swipe Dir");
+        OnSwipeDir?.Invoke(tsfm, dir);
+        _isContinuouslyAvailable = false;
+    }
+
+    /// Every third time.
+    public void LogInput(string posName)
+    {
+        if (string.IsNullOrEmpty(posName))
+            return;
+        var key = $"InputManager {posName}";
+        var count = _logInputDict.GetValueOrDefault(key) + 1;
+        if (count > 2)
+        {
+            VLDebug.Log(key);
+            count = 0;
+        }
+        _logInputDict[key] = count;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _cellLayer = Layers.Get("Cell");
+    }
+
+    protected override void OnStarted()
+    {
+        _cam = Camera.Main;
+        IsInputAvailable = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsInputAvailable || Pointer.Press is not { } press)
+            return;
+        if (_swallowTransform is { Exists: true } area && !area.Contains(View.ScreenToWorld(press.Position)))
+            return;
+        var position = new Vector3(press.Position, 0f);
+        switch (press.Phase)
+        {
+            case TouchPhase.Began:
+                MouseDown(position);
+                break;
+            case TouchPhase.Moved when _isContinuouslyAvailable:
+                ContinueMouseDown(position);
+                break;
+            case TouchPhase.Ended or TouchPhase.Cancelled:
+                MouseUp();
+                break;
+        }
+    }
+
+    /// What lies in front of the board covers it.
+    private Transform? CellAt(Vector3 screen)
+    {
+        if (!_cam.Alive() || BoxCollider.At(_cam.ScreenToWorld(new Vector2(screen.X, screen.Y)), _raycastHit2Ds) == 0)
+            return null;
+        return _raycastHit2Ds[0].Object.Layer == _cellLayer ? _raycastHit2Ds[0].Transform : null;
+    }
+}
+
+/// Two cells between which a lesson lets the player swipe.
+public class SwipeTransforms
+{
+    public Transform Tsfm1;
+    public Transform Tsfm2;
+    public Direction Dir1;
+    public Direction Dir2;
+
+    public SwipeTransforms(Transform tsfm1, Transform tsfm2)
+    {
+        (Tsfm1, Tsfm2) = (tsfm1, tsfm2);
+        var way = tsfm1.Position - tsfm2.Position;
+        (Dir1, Dir2) = MathF.Abs(way.X) > MathF.Abs(way.Y)
+            ? way.X > 0 ? (Direction.Left, Direction.Right) : (Direction.Right, Direction.Left)
+            : way.Y > 0 ? (Direction.Up, Direction.Down) : (Direction.Down, Direction.Up);
+    }
+
+    public bool Contains(Transform tsfm1, Transform tsfm2) => (tsfm1, tsfm2) == (Tsfm1, Tsfm2) || (tsfm2, tsfm1) == (Tsfm1, Tsfm2);
+    public bool Contains(Transform tsfm, Direction dir) => tsfm == Tsfm1 && dir == Dir1 || tsfm == Tsfm2 && dir == Dir2;
+}
+
+/// Tells the next touch anywhere, once.
+public class InputDetector : Component
+{
+    public Action? OnTouched;
+    public bool IsAvailable = true;
+
+    public void ForceOnTouched() => OnTouched?.Invoke();
+
+    protected override void OnStarted() => IsAvailable = true;
+
+    protected override void OnUpdate()
+    {
+        if (!IsAvailable || Pointer.Press?.Phase != TouchPhase.Began)
+            return;
+        IsAvailable = false;
+        OnTouched?.Invoke();
+    }
+}

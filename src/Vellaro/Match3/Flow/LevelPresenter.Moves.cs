@@ -1,0 +1,126 @@
+namespace Vellaro.Match3.Presenters;
+
+/// Moves and cards: the player's own go to the opponent and then onto the board, the opponent's are shown by a hand.
+public partial class LevelPresenter
+{
+    private const float HandDelay = 0.2f;
+    private const float HandRest = 0.1f;
+
+    public void HandleSwipe(Transform tsfm0, Transform tsfm1) => MoveOwn(Match3Util.GetCellView(tsfm0), Match3Util.GetCellView(tsfm1));
+
+    /// Ways as swipes name them: `Down` leads to the cell above.
+    public void HandleSwipe(Transform tsfm0, Direction dir)
+    {
+        var from = Match3Util.GetCellView(tsfm0);
+        MoveOwn(from, dir is Direction.Up or Direction.Down or Direction.Left or Direction.Right ? GridPresenter.GetCellWithDirection(from, dir) : null);
+    }
+
+    /// For scripts that forbid moves.
+    public bool IsCellCanBeMoved(CellView? cell0, CellView? cell1) => true;
+
+    public void ExecSwipe(CellView cell0, CellView cell1)
+    {
+        var move = $"Swipe ->{cell0.name}  to  {cell1.name}";
+        if (cell0.MatchItem is { } item0 && cell1.MatchItem is { } item1)
+            move = $"{move}------{item0.ItemType}_{item0.ColorType} to {item1.ItemType}_{item1.ColorType}";
+        VLDebug.Log(move);
+        if (CanSwap(cell0, cell1))
+            CellPresenter.SetSwapCells(cell0, cell1);
+    }
+
+    /// Two pieces change places, and that is all.
+    public void OnlySwipe(CellView? cell0, CellView? cell1)
+    {
+        if (cell0 != null && cell1 != null && CanSwap(cell0, cell1))
+            CellPresenter.OnlySwapCells(cell0, cell1, null);
+    }
+
+    public void HandleClick(Transform tsfm) => Match3Util.GetCellView(tsfm)?.MatchItem?.PlayAnim("Compress");
+
+    public void HandleNetMove(MoveData moveData)
+    {
+        var (from, to) = (GridPresenter[moveData.FromX, moveData.FromY], GridPresenter[moveData.ToX, moveData.ToY]);
+        if (from == null || to == null)
+            return;
+        VLDebug.LogWarning($"Handle Net Move From:{from.name}  To:{to.name}");
+        if (from.Neighbours.Contains(to))
+            FingerSwipe(from.Position, to.Position, () => ExecSwipe(from, to));
+    }
+
+    public void HandleNetClick(CellClickData cellClickData)
+    {
+        if (GridPresenter[cellClickData.X, cellClickData.Y] is { transform: { } cell })
+            FingerClick(cell.Position, () => HandleClick(cell));
+    }
+
+    /// The move runs when the hand sets out.
+    public void FingerSwipe(Vector3 fromPos, Vector3 toPos, Action? swipeAction)
+    {
+        if (!_fingerView.Alive())
+        {
+            swipeAction?.Invoke();
+            return;
+        }
+        _fingerView.SetRedHand();
+        _fingerView.SetDefaultMoveEase(Ease.Linear);
+        _fingerView.Show(fromPos);
+        _fingerView.LateMove(HandDelay, toPos, _battleConfig.SwapMoveDuration, HandRest, swipeAction, HideFinger);
+    }
+
+    public void FingerTipSwipe(Vector3 fromPos, Vector3 toPos, float duration, Ease ease)
+    {
+        if (!_fingerView.Alive())
+            return;
+        _fingerView.SetBlueHand();
+        _fingerView.SetDefaultMoveEase(ease);
+        _fingerView.Show(fromPos);
+        _fingerView.LateMove(HandDelay, toPos, duration, HandRest, null, HideFinger);
+    }
+
+    public void FingerClick(Vector3 pos, Action? onComplete)
+    {
+        _fingerView.OrNone()?.Show(pos);
+        _tansyTools.DOLateExec(0.3f, () =>
+        {
+            HideFinger();
+            onComplete?.Invoke();
+        });
+    }
+
+    public void HideFinger() => _fingerView.OrNone()?.Hide();
+
+    /// A side uses its character's skill, which takes full energy.
+    public void Card(string userId)
+    {
+        if (BattleInfo.UserInfo == null)
+            return;
+        var isSelf = _netService.IsSelf(userId);
+        if ((isSelf ? BattleInfo.UserInfo : BattleInfo.OpInfo) is not { } side || side.Energy != side.MaxEnergy)
+            return;
+        if (isSelf)
+            _netService.SyncCard();
+        SignalBus.OnCardUsed?.Invoke(isSelf);
+    }
+
+    public void CancelCard(string userId)
+    {
+        if (BattleInfo.UserInfo == null)
+            return;
+        var isSelf = _netService.IsSelf(userId);
+        if (isSelf)
+            _netService.SyncCancelCard();
+        SignalBus.OnCardCancel?.Invoke(isSelf);
+    }
+
+    private static bool CanSwap(CellView cell0, CellView cell1) =>
+        !cell0.IsLocked && !cell0.IsMoving && !cell1.IsLocked && !cell1.IsMoving && cell0.Neighbours.Contains(cell1);
+
+    /// What this board cannot do, the other must not hear of.
+    private void MoveOwn(CellView? cell0, CellView? cell1)
+    {
+        if (cell0 == null || cell1 == null || !IsCellCanBeMoved(cell0, cell1) || !CanSwap(cell0, cell1))
+            return;
+        _netService.SyncMove(cell0.X, cell0.Y, cell1.X, cell1.Y);
+        ExecSwipe(cell0, cell1);
+    }
+}

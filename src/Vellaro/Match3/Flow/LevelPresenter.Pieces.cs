@@ -1,0 +1,112 @@
+namespace Vellaro.Match3.Presenters;
+
+/// Pieces on the move outside a turn: all change places in a shuffle, and skulls send their bones to new ones.
+public partial class LevelPresenter
+{
+    private const float Step = 0.4f;
+
+    private readonly List<SkullGo> _skullGos = [];
+
+    public void ClearSkullGos()
+    {
+        _skullGos.ForEach(skull => LateRemoveTsfm(skull.Go, 0.3f));
+        _skullGos.Clear();
+    }
+
+    public void CreateSkulls(params CellView[] skullCells)
+    {
+        foreach (var cell in skullCells)
+        {
+            if (cell.MatchItem is not SkullItemView skull || FXPresenter.OrNone()?.CreateRotatedBone(cell.Position) is not { } bone)
+                continue;
+            _skullGos.Add(new SkullGo { Go = bone, IsCreatedBySkill = skull.IsCreatedBySkill });
+            skull.IsCreatedBySkill = false;
+        }
+    }
+
+    /// False when no bone waits.
+    public bool FlySkulls()
+    {
+        if (_skullGos.Count == 0)
+            return false;
+        var targets = Match3Util.FindProperPreSkulls(_skullGos.Count) ?? [];
+        while (_skullGos.Count > targets.Count)
+        {
+            LateRemoveTsfm(_skullGos[0].Go, 0.3f);
+            _skullGos.RemoveAt(0);
+        }
+        for (var i = 0; i < targets.Count; i++)
+            FlySkull(_skullGos[i].Go!, targets[i]);
+        _skullGos.Clear();
+        return true;
+    }
+
+    /// Answers with the seconds to wait for it. Holes and empty cells stay what they are.
+    public float ShuffleItems(bool isImmediately, int shuffleState)
+    {
+        if (BattleInfo.InitInfo is not { } start)
+            return 0.1f;
+        var (width, height) = (GridPresenter.Width, GridPresenter.Height);
+        var cells = GridPresenter.ExistingCells.FindAll(c => c.MatchItem != null);
+        var items = cells.ConvertAll(c => c.MatchItem!);
+        var colours = new int[width, height];
+        cells.ForEach(c => colours[c.X, c.Y] = (int)c.MatchItem!.ColorType);
+        colours = ItemPresenter.ShuffleDatas(colours, start.colorNum, width, height, shuffleState);
+        var places = new List<(ItemView Item, CellView Cell)>();
+        foreach (var cell in cells)
+        {
+            var item = items.Find(i => (int)i.ColorType == colours[cell.X, cell.Y]) ?? items[0];
+            items.Remove(item);
+            places.Add((item, cell));
+        }
+        foreach (var (item, cell) in places)
+        {
+            if (!isImmediately && item.transform is { Exists: true } piece)
+                Glide(piece, cell.Position);
+            (item.Cell, cell.MatchItem) = (cell, item);
+        }
+        return 0.85f;
+    }
+
+    /// A step back, a little too far, and into place.
+    private static void Glide(Transform piece, Vector3 to)
+    {
+        var way = to - piece.Position;
+        way = way.Length() <= 0.00001f ? Vector3.Zero : Vector3.Normalize(way) * Step;
+        Sequence.Create()
+            .Append(piece.MoveTo(piece.Position - way, 0.2))
+            .Append(piece.MoveTo(to + way, 0.4))
+            .Append(piece.MoveTo(to, 0.2))
+            .BindTo(piece.Object);
+    }
+
+    private static void LateRemoveTsfm(SceneObject? go, float duration)
+    {
+        if (go.Alive())
+            go.Transform.ScaleTo(0f, duration).SetEase(Ease.Linear).OnComplete(() => EngineObject.Destroy(go));
+    }
+
+    private void HandleExplodeSkull(CellView cell) => CreateSkulls(cell);
+
+    private void FlySkull(SceneObject bone, CellView target)
+    {
+        var replaced = target.MatchItem!;
+        var colour = replaced.ColorType;
+        SignalBus.OnPlayAudioOnce?.Invoke("Skill_Skeleton_2", 0.2f);
+        Sequence.Create()
+            .Append(bone.Transform.MoveTo(target.Position, 0.5).SetEase(Ease.Linear))
+            .Join(bone.Transform.ScaleTo(new Vector3(1.5f, 1.5f, 1f), 0.5).SetEase(Ease.Linear))
+            .Append(bone.Transform.ScaleTo(new Vector3(0.5f, 0.5f, 1f), 0.3).SetEase(Ease.Linear))
+            .OnComplete(() =>
+            {
+                SignalBus.OnPlayAudioOnce?.Invoke("Skill_Skeleton_3", 0.2f);
+                EngineObject.Destroy(bone);
+                if (ItemPresenter.CreateItem(target, ItemType.Skull, colour, CoverType.None, Direction.None, false) is { } skull)
+                {
+                    skull.SetOneTurn(replaced);
+                    skull.PlayAnim("Showup");
+                }
+                replaced.RemoveItem();
+            });
+    }
+}

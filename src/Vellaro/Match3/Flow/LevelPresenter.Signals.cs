@@ -1,0 +1,110 @@
+namespace Vellaro.Match3.Presenters;
+
+/// Whom the presenter hears. Most slots are its own for the time of the battle; explosions and scores have other hearers too.
+public partial class LevelPresenter
+{
+    public void InitInputActions()
+    {
+        if (_inputManager is not { Exists: true } input)
+            return;
+        ClearInputActions();
+        input.OnDown += HandleClick;
+        input.OnSwipe += HandleSwipe;
+        input.OnSwipeDir += HandleSwipe;
+    }
+
+    public void ClearInputActions()
+    {
+        if (_inputManager is not { Exists: true } input)
+            return;
+        input.OnDown -= HandleClick;
+        input.OnSwipe -= HandleSwipe;
+        input.OnSwipeDir -= HandleSwipe;
+    }
+
+    /// The way out when the line to the opponent fails.
+    public void HandleNetErrors()
+    {
+        _netService.OnError = code => LeaveWithTip(code.ToString());
+        _netService.OnOpCancelMatch = () => LeaveWithTip("3102");
+    }
+
+    /// Skills and perks take the board's input over and give it back with these.
+    public void BindInputDown()
+    {
+        if (_inputManager.Alive())
+            _inputManager.OnDown = HandleClick;
+    }
+
+    public void BindInputSwipe()
+    {
+        if (_inputManager.Alive())
+            _inputManager.OnSwipe = HandleSwipe;
+    }
+
+    public void BindInputSwipeDir()
+    {
+        if (_inputManager.Alive())
+            _inputManager.OnSwipeDir = HandleSwipe;
+    }
+
+    public void BindNetCellClick() => _netService.OnCellClick = HandleNetClick;
+
+    private void InitCallbacks()
+    {
+        _netService.OnMove = HandleNetMove;
+        _netService.OnCellClick = HandleNetClick;
+        _netService.OnCardClicked = Card;
+        _netService.OnCancelCard = CancelCard;
+        _netService.OnTimeup = HandleReceivedTimeup;
+        _netService.OnEndBattle = HandleEndBattle;
+        SignalBus.OnOpCardNeedOperation = needed => IsCardUpdateAvailable = needed;
+        SignalBus.OnOpPerksNeedOperation = needed => IsPerksUpdateAvailable = needed;
+        SignalBus.OnCardClicked = Card;
+        SignalBus.OnCancelCard = CancelCard;
+        SignalBus.OnShowTimeup = ShowTimeup;
+        SignalBus.OnTrueTimeup = TrueTimeup;
+        SignalBus.OnResult = Back2Main;
+        SignalBus.OnLeaveBattle = HandleSettlement;
+        SignalBus.OnPressSurrender = HandleSurrender;
+        RemoveSharedHandlers();
+        SignalBus.OnExplodeCell += AddRoundScore;
+        SignalBus.OnExplodeItem += AddRoundScore;
+        SignalBus.OnExplodeCover += AddRoundScore;
+        SignalBus.OnAddScore1 += AddFXScore;
+        SignalBus.OnAddScore += AddFXScore;
+        SignalBus.OnExplodeSkull += HandleExplodeSkull;
+    }
+
+    private void ClearCallbacks()
+    {
+        if (_netService != null)
+        {
+            (_netService.OnTimeup, _netService.OnEndBattle, _netService.OnError) = (null, null, null);
+            (_netService.OnMove, _netService.OnCellClick) = (null, null);
+            (_netService.OnCardClicked, _netService.OnCancelCard) = (null, null);
+        }
+        SignalBus.OnResult = SignalBus.OnPressSurrender = SignalBus.OnTrueTimeup = SignalBus.OnShowTimeup = null;
+        SignalBus.OnCardClicked = SignalBus.OnCancelCard = null;
+        SignalBus.OnOpCardNeedOperation = SignalBus.OnOpPerksNeedOperation = null;
+        SignalBus.OnLeaveBattle = null;
+        RemoveSharedHandlers();
+    }
+
+    private void RemoveSharedHandlers()
+    {
+        SignalBus.OnExplodeCell -= AddRoundScore;
+        SignalBus.OnExplodeItem -= AddRoundScore;
+        SignalBus.OnExplodeCover -= AddRoundScore;
+        SignalBus.OnAddScore1 -= AddFXScore;
+        SignalBus.OnAddScore -= AddFXScore;
+        SignalBus.OnExplodeSkull -= HandleExplodeSkull;
+    }
+
+    private void LeaveWithTip(string code)
+    {
+        _netService.StopBattleWS(false);
+        ClearCallbacks();
+        _tansyTools.OpenTip("error.find.failed.tittle", "error.find.failed.doc", "error.find.failed.btn", Back2Main, code);
+    }
+}

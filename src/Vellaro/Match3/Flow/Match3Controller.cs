@@ -1,0 +1,97 @@
+using Vellaro.Match3.StateMachine;
+
+namespace Vellaro.Match3;
+
+/// The battle scene's centre: knows all presenters, and turns what happens into events of the battle's state machine.
+public class Match3Controller : SceneSingleton<Match3Controller>
+{
+    [Field] public LevelPresenter LevelPresenter = null!;
+    [Field] public UIBattlePresenter? UIBattlePresenter;
+    [Field] public CardPresenter? CardPresenter;
+    [Field] public PerksPresenter? PerksPresenter;
+    [Field] public StateMachineOwner FsmOwner = null!;
+    [Field] public CameraShaker? CameraShaker;
+    [Field] public BattleDatas BattleConfig = BattleDatas.Default;
+    [Field] public DebugDatas DebugConfig = new();
+    [Field] public FXDatas FXConfig = new();
+
+    public bool IsBattlePlaying;
+
+    public void SendEvent(string eventName) => FsmOwner.SendEvent(eventName);
+    public void PauseFSM() => FsmOwner.PauseBehaviour();
+    public void ContinueFSM() => FsmOwner.StartBehaviour();
+    public void EndCurAction() => FsmOwner.EndAction(true);
+    public bool IsEndState() => FsmOwner.CurStateName is "SurrenderEndState" or "BattleEndState";
+
+    public void StopCheckInput() => Guard.Run(() =>
+    {
+        InputManager.Instance?.StopCheckInput();
+        UIBattlePresenter.OrNone()?.StopUIInput();
+    });
+
+    public void StartCheckInput() => Guard.Run(() =>
+    {
+        InputManager.Instance?.StartCheckInput();
+        UIBattlePresenter.OrNone()?.StartUIInput();
+    });
+
+    public void QuitBattle()
+    {
+        CardPresenter.OrNone()?.QuitCard();
+        PerksPresenter.OrNone()?.QuitPerks();
+    }
+
+    /// Answers a request for an atlas that comes with the program.
+    public void RequestAtlas(string tag, Action<SpriteAtlas?>? callback) => callback?.Invoke(Assets.Exists(tag) ? Assets.Load<SpriteAtlas>(tag) : null);
+
+    public void InitFSMSignals()
+    {
+        SignalBus.OnNext = () => SendEvent("Next");
+        SignalBus.OnMatch = () => SendEvent("Match");
+        SignalBus.OnUnmatch = () => SendEvent("Unmatch");
+        SignalBus.OnAvailable = () => SendEvent("Available");
+        SignalBus.OnUnavailable = () => SendEvent("Unavailable");
+        SignalBus.OnFinish = () => SendEvent("Finish");
+        SignalBus.OnCheckMatch = () => SendEvent("CheckMatch");
+        SignalBus.OnSkill = () => SendEvent("Skill");
+        SignalBus.OnCancelSkill = () => SendEvent("Back");
+        SignalBus.OnPerks = () => SendEvent("Perks");
+        SignalBus.OnBack = () => SendEvent("Back");
+        SignalBus.OnSurrender = () => SendEvent("Surrender");
+        SignalBus.OnBattleNetStart = () => IsBattlePlaying = true;
+        SignalBus.OnBattleNetEnd = () => IsBattlePlaying = false;
+    }
+
+    public void ClearFSMSignalbs()
+    {
+        SignalBus.OnNext = SignalBus.OnUnmatch = SignalBus.OnMatch = SignalBus.OnAvailable = SignalBus.OnUnavailable = null;
+        SignalBus.OnFinish = SignalBus.OnSkill = SignalBus.OnCancelSkill = SignalBus.OnPerks = SignalBus.OnBack = null;
+        SignalBus.OnContinueSkill = SignalBus.OnCheckMatch = SignalBus.OnTurnChange = SignalBus.OnRoundChange = null;
+        SignalBus.OnBattleNetStart = SignalBus.OnBattleNetEnd = SignalBus.OnSurrender = null;
+        SignalBus.OnCheckInput = SignalBus.OnStopCheckInput = SignalBus.OnDropNoneStateDone = null;
+        SignalBus.OnSwipeSuccess = null;
+        SignalBus.OnEndSkillBomberman = null;
+        SignalBus.OnSkillCarnation = null;
+        SignalBus.OnPreItemCreate = null;
+        SignalBus.OnPreItemInited = null;
+        SignalBus.OnDropEnd = null;
+        SignalBus.OnPreItemDrop = null;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        FsmOwner.Agent = this;
+        FsmOwner.CreateTask = BattleStates.Create;
+    }
+
+    protected override void OnEnabled() => SignalBus.OnQuitBattle = QuitBattle;
+    protected override void OnDisabled() => SignalBus.OnQuitBattle = null;
+    protected override void OnStarted() => InitFSMSignals();
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        ClearFSMSignalbs();
+    }
+}

@@ -1,0 +1,18 @@
+namespace Vellaro.Match3.Views;
+
+/// The battle mode's own displays: a script shows them.
+public class ModePresenter : MonoBase
+{
+    [Field] public Button? _infoBtn;
+    [Field] public SceneObject? _infoView;
+    [Field] public SceneObject? _infoItemPrefab;
+    [Field] public Transform? _modeItemContent;
+    [Field] public SceneObject? _modeBountryHunterObj;
+    [Field] public Button? _modeItemInfoBtn;
+    [Field] public SceneObject? _modeItemInfoView;
+    [Field] public SceneObject? _modeItemInfoArrow;
+    [Field] public Transform? _midBackImgTansf;
+    [Field] public Transform? _modeUILayer;
+
+    public override void Init() => GetComponent<LuaObjectBehaviour>()?.CallAction("Init");
+}

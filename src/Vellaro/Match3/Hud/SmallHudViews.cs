@@ -1,0 +1,55 @@
+using System.Collections;
+
+namespace Vellaro.Match3.Views;
+
+/// Shades over the margins of screens wider than the layout.
+public class UIEdgeMaskView : Component
+{
+    private const float LayoutWidth = 1080f;
+
+    [Field] private UIRect? _leftShade;
+    [Field] private UIRect? _rightShade;
+
+    public void SetShades(UIRect? canvasRtsfm)
+    {
+        if (!canvasRtsfm.Alive() || canvasRtsfm.Width <= LayoutWidth)
+            return;
+        foreach (var shade in (ReadOnlySpan<UIRect?>)[_leftShade, _rightShade])
+            if (shade.Alive())
+                shade.Width = (canvasRtsfm.Width - LayoutWidth) / 2f;
+    }
+
+    protected override void OnStarted() => StartRoutine(Fit());
+
+    private IEnumerator Fit()
+    {
+        yield return null;
+        if (MainPageController.Instance is { } page)
+            SetShades(page.CanvasRtsfm);
+        else if (Transform.Parent is { Name: "OverlayCanvas" } parent)
+            SetShades(parent as UIRect);
+    }
+}
+
+/// The parts of the energy panel, for its script.
+public class UIEnergyView : Component
+{
+    [Field] public Image? _energyProcessImg;
+    [Field] public Label? _energyText;
+    [Field] public Button? _cancelBtn;
+    [Field] public UIRect? _energyCollectPnl;
+    [Field] public Transform? _energyImgTsfm;
+    [Field] public Image? _energyFullImg;
+    [Field] public Image? _cardSelecctGiftBtCardbgImage;
+    [Field] public Image? _cardSelecctGiftBtCardIconImage;
+    [Field] public UICardStarView? _cardStarView;
+    [Field] public Image? _flyCardBG;
+    [Field] public ClipPlayer? _flyCardAnimation;
+    [Field] public ClipPlayer? _flashLightAnimation;
+}
+
+/// How much an effect's fly-in is worth.
+public class FXScorePoint : Component
+{
+    [Field] public int Score = 1;
+}

@@ -1,0 +1,86 @@
+namespace Vellaro.Match3.Presenters;
+
+/// The gates before screen and board, the dark mask and the loading cover.
+public partial class UIBattlePresenter
+{
+    public virtual void CloseUIInput()
+    {
+        IsUIInputAvailable = false;
+        _coverTsfm.SetActive(true);
+    }
+
+    public virtual void OpenUIInput()
+    {
+        IsUIInputAvailable = true;
+        _coverTsfm.SetActive(false);
+    }
+
+    public virtual void StartUIInput() => _inputOverlayBtn.Object.SetActive(false);
+
+    /// Taps on the board go to the overlay.
+    public virtual void StopUIInput() => _inputOverlayBtn.Object.SetActive(true);
+
+    public virtual void ShowWholeMask()
+    {
+        _frontBlackMask.Object.SetActive(true);
+        _frontBlackMask.Color = new Color(0f, 0f, 0f, 0.8f);
+        _frontBlackMask.CatchesPointer = true;
+    }
+
+    public virtual void HideWholeMask(float duration, Action? onComplete) =>
+        Tween.To(() => _frontBlackMask.Color.A, a => _frontBlackMask.Color = _frontBlackMask.Color.WithAlpha(a), 0f, duration)
+            .SetTarget(_frontBlackMask)
+            .OnComplete(() =>
+            {
+                StopUIInput();
+                _frontBlackMask.CatchesPointer = false;
+                _frontBlackMask.Object.SetActive(false);
+                onComplete?.Invoke();
+            });
+
+    public virtual void OpenLoading()
+    {
+        IsLoadingOpened = true;
+        if (BattleResourceLoader.Instance.LoadingPrefab is { } template)
+            Templates.Instantiate(template, _loading.Transform);
+        _loading.Object.SetActive(true);
+        _loading.Alpha = 1f;
+    }
+
+    public virtual void CloseLoading(Action? onComplete)
+    {
+        IsLoadingOpened = false;
+        Tween.To(() => _loading.Alpha, a => _loading.Alpha = a, 0f, 0.2)
+            .SetEase(Ease.Linear)
+            .BindTo(Object)
+            .OnComplete(() =>
+            {
+                _loading.Object.SetActive(false);
+                onComplete?.Invoke();
+            });
+    }
+
+    private void InitCoverBtn()
+    {
+        _inputOverlayBtn.Clicked -= OnOverlayClicked;
+        _inputOverlayBtn.Clicked += OnOverlayClicked;
+    }
+
+    /// An impatient tap in the opponent's turn is answered by the turn's tip.
+    private void OnOverlayClicked()
+    {
+        if (!BattleInfo.IsInBattle || BattleInfo.GenInfo == null || _netService.IsSelfTurn())
+            return;
+        SignalBus.OnScaleOpponentTurnText?.Invoke();
+        if (!_roundTipView.isPlayingAni && !isJump)
+            ShowOtherRoundSelfClick();
+    }
+
+    private void ShowOtherRoundSelfClick()
+    {
+        var wasPlaying = _otherRoundTip.IsPlaying(_otherRoundTip.Current);
+        _otherRoundTip.Stop();
+        _otherRoundTip.Play(wasPlaying ? "Play" : "Default");
+        _cat.OrNone()?.PlayAnim("animation2", true);
+    }
+}

@@ -1,0 +1,410 @@
+namespace Vellaro.Match3.Views;
+
+/// The turn timer: two bars, the cues of the last seconds and the signals that end a turn. A script on the same object takes
+/// over the operations that have a twin there.
+public class UICountdownboardView : Component
+{
+    private const float TimedUp = -1f;
+
+    /// The opponent's countdown runs a little longer than the turn.
+    private const float OpponentExtra = 3f;
+    private const float HoldAboveFloor = 0.2f;
+
+    /// From the visible end of a turn to the true one, in seconds.
+    private const int safeTime = 2;
+    private const float _setTextInterval = 1f;
+    private const string TickSound = "VS_countdown_tick";
+    private const string SecondsFormat = "shop.item.prop.time";
+
+    [Field] private UICountdownView _userCountdown = null!;
+    [Field] private UICountdownView _otherCountdown = null!;
+
+    private string _yourTurn = "Your Turn";
+    private string _opponentsTurn = "Opponent's Turn";
+    private string _waitOp = "Poor connection, waiting for sync";
+    private UICountdownView? _curCountdown;
+    private Tween? _countdownTweener;
+    private Match3Controller? _match3Controller;
+    private LevelPresenter? _levelPresenter;
+    private NetService _netService = null!;
+    private TansyTools _tansyTools = null!;
+    private float _timeLeft;
+    private float _roundDuration;
+    private float _currentTime;
+    private int _timeCount;
+    private bool _isLuaComponentExec;
+    private LuaObjectBehaviour? _luaBehaviour;
+    private bool isSelfCountDownTipEnable = true;
+    private double _preSetTextTime = double.NegativeInfinity;
+    private Action<float>? _onTimeLeft;
+
+    public float TimeLeft
+    {
+        get => Lua?.GetLuaValue("TimeLeft", _timeLeft) ?? _timeLeft;
+        set
+        {
+            Lua?.SetLuaValue("TimeLeft", value);
+            _timeLeft = value;
+        }
+    }
+
+    private LuaObjectBehaviour? Lua
+    {
+        get
+        {
+            if (!_isLuaComponentExec)
+            {
+                _isLuaComponentExec = true;
+                _luaBehaviour = GetComponent<LuaObjectBehaviour>();
+            }
+            return _luaBehaviour is { Exists: true } lua && lua.IsLuaValid() ? lua : null;
+        }
+    }
+
+    public void Init()
+    {
+        if (Lua is { } lua)
+        {
+            lua.CallAction("Init");
+            return;
+        }
+        _match3Controller = Match3Controller.Instance;
+        _levelPresenter = _match3Controller?.LevelPresenter;
+        _netService = NetService.Instance;
+        _tansyTools = TansyTools.Instance;
+        _userCountdown.Init();
+        _otherCountdown.Init();
+        Unsubscribe();
+        SignalBus.OnContinueTime += ContinueCountdown;
+        SignalBus.OnPauseTime += PauseCountdown;
+        SignalBus.OnStopTime += StopCountdown;
+        SignalBus.OnTime2Zero += Time2Zero;
+        SignalBus.OnActivityContinueTime += ContinueCountdown;
+        SignalBus.OnActivityPauseTime += PauseCountdown;
+        SignalBus.OnActivityStopTime += StopCountdown;
+        SignalBus.OnSetCountDownDuration += SetRoundDuration;
+        SignalBus.OnStartCountDown += StartCountdownOf;
+        _opponentsTurn = _tansyTools.GetLocalizedString("", "battle.tip.opponentsturn");
+        _yourTurn = _tansyTools.GetLocalizedString("", "battle.tip.yourturn");
+        _waitOp = _tansyTools.GetLocalizedString("", "battle.tips.delay");
+        _roundDuration = BattleInfo.InitInfo?.time ?? TimedUp;
+        _netService.OnTimeLeft = _onTimeLeft = value =>
+        {
+            if (!_netService.IsSelfTurn() && _netService.IsNetwork)
+                SetOtherCountdown(value);
+        };
+    }
+
+    public void SetRoundDuration(float duration)
+    {
+        if (Lua is { } lua)
+            lua.CallAction("SetRoundDuration", duration);
+        else
+            _roundDuration = duration;
+    }
+
+    public void ShowUserCountdown()
+    {
+        if (Lua is { } lua)
+            lua.CallAction("ShowUserCountdown");
+        else
+            Show(_userCountdown, _otherCountdown, _yourTurn);
+    }
+
+    public void ShowOtherCountdown()
+    {
+        if (Lua is { } lua)
+            lua.CallAction("ShowOtherCountdown");
+        else
+            Show(_otherCountdown, _userCountdown, _opponentsTurn);
+    }
+
+    public void SetUserCountdown(float timeLeft)
+    {
+        if (Lua is { } lua)
+            lua.CallAction("SetUserCountdown", timeLeft);
+        else
+            RestartAt(timeLeft, _userCountdown, () => ShowOwnTime(_userCountdown, _roundDuration));
+    }
+
+    public void StartOtherCountdown(float timeLeft)
+    {
+        _otherCountdown.ResetPresProgress();
+        SetOtherCountdown(timeLeft);
+    }
+
+    public void SetOtherCountdown(float timeLeft)
+    {
+        if (Lua is { } lua)
+            lua.CallAction("SetOtherCountdown", timeLeft);
+        else
+            RestartAt(timeLeft, _otherCountdown, () => ShowOpponentTime(_otherCountdown, _roundDuration, true));
+    }
+
+    public void PauseCountdown()
+    {
+        if (Lua is { } lua)
+        {
+            lua.CallAction("PauseCountdown");
+            return;
+        }
+        SetPaused(true);
+        if (_countdownTweener is not { IsPlaying: true })
+            return;
+        _countdownTweener.Pause();
+        SignalBus.OnPauseAudio?.Invoke(TickSound);
+    }
+
+    public void ContinueCountdown()
+    {
+        if (Lua is { } lua)
+        {
+            lua.CallAction("ContinueCountdown");
+            return;
+        }
+        if (IsHeldByOpponentsSkill())
+            return;
+        SetPaused(false);
+        if (_countdownTweener is not { IsActive: true, IsPlaying: false })
+            return;
+        _countdownTweener.Play();
+        SignalBus.OnResumeAudio?.Invoke(TickSound);
+    }
+
+    public void StopCountdown()
+    {
+        if (Lua is { } lua)
+        {
+            lua.CallAction("StopCountdown");
+            return;
+        }
+        SetPaused(true);
+        _countdownTweener?.Kill();
+        SignalBus.OnStopAudio?.Invoke(TickSound);
+    }
+
+    public void Time2Zero()
+    {
+        StopCountdown();
+        if (_curCountdown.OrNone() is { } bar)
+            Tween.Value(bar.GetProgress(), 0f, 0.8, v => bar.SetProgress(v, true)).BindTo(Object);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Unsubscribe();
+        _countdownTweener?.Kill();
+        if (_onTimeLeft != null && _netService.OnTimeLeft == _onTimeLeft)
+            _netService.OnTimeLeft = null;
+    }
+
+    private void Unsubscribe()
+    {
+        SignalBus.OnContinueTime -= ContinueCountdown;
+        SignalBus.OnPauseTime -= PauseCountdown;
+        SignalBus.OnStopTime -= StopCountdown;
+        SignalBus.OnTime2Zero -= Time2Zero;
+        SignalBus.OnActivityContinueTime -= ContinueCountdown;
+        SignalBus.OnActivityPauseTime -= PauseCountdown;
+        SignalBus.OnActivityStopTime -= StopCountdown;
+        SignalBus.OnSetCountDownDuration -= SetRoundDuration;
+        SignalBus.OnStartCountDown -= StartCountdownOf;
+    }
+
+    private void StartCountdownOf(bool isSelf) => StartCountdown(isSelf ? _userCountdown : _otherCountdown);
+
+    private void Show(UICountdownView bar, UICountdownView other, string text)
+    {
+        other.Close();
+        bar.Open(text, () => StartCountdown(bar));
+        SignalBus.OnPlayAudio?.Invoke("VS_round_2");
+    }
+
+    private void StartCountdown(UICountdownView countdownView)
+    {
+        if (Lua is { } lua)
+        {
+            lua.CallAction("StartCountdown", countdownView);
+            return;
+        }
+        _curCountdown = countdownView;
+        var duration = _roundDuration;
+        if (duration < 0f)
+            return;
+        if (!_netService.IsSelfTurn())
+            duration += OpponentExtra;
+        countdownView.SetProgress(1f, false);
+        Run(duration, () =>
+        {
+            if (_netService.IsSelfTurn())
+                ShowOwnTime(countdownView, duration);
+            else
+                ShowOpponentTime(countdownView, duration, false);
+        });
+    }
+
+    private void RestartAt(float timeLeft, UICountdownView bar, Action show)
+    {
+        _countdownTweener?.Kill();
+        if (timeLeft < 0f)
+        {
+            if (_currentTime <= 0f)
+                return;
+            bar.SetProgress(0f, false);
+            CheckTimeup();
+            return;
+        }
+        Run(timeLeft, show);
+        if (_levelPresenter?.IsTimePaused == true)
+            _countdownTweener?.Pause();
+    }
+
+    private void Run(float duration, Action show)
+    {
+        _countdownTweener?.Kill();
+        _currentTime = duration;
+        _timeCount = 10;
+        _countdownTweener = Tween.Value(duration, 0f, duration, time =>
+        {
+            _currentTime = time;
+            show();
+        }).SetEase(Ease.Linear).OnComplete(CheckTimeup);
+    }
+
+    private void ShowOwnTime(UICountdownView bar, float whole)
+    {
+        TimeLeft = _currentTime;
+        bar.SetProgress(Share(whole), false);
+        GiveCues(bar);
+    }
+
+    /// Holds just above the time that the opponent is known to have left, and says that it waits.
+    private void ShowOpponentTime(UICountdownView bar, float whole, bool isThrottled)
+    {
+        var floor = _levelPresenter?.PasvPvpTimeLeft ?? TimedUp;
+        if (_currentTime > floor)
+        {
+            if (bar.GetText() == _waitOp)
+                SetOpCountdownText(bar, _opponentsTurn);
+            TimeLeft = _currentTime;
+            bar.SetDecreaseProgress(Share(whole), false);
+            GiveCues(bar);
+            return;
+        }
+        if (isThrottled)
+            SetOpCountdownText(bar, _waitOp);
+        else
+            bar.SetText(_waitOp);
+        SetOtherCountdown(floor + HoldAboveFloor);
+    }
+
+    private float Share(float whole) => whole <= 0f ? 0f : _currentTime / whole;
+
+    private void SetOpCountdownText(UICountdownView view, string content)
+    {
+        if (_netService.IsLocalAI || Time.Now - _preSetTextTime < _setTextInterval)
+            return;
+        _preSetTextTime = Time.Now;
+        view.SetText(content);
+    }
+
+    private void GiveCues(UICountdownView bar)
+    {
+        if (BattleInfo.GenInfo == null || BattleInfo.UserInfo == null)
+        {
+            _countdownTweener?.Kill();
+            VLDebug.LogWarning("BattleInfo.GenInfo is null or UserInfo is null");
+            return;
+        }
+        if (!_netService.IsSelfTurn())
+            return;
+        if (_currentTime is > 0f and < 10f && isSelfCountDownTipEnable)
+        {
+            isSelfCountDownTipEnable = false;
+            TellTutorial();
+        }
+        if (_currentTime > 0f && _currentTime <= _timeCount)
+        {
+            GiveCue(_timeCount);
+            bar.SetText(SecondsText());
+            if (_timeCount <= 3)
+                ShowNumber(_timeCount);
+            _timeCount--;
+        }
+        else if (_currentTime == 0f)
+        {
+            bar.SetText(SecondsText());
+            SignalBus.OnStopAudio?.Invoke(TickSound);
+        }
+    }
+
+    private string SecondsText() => string.Format(_tansyTools.GetLocalizedString("", SecondsFormat), _timeCount);
+
+    private static void GiveCue(int second)
+    {
+        switch (second)
+        {
+            case 6:
+                VLVibration.Vibrate(3, 0.45f);
+                break;
+            case 5:
+                SignalBus.OnPlayAudioLoop?.Invoke(TickSound);
+                break;
+            case 3 or 2 or 1:
+                SignalBus.OnPlayAudio?.Invoke($"VS_countdown_{second}");
+                VLVibration.VibratePeek();
+                break;
+        }
+    }
+
+    private void ShowNumber(int number)
+    {
+        if (_match3Controller is not { LevelPresenter.FXPresenter: { } effects, UIBattlePresenter: { } hud })
+            return;
+        effects.CreateFX(FXType.FX_TimeCount, hud.GetUIBackBottomPos(), 1f, "").OrNone()?.GetComponent<TimedownFxView>()?.SetSprite(number);
+    }
+
+    private static void TellTutorial()
+    {
+        using var module = LuaEnvManager.GetInstance()?.RequireAndGetLocalTable("Game/Events/TutorialEventCenter");
+        using var notice = module?.Get<LuaTable>("OnShowTimeCountDownWillBeComing");
+        notice?.CallAction("Invoke");
+    }
+
+    private bool IsHeldByOpponentsSkill() => !_netService.IsNetwork && !_netService.IsSelfTurn()
+        && _match3Controller?.CardPresenter?.OpRole is { Exists: true, IsSkillActivating: true, IsCancelAvailable: false }
+        && _levelPresenter?.IsCardUpdateAvailable == false;
+
+    private void SetPaused(bool isPaused)
+    {
+        if (_levelPresenter.Alive())
+            _levelPresenter.IsTimePaused = isPaused;
+    }
+
+    private void CheckTimeup()
+    {
+        if (Lua is { } lua)
+        {
+            lua.CallAction("CheckTimeup");
+            return;
+        }
+        if (TimeLeft <= TimedUp)
+            return;
+        TimeLeft = TimedUp;
+        if (_netService.IsSelfTurn() || !_netService.IsNetwork)
+            SignalBus.OnShowTimeup?.Invoke();
+        _countdownTweener?.Kill();
+        _countdownTweener = _tansyTools.DOLateExec(safeTime, EndTurn);
+    }
+
+    private void EndTurn()
+    {
+        if (_netService.IsSelfTurn())
+            VLDebug.Log($"SelfTurn->safetime:{safeTime}");
+        else if (_netService.IsNetwork)
+            return;
+        else
+            VLDebug.Log($"OtherTurn  PlayType:{_netService.PlayType}  IsNetwork:{_netService.IsNetwork}  safetime:{safeTime}");
+        SignalBus.OnTrueTimeup?.Invoke();
+    }
+}

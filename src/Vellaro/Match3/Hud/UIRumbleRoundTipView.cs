@@ -1,0 +1,20 @@
+namespace Vellaro.Match3.Views;
+
+/// The banner of the rumble mode: its script decides what shows.
+public class UIRumbleRoundTipView : UIRoundTipView
+{
+    [Field] private LuaObjectBehaviour? _luaObjectBehaviour;
+
+    private LuaObjectBehaviour? Lua => (_luaObjectBehaviour ??= GetComponent<LuaObjectBehaviour>()).OrNone();
+
+    public override void Init() => Lua?.CallAction("Init");
+
+    public override void ShowTip(bool isUser, int roundIndex, int sideIndex, int totalRound, Action? onComplete) =>
+        Lua?.CallAction("ShowTip", isUser, roundIndex, sideIndex, totalRound, onComplete);
+
+    public override void HideTip(Action? onComplete) => Lua?.CallAction("HideTip", onComplete);
+    public override void ShowWaiting() => Lua?.CallAction("ShowWaiting");
+    public override void StopWaitingCount() => Lua?.CallAction("StopWaitingCount");
+
+    protected override void OnDestroyed() => Routines.StopAll(Object);
+}

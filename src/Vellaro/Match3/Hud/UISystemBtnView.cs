@@ -1,0 +1,102 @@
+namespace Vellaro.Match3.Views;
+
+/// The battle's own buttons: give up, after a question, and settings. The board takes no input while a panel is open.
+public class UISystemBtnView : MonoBase
+{
+    [Field] public Button? _exitBtn;
+    [Field] public Button? _leaveBtn;
+    [Field] public Button? _cancelBtn;
+    [Field] public Button? _settingBtn;
+    [Field] public SceneObject? _exitConfirmPnl;
+    [Field] public SceneObject? _settingWinPre;
+
+    public LuaObjectBehaviour? _settingWin;
+    public NetService? _netService;
+    public Match3Controller? _match3Controller;
+
+    /// The script wires the four buttons.
+    public override void Init() => CallLua("Init");
+
+    public void ShowExitPnl()
+    {
+        _exitConfirmPnl.OrNone()?.SetActive(true);
+        if (_leaveBtn.Alive())
+            _leaveBtn.Interactable = true;
+        InputManager.Instance?.StopCheckInput();
+        AddPopupOpenedRecord();
+    }
+
+    public void HideExitPnl()
+    {
+        if (_exitConfirmPnl is not { Exists: true, ActiveSelf: true })
+            return;
+        _exitConfirmPnl.SetActive(false);
+        DecideInput();
+    }
+
+    public void ShureExit()
+    {
+        SignalBus.OnPressSurrender?.Invoke();
+        _leaveBtn.OrNone()?.RemoveAllListeners();
+        Close();
+    }
+
+    public void CancelExit()
+    {
+        _exitConfirmPnl.OrNone()?.SetActive(false);
+        DecideInput();
+        OnRemovePopupOpenedRecord();
+    }
+
+    public void OpenSettings()
+    {
+        if (!_settingWin.Alive())
+        {
+            if (!_settingWinPre.Alive() || Templates.Instantiate(_settingWinPre, Transform.Parent) is not { } window)
+                return;
+            _settingWin = window.GetComponent<LuaObjectBehaviour>();
+            _settingWin?.InitBinder();
+            _settingWin?.CallAction("Init");
+            _settingWin?.SetLuaValue("OnCloseMusicSetting", SettingCloseHandler);
+        }
+        else
+        {
+            _settingWin.InitBinder();
+            _settingWin.CallAction("resetView");
+        }
+        _settingWin?.CallAction("Open");
+        InputManager.Instance?.StopCheckInput();
+    }
+
+    public void CloseWindows()
+    {
+        Close();
+        _exitConfirmPnl.OrNone()?.SetActive(false);
+    }
+
+    public override bool MobileBackDismiss()
+    {
+        HideExitPnl();
+        return true;
+    }
+
+    private void SettingCloseHandler() => DecideInput();
+
+    /// Gives the board back when the player may move and still has time.
+    private void DecideInput()
+    {
+        if (_match3Controller is not { Exists: true, FsmOwner.CurStateName: Defines.FSMState.CheckInputState, UIBattlePresenter: { } hud })
+            return;
+        if (_netService?.IsSelfTurn() == true && MathF.Abs(hud.GetRoundTimeLeft() + 1f) > 1e-4f)
+        {
+            SignalBus.OnCheckInput?.Invoke();
+            hud.OpenUIInput();
+            _match3Controller.StartCheckInput();
+        }
+        else
+        {
+            InputManager.Instance?.StopCheckInput();
+            hud.CloseUIInput();
+        }
+    }
+}

@@ -1,0 +1,41 @@
+namespace Vellaro.Match3;
+
+/// What lies on a piece and may take a blast meant for it.
+public class CoverView : MonoBase
+{
+    [Field] public CoverType CoverType;
+    [Field] public SpriteRenderer? SpriteImage;
+
+    public ItemView? Item;
+    public BattleDatas? _battleConfig;
+    public Match3Controller? _match3Controller;
+
+    /// Whether a special piece may form in place of the piece below.
+    public virtual bool CanBecomeTargetCell => false;
+
+    protected BattleDatas Config => _battleConfig ?? BattleDatas.Default;
+
+    public virtual void Init(ItemView item)
+    {
+        _match3Controller = Match3Controller.Instance;
+        _battleConfig = _match3Controller?.BattleConfig;
+        Item = item;
+        item.Cover = this;
+        SetCoverOrder(item.GetOrder());
+    }
+
+    public void SetCoverOrder(int order)
+    {
+        if (SpriteImage.Alive())
+            SpriteImage.SortingOrder = order + 1;
+    }
+
+    public virtual bool CanCoverExplode() => CoverType != CoverType.None;
+
+    /// Takes parts and lights off the piece. Whoever overrides this removes a layer and calls `onComplete`.
+    public virtual void Explode(Action? onComplete)
+    {
+        Item?.RemoveExternal();
+        Item?.RemoveFXLight();
+    }
+}

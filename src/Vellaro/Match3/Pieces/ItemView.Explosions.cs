@@ -1,0 +1,118 @@
+namespace Vellaro.Match3;
+
+/// How a piece goes: marked first, then blown up while everybody can still see what and where it was, then back to the pool.
+public partial class ItemView
+{
+    public virtual void PreExplode(bool showPreExplodeAnim)
+    {
+        if (Cell != null)
+            Cell.LockCount++;
+        if (ItemState != ItemState.Normal)
+            return;
+        ItemState = ItemState.PreExplode;
+        if (showPreExplodeAnim)
+            PlayAnim("PreExplode");
+        SignalBus.OnPreExplodeItem?.Invoke(this);
+    }
+
+    /// False when the piece stays: it is not in a state to explode, or a cover took the blast and reports the end itself.
+    public virtual bool Explode(Action? onComplete, bool showItemExplodeAnim)
+    {
+        if (!BlowUp(onComplete, showItemExplodeAnim))
+            return false;
+        RemoveFXLight();
+        SignalBus.OnPlayAudioOnceVolume?.Invoke("VS_eliminate", 0.1f, 0.5f);
+        Leave(onComplete);
+        return true;
+    }
+
+    /// The silent end of a piece that a merge used up.
+    public virtual bool MergeExplode(Action? onComplete, bool showItemExplodeAnim)
+    {
+        if (!BlowUp(onComplete, showItemExplodeAnim))
+            return false;
+        Leave(() =>
+        {
+            IsSkillSelected = false;
+            onComplete?.Invoke();
+        });
+        return true;
+    }
+
+    public virtual void ResetItem()
+    {
+        ItemState = ItemState.Normal;
+        foreach (var part in new[] { transform, SpriteImage.OrNone()?.Transform })
+            if (part.Alive())
+                (part.LocalScale, part.LocalEuler) = (Vector3.One, Vector3.Zero);
+        ResetAnimator();
+        (HasExternal, HasExternal2) = (false, false);
+        ForgetOneTurn();
+        RemoveCover();
+        RemoveFXLight();
+        (IsSkillSelected, IsSkillCreated) = (false, false);
+    }
+
+    public virtual void RemoveItem()
+    {
+        (IsExplodeAvailable, IsSkillSelected) = (false, false);
+        Cell = null;
+        RemoveFXLight();
+        RemoveCover();
+        RemoveExternal();
+        BattleResourceLoader.Instance.RemoveItem(this);
+        RemoveItemFromList();
+        ForgetOneTurn();
+        (transform, TriggerItem) = (null, null);
+    }
+
+    protected bool CoverTakes(Action? onComplete)
+    {
+        if (!IsExplodeCover())
+            return false;
+        Cover!.Explode(onComplete);
+        return true;
+    }
+
+    /// Scores and effects are worked out by whoever hears the signal, so type, colour and cell still stand.
+    protected void Announce()
+    {
+        Multiple *= Match3Util.GetModeItemMultiple(this);
+        if (Cell == null)
+            return;
+        Multiple *= Cell.Multiple * Match3Util.GetModeCellMultiple(Cell);
+        SignalBus.OnExplodeItem?.Invoke(this);
+    }
+
+    protected void LeaveCell()
+    {
+        if (Cell?.MatchItem == this)
+            (Cell.MatchItem, Cell.PresetItem) = (null, null);
+        Cell = null;
+    }
+
+    protected void Leave(Action? onComplete) => TansyTools.Instance.DOLateExec(Config.ItemExplodeDelay, () =>
+    {
+        ResetItem();
+        RemoveItem();
+        IsExploding = false;
+        onComplete?.Invoke();
+    });
+
+    private bool BlowUp(Action? onComplete, bool showItemExplodeAnim)
+    {
+        if (ItemState is not (ItemState.Normal or ItemState.PreExplode) || CoverTakes(onComplete))
+            return false;
+        IsExploding = true;
+        if (showItemExplodeAnim)
+            PlayAnim("Explode");
+        Announce();
+        LeaveCell();
+        (ColorType, ItemType) = (ColorType.None, ItemType.None);
+        (IsSpecialCreated, IsExplodeFX, IsOneTurn) = (false, false, false);
+        SetOrderFront();
+        RemoveExternal();
+        RemoveItemFromList();
+        return true;
+    }
+}

@@ -1,0 +1,36 @@
+namespace Vellaro.Match3;
+
+/// The base of pieces that do more than match.
+public class SpecialItemView : ItemView
+{
+    public CellView? MergeCell;
+
+    public override void Init(CellView? cell, ItemType itemType, ColorType colorType, Direction direction) =>
+        base.Init(cell, itemType, colorType, Direction.None);
+
+    public override bool Explode(Action? onComplete, bool showItemExplodeAnim)
+    {
+        if (ItemState is not (ItemState.Normal or ItemState.PreExplode))
+            return false;
+        if (IsExplodeCover())
+        {
+            if (transform.Alive())
+                Tween.Kill(transform);
+            return !CoverTakes(onComplete);
+        }
+        MergeCell = null;
+        IsExploding = true;
+        if (ItemType != ItemType.NormalColor)
+            _levelPresenter?.BattleStoredData?.AddSpecialExplode(ItemType);
+        Announce();
+        (ColorType, ItemType) = (ColorType.None, ItemType.None);
+        SetOrderFront();
+        LeaveCell();
+        (IsSpecialCreated, IsExplodeFX, IsOneTurn) = (false, false, false);
+        RemoveExternal();
+        RemoveItemFromList();
+        Animator.OrNone()?.SetTrigger("Explode");
+        Leave(onComplete);
+        return true;
+    }
+}

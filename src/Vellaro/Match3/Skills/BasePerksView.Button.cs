@@ -1,0 +1,127 @@
+using Vellaro.Match3.Types;
+
+namespace Vellaro.Match3.Views;
+
+/// The button's part of a use, shared by all perks: which clicks count, how the icon and the tip come and go.
+public partial class BasePerksView
+{
+    private const float ClickedAfter = 0.4f;
+
+    [Field] protected float _startDarkDuration = 0.5f;
+    [Field] protected float _tipFadeDuration = 0.5f;
+
+    private Tween? _iconOrderTweener;
+    private int _uses;
+
+    /// A second click takes the use back.
+    protected virtual bool IsTakenBackByClick => false;
+
+    /// Armed perks may stand beside another perk in use.
+    protected virtual bool IsAlone => true;
+
+    protected void ListenToButton()
+    {
+        if (!_btn.Alive())
+            return;
+        _btn.Clicked -= OnButton;
+        _btn.Clicked += OnButton;
+    }
+
+    public void SetIconFront()
+    {
+        _iconOrderTweener?.Kill();
+        if (_frontParent.Alive())
+            SetParent(_frontParent);
+    }
+
+    public void SetIconDefault()
+    {
+        if (_initParent.Alive())
+            SetParent(_initParent);
+    }
+
+    public void OnClickPerks()
+    {
+        if (!MayClick())
+            return;
+        if (IsTakenBackByClick && ClickState == PerksBtnClickType.Clicked)
+        {
+            _netService.SyncCancelPerks(PerksId, PerksIndex);
+            CancelPerks();
+            return;
+        }
+        if (ClickState != PerksBtnClickType.NonClicked)
+            return;
+        _netService.SyncPerks(PerksId, PerksIndex);
+        ClickState = PerksBtnClickType.Clicking;
+        var use = ++_uses;
+        ExecutePerks();
+        _tansyTools.DOLateExec(ClickedAfter, () =>
+        {
+            if (use == _uses && ClickState == PerksBtnClickType.Clicking)
+                ClickState = PerksBtnClickType.Clicked;
+        });
+    }
+
+    protected void ReturnIconLater()
+    {
+        _iconOrderTweener?.Kill();
+        _iconOrderTweener = _tansyTools.DOLateExec(_startDarkDuration, SetIconDefault);
+    }
+
+    protected void ShowTip()
+    {
+        if (!_tipText.Alive())
+            return;
+        _tipText.Color = Defines.ColorVal.WhiteAlpha0;
+        _tipText.Object.SetActive(true);
+        FadeTip(1f);
+    }
+
+    protected void HideTip()
+    {
+        if (_tipText is { Exists: true, Object.ActiveSelf: true })
+            FadeTip(0f).OnComplete(() => _tipText.Object.SetActive(false));
+    }
+
+    /// The ready button again, the battle back where it was.
+    protected void TellTakenBack()
+    {
+        if (!isPassive)
+        {
+            _anim.OrNone()?.SetTrigger("Cancel");
+            _anim.OrNone()?.SetTrigger("Normal");
+            ClickState = PerksBtnClickType.NonClicked;
+            OnCancel?.Invoke(this);
+            SignalBus.OnBack?.Invoke();
+        }
+        SignalBus.OnContinueTime?.Invoke();
+    }
+
+    protected void ShowConfirmed()
+    {
+        if (isPassive)
+            return;
+        _anim.OrNone()?.SetTrigger("Confirm");
+        _anim.OrNone()?.SetTrigger("Unclickable");
+    }
+
+    private void OnButton()
+    {
+        if (IsAlone && CurPerks.OrNone() is { } other && other != this || !_perksPresenter.IsPerksAvailable(this, PerksIndex) || !MayClick())
+            return;
+        if (IsAlone && ClickState == PerksBtnClickType.NonClicked)
+            SetCurPerks();
+        OnClick?.Invoke(this);
+        OnClickPerks();
+    }
+
+    private bool MayClick() => IsSelf && _netService.IsSelfTurn() && _uiBattlePresenter?.IsUIInputAvailable == true;
+
+    private Tween FadeTip(float alpha)
+    {
+        Tween.Kill(_tipText!);
+        return Tween.To(() => _tipText!.Color.A, a => _tipText!.Color = _tipText.Color.WithAlpha(a), alpha, _tipFadeDuration)
+            .SetTarget(_tipText).BindTo(_tipText);
+    }
+}

@@ -1,0 +1,254 @@
+using Vellaro.Match3.Types;
+
+namespace Vellaro.Match3.Views;
+
+/// The base of every perk: its button, its state and the way a use begins, ends or is taken back. With a script bound, each
+/// operation here is the script's.
+public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
+{
+    private const string AudioPrefix = "BattlePerkAudios/";
+
+    [Field] protected int _perksId;
+    [Field] protected Vector3 _scale = Vector3.One;
+    [Field] protected Sprite? _blueIcon;
+    [Field] protected Sprite? _redIcon;
+    [Field] protected Image? _iconImg;
+    [Field] protected Button? _btn;
+    [Field] protected Image? _grayBtnImg;
+    [Field] protected Animator? _anim;
+    [Field] protected bool _isFree;
+    [Field] protected int _perksIndex;
+    [Field] protected Label? _tipText;
+
+    protected NetService _netService = null!;
+    protected InputManager? _inputManager;
+    protected TansyTools _tansyTools = null!;
+    protected UIBattlePresenter? _uiBattlePresenter;
+    protected Match3Controller? _match3Controller;
+    protected LevelPresenter _levelPresenter = null!;
+    protected GridPresenter _gridPresenter = null!;
+    protected CellPresenter _cellPresenter = null!;
+    protected ItemPresenter _itemPresenter = null!;
+    protected PerksPresenter _perksPresenter = null!;
+    protected BattleDatas? _battleConfig;
+    protected Transform? _initParent;
+    protected Transform? _frontParent;
+    private PerksBtnClickType _clickType;
+    private bool _isExecuting;
+    private bool _isInProgress;
+    private bool _isCancelAvailable;
+
+    public bool IsSelf;
+    public Action<BasePerksView>? OnClick;
+    public Action<BasePerksView>? OnFinish;
+    public Action<BasePerksView>? OnCancel;
+
+    /// The run was started by a script, outside the button: it neither uses the slot up nor moves the battle on.
+    public bool isPassive;
+
+    /// The cells that the computer chose.
+    public List<CellView> AIExecCells = [];
+
+    public int PerksId { get => Read(_perksId, "PerksId", -1); set => Write(ref _perksId, value, "PerksId"); }
+    public Vector3 Scale { get => Read(_scale, "Scale", Vector3.One); set => Write(ref _scale, value, "Scale"); }
+    public Sprite? BlueIcon { get => Read(_blueIcon, "BlueIcon"); set => Write(ref _blueIcon, value, "BlueIcon"); }
+    public Sprite? RedIcon { get => Read(_redIcon, "RedIcon"); set => Write(ref _redIcon, value, "RedIcon"); }
+    public Image? IconImg { get => Read(_iconImg, "IconImg"); set => Write(ref _iconImg, value, "IconImg"); }
+    public Button? Btn { get => Read(_btn, "Btn"); set => Write(ref _btn, value, "Btn"); }
+    public Animator? Anim { get => Read(_anim, "Anim"); set => Write(ref _anim, value, "Anim"); }
+    public PerksBtnClickType ClickState { get => Read(_clickType, "ClickState", PerksBtnClickType.None); set => Write(ref _clickType, value, "ClickState"); }
+    public bool IsExecuting { get => Read(_isExecuting, "IsExecuting"); set => Write(ref _isExecuting, value, "IsExecuting"); }
+    public bool IsInProgress { get => Read(_isInProgress, "IsInProgress"); set => Write(ref _isInProgress, value, "IsInProgress"); }
+    public bool IsCancelAvailable { get => Read(_isCancelAvailable, "IsCancelAvailable"); set => Write(ref _isCancelAvailable, value, "IsCancelAvailable"); }
+    public int PerksIndex { get => Read(_perksIndex, "PerksIndex", 1); set => Write(ref _perksIndex, value, "PerksIndex"); }
+
+    /// The perk that its side uses now; other perks take no clicks meanwhile.
+    public BasePerksView? CurPerks
+    {
+        get => IsLuaValid() ? CallFunc<BasePerksView>("GetCurPerks") : _perksPresenter.CurPerks;
+        set
+        {
+            if (IsLuaValid())
+                CallAction("SetCurPerksImp", value);
+            else
+                _perksPresenter.CurPerks = value;
+        }
+    }
+
+    public virtual void Init(bool isSelf, int index)
+    {
+        if (IsLuaValid())
+        {
+            CallAction("Init", isSelf, index);
+            return;
+        }
+        PerksIndex = index;
+        _netService = NetService.Instance;
+        _inputManager = InputManager.Instance;
+        _tansyTools = TansyTools.Instance;
+        _match3Controller = Match3Controller.Instance;
+        ClickState = PerksBtnClickType.NonClicked;
+        _initParent = _anim.OrNone()?.Transform.Parent;
+        if (_match3Controller is { } controller)
+        {
+            _uiBattlePresenter = controller.UIBattlePresenter!;
+            _levelPresenter = controller.LevelPresenter;
+            (_gridPresenter, _cellPresenter, _itemPresenter) =
+                (_levelPresenter.GridPresenter, _levelPresenter.CellPresenter, _levelPresenter.ItemPresenter);
+            _perksPresenter = controller.PerksPresenter!;
+            _frontParent = _perksPresenter.FrontParent;
+            _battleConfig = controller.BattleConfig;
+        }
+        if (_anim?.Rect is { } root)
+        {
+            root.AnchoredPosition = Vector2.Zero;
+            root.LocalScale = Vector3.One;
+        }
+        IsCancelAvailable = false;
+        IsSelf = isSelf;
+        ShowLooks();
+    }
+
+    public virtual void LoadAudios(string[] names) =>
+        BattleResourceLoader.Instance.LoadAudioAssets([.. names.Select(n => AudioPrefix + n)]);
+
+    public virtual void SetCurPerks()
+    {
+        if (IsLuaValid())
+            CallAction("SetCurPerks");
+        else if (_netService.IsSelfTurn() && _perksPresenter.UserPerks.Contains(this))
+            CurPerks = this;
+    }
+
+    public virtual void StartHandleOperationData()
+    {
+        if (IsLuaValid())
+            CallAction("StartHandleOperationData");
+        else
+            SignalBus.OnOpPerksNeedOperation?.Invoke(true);
+    }
+
+    public virtual void StopHandleOperationData()
+    {
+        if (IsLuaValid())
+            CallAction("StopHandleOperationData");
+        else
+            SignalBus.OnOpPerksNeedOperation?.Invoke(false);
+    }
+
+    public virtual void ExecutePerks()
+    {
+        if (IsLuaValid())
+        {
+            CallAction("ExecutePerks");
+            return;
+        }
+        IsExecuting = true;
+        _levelPresenter.IsModeExtraMoveAvailable = false;
+        SignalBus.OnOpPerksNeedOperation?.Invoke(false);
+        ConfigStateManager.Instance.UsePerks((PerksType)PerksId);
+    }
+
+    public virtual void FinishPerks()
+    {
+        if (IsLuaValid())
+        {
+            CallAction("FinishPerks");
+            return;
+        }
+        IsExecuting = false;
+        CurPerks = null;
+    }
+
+    public virtual void CancelPerks()
+    {
+        if (IsLuaValid())
+        {
+            CallAction("CancelPerks");
+            return;
+        }
+        Stop();
+        if (_netService.IsSelfTurn())
+            _inputManager?.StartCheckInput();
+    }
+
+    public virtual void QuitPerks()
+    {
+        if (IsLuaValid())
+        {
+            CallAction("QuitPerks");
+            return;
+        }
+        if (!IsExecuting)
+            return;
+        Stop();
+        _inputManager?.StopCheckInput();
+        Routines.StopAll(Object);
+    }
+
+    /// The perk's effect without its button: scripts start it, and each perk gives it a body.
+    public virtual void PassiveExecutePerks()
+    {
+        if (IsLuaValid())
+            CallAction("PassiveExecutePerks");
+    }
+
+    public virtual void SetParent(Transform parent)
+    {
+        if (IsLuaValid())
+            CallAction("SetParent", parent);
+        else
+            _anim.OrNone()?.Transform.SetParent(parent);
+    }
+
+    public Vector3 GetPos() => IsLuaValid() ? CallFunc<Vector3>("GetPos") : _anim.OrNone()?.Transform.Position ?? Vector3.Zero;
+
+    protected override void OnCreated()
+    {
+        LuaManager = "PerksManager";
+        base.OnCreated();
+    }
+
+    protected override void OnDestroyed()
+    {
+        QuitPerks();
+        base.OnDestroyed();
+    }
+
+    private void Stop()
+    {
+        IsExecuting = false;
+        IsCancelAvailable = false;
+        CurPerks = null;
+        ConfigStateManager.Instance.FinishPerks();
+        StopWaitingForCell();
+        _levelPresenter.BindInputDown();
+        _levelPresenter.BindInputSwipe();
+        _levelPresenter.BindInputSwipeDir();
+    }
+
+    private void ShowLooks()
+    {
+        var kind = (IsSelf ? "Blue" : "Red") + (_isFree ? "Free" : "Gold");
+        var loader = ConfigResourceLoader.Instance;
+        Show(_iconImg, IsSelf ? BlueIcon : RedIcon);
+        Show(_btn.OrNone()?.GetComponent<Image>(), loader.GetDefaultImage("PerksBack" + kind));
+        Show(_grayBtnImg, loader.GetDefaultImage("PerksGray" + kind));
+    }
+
+    private static void Show(Image? image, Sprite? sprite)
+    {
+        if (image.Alive())
+            image.Sprite = sprite;
+    }
+
+    private T Read<T>(T field, string key, T otherwise = default!) => IsLuaValid() ? GetLuaValue(key, otherwise)! : field;
+
+    private void Write<T>(ref T field, T value, string key)
+    {
+        if (IsLuaValid())
+            SetLuaValue(key, value);
+        else
+            field = value;
+    }
+}

@@ -1,0 +1,190 @@
+using System.Collections;
+
+namespace Vellaro.Match3.Views;
+
+/// The staged pieces from which a skill builds its show: the figure's move, the dark board, the back scene or the portrait.
+public partial class BaseSkillView
+{
+    private static readonly Vector3 AboveBack = new(0f, 3f, 0f);
+    private const float HideSeconds = 2f;
+
+    [Field] protected ClipPlayer? _backSAnim;
+    [Field] protected Animator? _backAnim;
+    [Field] protected Transform? _animRoot;
+    [Field] protected ClipPlayer? _backFXAnim;
+    [Field] protected Animator? _halfPortraitAnim;
+    [Field] protected Label? _tipText;
+    [Field] protected float _tipFadeDuration = 0.5f;
+    [Field] protected float _startDarkDuration = 1f;
+    [Field] protected float _sceneAnimDelay = 1f;
+    [Field] protected float _inactiveBackAnimDelay = 0.5f;
+    [Field] protected float _backFXAnimDelay = 1f;
+    [Field] protected float _halfPortraitAnimSpeed = 1f;
+
+    private Tween? _backFXTweener;
+    private Tween? _hideTweener;
+
+    private Vector3 BackPoint => Hud?.GetUIBackBottomPos() ?? Vector3.Zero;
+
+    public virtual IEnumerator IEShowBackSAnim()
+    {
+        Open();
+        yield return IEShowClickBackSAnim();
+    }
+
+    public virtual IEnumerator IEShowBackAnim()
+    {
+        Open();
+        yield return Wait.Seconds(_sceneAnimDelay);
+        if (!_backAnim.Alive())
+            yield break;
+        _backAnim.Transform.Position = BackPoint + AboveBack;
+        _backAnim.Object.SetActive(true);
+    }
+
+    /// After the tip the figure has already moved and the board is dark.
+    public virtual IEnumerator IEShowClickBackSAnim()
+    {
+        yield return Wait.Seconds(_sceneAnimDelay);
+        if (!_backSAnim.Alive())
+            yield break;
+        _backSAnim.Transform.Position = BackPoint + AboveBack;
+        _backSAnim.Object.SetActive(true);
+        _backSAnim.Play("Default");
+    }
+
+    public virtual IEnumerator IEShowPortraitAnim()
+    {
+        Open();
+        yield return Wait.Seconds(_sceneAnimDelay);
+        if (_animRoot.Alive())
+        {
+            _animRoot.Position = BackPoint;
+            _animRoot.Object.SetActive(true);
+        }
+        _halfPortraitAnim.OrNone()?.Object.SetActive(true);
+        if (!_backFXAnim.Alive())
+            yield break;
+        _backFXTweener = _tansyTools.DOLateExec(_backFXAnimDelay, Object, () =>
+        {
+            _backFXAnim.Object.SetActive(true);
+            _backFXAnim.Play("Default");
+            _tansyTools.DOLateExec(0.17f, Object, () => _backFXAnim.Play("Idle"));
+            _backFXTweener = null;
+        });
+    }
+
+    public virtual IEnumerator IEShowTip()
+    {
+        Open();
+        if (_tipText.Alive())
+        {
+            _tipText.Color = Defines.ColorVal.WhiteAlpha0;
+            _tipText.Object.SetActive(true);
+            FadeTip(1f);
+        }
+        yield return Wait.Seconds(0.1);
+    }
+
+    public virtual void HideBackSAnim()
+    {
+        if (IsLuaValid())
+        {
+            CallAction("HideBackSAnim");
+            return;
+        }
+        if (_backSAnim.Alive())
+        {
+            _backSAnim.Play("Hide");
+            _tansyTools.DOLateExec(_inactiveBackAnimDelay, Object, () => _backSAnim.Object.SetActive(false));
+        }
+        else if (_backAnim.Alive())
+        {
+            _backAnim.SetTrigger("Hide");
+            _tansyTools.DOLateExec(_inactiveBackAnimDelay, Object, () => _backAnim.Object.SetActive(false));
+        }
+    }
+
+    public virtual void HidePortrait()
+    {
+        if (IsLuaValid())
+        {
+            CallAction("HidePortrait");
+            return;
+        }
+        _halfPortraitAnim.OrNone()?.SetTrigger("Hide");
+        _backFXAnim.OrNone()?.Play("Hide");
+        _hideTweener = _tansyTools.DOLateExec(HideSeconds, Object, () =>
+        {
+            _halfPortraitAnim.OrNone()?.Object.SetActive(false);
+            _backFXAnim.OrNone()?.Object.SetActive(false);
+            _levelPresenter.HideSkillMask();
+        });
+    }
+
+    public void CloseAnim()
+    {
+        if (IsLuaValid())
+        {
+            CallAction("CloseAnim");
+            return;
+        }
+        _hideTweener?.Kill();
+        if (_backSAnim.Alive())
+            _backSAnim.Object.SetActive(false);
+        else
+            _backAnim.OrNone()?.Object.SetActive(false);
+        _halfPortraitAnim.OrNone()?.Object.SetActive(false);
+        _backFXAnim.OrNone()?.Object.SetActive(false);
+        _levelPresenter?.HideSkillMask();
+    }
+
+    public void InitHalfPortraitAnim()
+    {
+        if (!_halfPortraitAnim.Alive())
+            return;
+        foreach (var part in _halfPortraitAnim.Object.GetComponentsInChildren<SpriteRenderer>(true))
+            part.MaskInteraction = MaskInteraction.VisibleOutside;
+    }
+
+    /// The skill's own music over the lowered battle music, and its sound; either may be empty.
+    public virtual void PlaySkillAudio(string musicName, string audioName)
+    {
+        if (IsLuaValid())
+        {
+            CallAction("PlaySkillAudio");
+            return;
+        }
+        if (!string.IsNullOrEmpty(musicName))
+            SignalBus.OnPlayBattleRoleMusic?.Invoke(musicName);
+        if (!string.IsNullOrEmpty(audioName))
+            SignalBus.OnPlayAudio?.Invoke(audioName);
+    }
+
+    protected void HideTip()
+    {
+        if (_tipText.Alive())
+            _tipText.Object.SetActive(false);
+    }
+
+    protected void FadeOutTip()
+    {
+        if (_tipText is { Exists: true, Object.ActiveSelf: true })
+            FadeTip(0f).OnComplete(HideTip);
+    }
+
+    private Tween FadeTip(float alpha)
+    {
+        Tween.Kill(_tipText!);
+        return Tween.To(() => _tipText!.Color.A, a => _tipText!.Color = _tipText.Color.WithAlpha(a), alpha, _tipFadeDuration)
+            .SetTarget(_tipText).BindTo(_tipText);
+    }
+
+    private void Open()
+    {
+        if (_role.Alive())
+            Hud?.SetRoleSortingFront(_role);
+        _levelPresenter.FadeShowMask(_startDarkDuration);
+        _role.OrNone()?.PlayAnim("Skill", false);
+    }
+}

@@ -1,0 +1,310 @@
+namespace Vellaro.Match3.Views;
+
+/// The base of every character's skill: how a run begins, ends, is taken back or cut off, and what it tells the battle. With a
+/// script bound, each operation here is the script's.
+public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
+{
+    private const string _audioPrefix = "BattleSkillAudios/";
+
+    /// Skills that wait for a cell write their log when it is chosen.
+    private static readonly int[] UsualClickSkills = [106, 107, 110, 112, 113, 123];
+    private static List<int>? m_NeedClickCellSkillIds;
+    private static readonly Lock SyncLogRoot = new();
+
+    [Field] protected int _cardId;
+    [Field] protected int _skinId;
+    [Field] protected RoleSpine? _role;
+    [Field] protected Vector3 _scale = Vector3.One;
+
+    protected NetService _netService = null!;
+    protected InputManager? _inputManager;
+    protected TansyTools _tansyTools = null!;
+    protected Match3Controller? _match3Controller;
+    protected LevelPresenter _levelPresenter = null!;
+    protected GridPresenter _gridPresenter = null!;
+    protected CellPresenter _cellPresenter = null!;
+    protected ItemPresenter _itemPresenter = null!;
+    private Tween? _aiTweener;
+    private bool _isCancelAvailable;
+    private bool _isSkillActivating;
+    private LuaTable? _logUtilTable;
+
+    /// The second skill of a side in a round runs with shorter timings.
+    protected bool _isSpeedUp;
+
+    /// The battle is over for this role: a run that still comes to its end changes nothing.
+    protected bool IsQuit;
+
+    public int CardId
+    {
+        get => IsLuaValid() ? GetLuaValue("CardId", -1) : _cardId;
+        set => Store(ref _cardId, value, "CardId");
+    }
+
+    public int SkinId
+    {
+        get => IsLuaValid() ? GetLuaValue("SkinId", -1) : _skinId;
+        set => Store(ref _skinId, value, "SkinId");
+    }
+
+    public Vector3 Scale
+    {
+        get => IsLuaValid() ? GetLuaValue("Scale", Vector3.One) : _scale;
+        set => Store(ref _scale, value, "Scale");
+    }
+
+    public RoleSpine? Role
+    {
+        get => IsLuaValid() ? GetLuaValue<RoleSpine?>("Role", null) : _role;
+        set => Store(ref _role, value, "Role");
+    }
+
+    public bool IsCancelAvailable
+    {
+        get => IsLuaValid() ? GetLuaValue("IsCancelAvailable", false) : _isCancelAvailable;
+        set => Store(ref _isCancelAvailable, value, "IsCancelAvailable");
+    }
+
+    public bool IsSkillActivating
+    {
+        get => IsLuaValid() ? GetLuaValue("IsSkillActivating", false) : _isSkillActivating;
+        set => Store(ref _isSkillActivating, value, "IsSkillActivating");
+    }
+
+    protected UIBattlePresenter? Hud => _match3Controller?.UIBattlePresenter.OrNone();
+
+    public virtual void Init(int cardId, int skinId)
+    {
+        if (IsLuaValid())
+        {
+            CallAction("Init", cardId, skinId);
+            return;
+        }
+        _role.OrNone()?.Object.SetActive(false);
+        IsQuit = false;
+        IsCancelAvailable = false;
+        _netService = NetService.Instance;
+        _inputManager = InputManager.Instance;
+        _tansyTools = TansyTools.Instance;
+        _match3Controller = Match3Controller.Instance;
+        if (_match3Controller?.LevelPresenter is { } level)
+            (_levelPresenter, _gridPresenter, _cellPresenter, _itemPresenter) =
+                (level, level.GridPresenter, level.CellPresenter, level.ItemPresenter);
+        InitHalfPortraitAnim();
+        CloseAnim();
+        (_cardId, _skinId) = (cardId, skinId);
+        SignalBus.OnContinueSkill = null;
+        if (_halfPortraitAnim.Alive())
+            _halfPortraitAnim.Speed = _halfPortraitAnimSpeed;
+    }
+
+    public virtual void LoadAudios(string[] audioAssetNames) =>
+        BattleResourceLoader.Instance.LoadAudioAssets([.. audioAssetNames.Select(n => _audioPrefix + n)]);
+
+    public virtual void ExecuteCard()
+    {
+        if (IsLuaValid())
+        {
+            CallAction("ExecuteCard");
+            return;
+        }
+        IsSkillActivating = true;
+        CloseAnim();
+        SignalBus.OnPauseTime?.Invoke();
+        _match3Controller?.StopCheckInput();
+        _netService.IsEnergyAvailable = false;
+        _levelPresenter.IsExtraMoveAvailable = false;
+        _levelPresenter.IsUnusualItemScoreAvailable = false;
+        SignalBus.OnLowerMusic?.Invoke();
+        SignalBus.OnOpCardNeedOperation?.Invoke(false);
+        var isUser = _netService.IsSelfTurn();
+        if (isUser)
+            LogUnlessClicked();
+        _isSpeedUp = BattleSides.Of(isUser)?.RoundSkillCount > 0
+            || ConfigStateManager.Instance.BattleType == BattleType.RumbleMode;
+    }
+
+    public virtual void StartHandleOperationData()
+    {
+        if (IsLuaValid())
+            CallAction("StartHandleOperationData");
+        else
+            SignalBus.OnOpCardNeedOperation?.Invoke(true);
+    }
+
+    public virtual void StopHandleOperationData()
+    {
+        if (IsLuaValid())
+            CallAction("StopHandleOperationData");
+        else
+            SignalBus.OnOpCardNeedOperation?.Invoke(false);
+    }
+
+    public virtual void SetParent(Transform parent)
+    {
+        if (IsLuaValid())
+            CallAction("SetParent", parent);
+        else
+            _role.OrNone()?.Transform.SetParent(parent, false);
+    }
+
+    /// The last step of every run: the battle goes on.
+    public virtual void FinishCard()
+    {
+        if (IsLuaValid())
+        {
+            CallAction("FinishCard");
+            return;
+        }
+        if (IsQuit)
+            return;
+        if (BattleSides.Of(_netService.IsSelfTurn()) is { } side)
+            side.RoundSkillCount++;
+        _levelPresenter.FadeHideMaskThenResetRole(_startDarkDuration, _role);
+        SignalBus.OnHigherMusic?.Invoke();
+        SignalBus.OnSkillFinish?.Invoke();
+        SignalBus.OnFinish?.Invoke();
+        IsSkillActivating = false;
+        SignalBus.OnRoleSkillEnergyRenew?.Invoke(null!);
+    }
+
+    /// Taken back: the side keeps its energy.
+    public virtual void CancelCard()
+    {
+        if (IsLuaValid())
+        {
+            CallAction("CancelCard");
+            return;
+        }
+        IsCancelAvailable = false;
+        if (_netService.IsSelfTurn())
+            _inputManager?.StartCheckInput();
+        else
+            _inputManager?.StopCheckInput();
+        HidePortrait();
+        HideBackSAnim();
+        _aiTweener?.Kill();
+        StopWaitingForCell();
+        SignalBus.OnContinueSkill = null;
+        SignalBus.OnCardCancelEnergy?.Invoke(_netService.IsSelfTurn());
+        SignalBus.OnCancelSkill?.Invoke();
+        SignalBus.OnHigherMusic?.Invoke();
+        _levelPresenter.FadeHideMask(_startDarkDuration);
+        IsSkillActivating = false;
+        _backFXTweener?.Kill();
+        SignalBus.OnContinueTime?.Invoke();
+    }
+
+    public virtual void QuitCard()
+    {
+        if (IsLuaValid())
+        {
+            CallAction("QuitCard");
+            return;
+        }
+        if (IsQuit)
+            return;
+        IsQuit = true;
+        IsCancelAvailable = false;
+        HidePortrait();
+        HideBackSAnim();
+        _aiTweener?.Kill();
+        StopWaitingForCell();
+        _inputManager?.StopCheckInput();
+        SignalBus.OnCardCancelEnergy?.Invoke(true);
+        SignalBus.OnCardCancelEnergy?.Invoke(false);
+        SignalBus.OnCancelSkill?.Invoke();
+        SignalBus.OnHigherMusic?.Invoke();
+        _levelPresenter.FadeHideMask(_startDarkDuration);
+        IsSkillActivating = false;
+        _backFXTweener?.Kill();
+        SignalBus.OnContinueSkill = null;
+        Routines.StopAll(Object);
+    }
+
+    public virtual void BattleLogActiveSkill()
+    {
+        if (!_netService.IsSelfTurn())
+            return;
+        Guarded(() => LogUtil()?.CallStaticAction("BattleActionSkill"));
+    }
+
+    public virtual List<int> GetNeedClickCellSkillIds()
+    {
+        if (m_NeedClickCellSkillIds == null)
+            Guarded(() =>
+            {
+                using var ids = LogUtil()?.Get<LuaTable>("NeedClickCellSkillIds");
+                if (ids != null)
+                    m_NeedClickCellSkillIds = ids.Cast<List<int>>();
+            });
+        return m_NeedClickCellSkillIds ??= [.. UsualClickSkills];
+    }
+
+    public void StopAllTweeners(IEnumerable<Tween?>? tweens)
+    {
+        if (IsLuaValid())
+        {
+            CallAction("StopAllTweeners", tweens);
+            return;
+        }
+        foreach (var tween in tweens ?? [])
+            tween?.Kill();
+    }
+
+    public void DestroyObjects<T>(IEnumerable<T?>? objects) where T : Component
+    {
+        if (IsLuaValid())
+        {
+            CallAction("DestroyObjects", objects);
+            return;
+        }
+        foreach (var component in objects ?? [])
+            if (component.Alive())
+                EngineObject.Destroy(component.Object);
+    }
+
+    protected override void OnCreated()
+    {
+        LuaManager = "CardManager";
+        base.OnCreated();
+    }
+
+    protected override void OnDestroyed()
+    {
+        _logUtilTable?.Dispose();
+        _logUtilTable = null;
+        base.OnDestroyed();
+    }
+
+    private void LogUnlessClicked()
+    {
+        lock (SyncLogRoot)
+            if (!GetNeedClickCellSkillIds().Contains(_cardId))
+                BattleLogActiveSkill();
+    }
+
+    private LuaTable? LogUtil() =>
+        _logUtilTable ??= LuaEnvManager.GetInstance()?.RequireAndGetLocalTable("Game/TDLog/BattleLogUtil");
+
+    /// A log that fails must not leave the skill half begun.
+    private static void Guarded(Action log)
+    {
+        try
+        {
+            log();
+        }
+        catch (Exception e)
+        {
+            VLDebug.LogError($"BattleLogActiveSkill:{e.Message}");
+        }
+    }
+
+    private void Store<T>(ref T field, T value, string key)
+    {
+        if (IsLuaValid())
+            SetLuaValue(key, value);
+        else
+            field = value;
+    }
+}

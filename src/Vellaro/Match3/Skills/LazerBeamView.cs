@@ -1,0 +1,103 @@
+using System.Collections;
+
+namespace Vellaro.Match3.Views;
+
+/// Two beams across a chosen cell; its whole row and column explode together.
+public class LazerBeamView : BaseSkillView
+{
+    private const float BeamSeconds = 1f;
+
+    [Field] private SceneObject? _horizontalGo;
+    [Field] private SceneObject? _verticalGo;
+    [Field] private float _backAnimDelay = 0.75f;
+    [Field] private float _chopInterval = 0.4f;
+    [Field] private float _strikeDelay = 0.35f;
+    [Field] private float _shakeMultiplier = 0.5f;
+    [Field] private float _shakeMoveRate = -1f;
+
+    public override void Init(int cardId, int skinId)
+    {
+        base.Init(cardId, skinId);
+        LoadAudios(["Music_Ninja.wav", "Skill_Ninja.mp3"]);
+        _horizontalGo.OrNone()?.SetActive(false);
+        _verticalGo.OrNone()?.SetActive(false);
+        HideTip();
+    }
+
+    public override void ExecuteCard()
+    {
+        base.ExecuteCard();
+        SignalBus.OnHigherMusic?.Invoke();
+        SignalBus.OnContinueTime?.Invoke();
+        IsCancelAvailable = true;
+        HideTip();
+        StartCheckingClick();
+        Routines.Start(IEShowTip(), Object);
+    }
+
+    public override IEnumerator IEContinueCard(CellView cell)
+    {
+        SignalBus.OnLowerMusic?.Invoke();
+        PlaySkillAudio("Music_Ninja", "Skill_Ninja");
+        SignalBus.OnPauseTime?.Invoke();
+        IsCancelAvailable = false;
+        var row = Match3Util.GetRow(cell, _cellPresenter.CellRows)!.Cells;
+        var column = Match3Util.GetColumn(cell, _cellPresenter.CellColumns)!.Cells;
+        Place(_horizontalGo, row);
+        Place(_verticalGo, column);
+        _tansyTools.DOLateExec(_tipFadeDuration, Object, HideTip);
+        yield return IEShowClickBackSAnim();
+        yield return Wait.Seconds(_backAnimDelay);
+        Chop(_horizontalGo);
+        yield return Wait.Seconds(_chopInterval);
+        Chop(_verticalGo);
+        yield return Wait.Seconds(_strikeDelay);
+        StrikeBigCrossCell(cell);
+        HideBackSAnim();
+        FinishCard();
+    }
+
+    public override void FinishCard()
+    {
+        base.FinishCard();
+        Hud?.UserView.IneractiveCancelBtn(true);
+    }
+
+    public override void CancelCard()
+    {
+        base.CancelCard();
+        VLDebug.Log("LazerBeam取消");
+        FadeOutTip();
+        _backSAnim.OrNone()?.Play("Hide");
+        _tansyTools.DOLateExec(0.42f, Object, () => _backSAnim.OrNone()?.Object.SetActive(false));
+    }
+
+    public void StrikeBigCrossCell(CellView cell)
+    {
+        if (cell.MatchItem == null)
+        {
+            SignalBus.OnFinish?.Invoke();
+            return;
+        }
+        var column = Match3Util.GetColumn(cell, _cellPresenter.CellColumns)!.Cells;
+        var row = Match3Util.GetRow(cell, _cellPresenter.CellRows)!.Cells;
+        List<CellView> cells = [.. column, .. row.Where(c => !column.Contains(c))];
+        _cellPresenter.ExplodeCells(cells, () => SignalBus.OnFinish?.Invoke(), true, null);
+    }
+
+    private void Place(SceneObject? beam, IReadOnlyList<CellView> line)
+    {
+        if (beam.Alive())
+            beam.Transform.Position = _tansyTools.GetMidPoint(line[0].Position, line[^1].Position);
+    }
+
+    private void Chop(SceneObject? beam)
+    {
+        beam.OrNone()?.SetActive(true);
+        _tansyTools.DOLateExec(BeamSeconds, Object, () => beam.OrNone()?.SetActive(false));
+        if (_match3Controller?.CameraShaker is not { } shaker)
+            return;
+        shaker.ShakeCamera();
+        shaker.ShakerInstance?.MultiplyMagnitude(_shakeMultiplier, _shakeMoveRate, true);
+    }
+}

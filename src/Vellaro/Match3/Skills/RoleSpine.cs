@@ -1,0 +1,130 @@
+namespace Vellaro.Match3.Views;
+
+/// A character's animated figure, as everybody talks to it. Without a figure behind it nothing happens.
+public class RoleSpine : Component
+{
+    public virtual void SetColor(Color colour) { }
+    public virtual void SetUIScale(Vector3 scale) { }
+    public virtual void SetOrder(int order, Canvas? canvas) { }
+    public virtual void PlayAnim(string anim, bool isLoop) { }
+    public virtual void ForcePlayAnim(string anim) { }
+    public virtual void PauseAnim() { }
+    public virtual void ContinueAnim() { }
+    public virtual float GetAnimationDuration(string name) => 0f;
+    public virtual float GetAnimationClipDuration(string name) => 0f;
+}
+
+/// A figure inside an interface canvas, which also decides its order.
+public class RoleSpineGraphic : RoleSpine
+{
+    private static readonly string[] ReturnsToIdle = ["Skill_01", "walk", "hello", "hello3"];
+
+    private Figure? _uiSkeleton;
+
+    public override void SetColor(Color colour) => _uiSkeleton.OrNone()?.SetColor(colour);
+    public override void SetUIScale(Vector3 scale) => Transform.LocalScale = scale;
+    public override void PlayAnim(string anim, bool isLoop) => _uiSkeleton.OrNone()?.SetAnimation(0, anim, isLoop);
+    public override void PauseAnim() => SetTimeScale(0f);
+    public override void ContinueAnim() => SetTimeScale(1f);
+    public override float GetAnimationDuration(string name) => _uiSkeleton?.FindAnimation(name)?.Length ?? 0f;
+
+    public override float GetAnimationClipDuration(string name) =>
+        _uiSkeleton?.Clips.Clips.FirstOrDefault(c => c.Name.Equals(name, StringComparison.OrdinalIgnoreCase))?.Length ?? 0f;
+
+    protected override void OnCreated()
+    {
+        _uiSkeleton = GetComponent<Figure>();
+        if (_uiSkeleton == null)
+            return;
+        _uiSkeleton.SetToSetupPose();
+        _uiSkeleton.ClearTracks();
+        _uiSkeleton.SetAnimation(0, "idle", true);
+        _uiSkeleton.Completed += OnAnimationComplete;
+    }
+
+    private void OnAnimationComplete(int track, string animation)
+    {
+        if (ReturnsToIdle.Contains(_uiSkeleton!.Current()))
+            PlayAnim("idle", true);
+    }
+
+    private void SetTimeScale(float scale)
+    {
+        if (_uiSkeleton.Alive())
+            _uiSkeleton.TimeScale = scale;
+    }
+}
+
+/// A figure in the world, moved by an animator's triggers and states.
+public class RoleSpineAnimator : RoleSpine
+{
+    /// A world figure is authored in interface units.
+    private const float WorldScale = 100f;
+
+    private Animator? _anim;
+    private Action? _startAction;
+
+    private Animator? Anim => Exists ? _anim.OrNone() : null;
+
+    public void SetStartAction(Action? startAction) => _startAction = startAction;
+
+    public override void PlayAnim(string anim, bool isLoop) => Anim?.SetTrigger(anim);
+
+    public override void ForcePlayAnim(string anim)
+    {
+        Anim?.ResetAllTriggers();
+        Anim?.Play(anim);
+    }
+
+    public override void PauseAnim() => SetSpeed(0f);
+    public override void ContinueAnim() => SetSpeed(1f);
+
+    public override void SetColor(Color colour)
+    {
+        foreach (var renderer in Renderers())
+            renderer.Color = colour;
+    }
+
+    public override void SetUIScale(Vector3 scale)
+    {
+        if (Exists)
+            Transform.LocalScale = scale * WorldScale;
+    }
+
+    /// The parts keep their layering among themselves.
+    public override void SetOrder(int order, Canvas? canvas)
+    {
+        var renderers = Renderers();
+        if (renderers.Count == 0)
+            return;
+        var lift = order - renderers.Min(r => r.SortingOrder);
+        foreach (var renderer in renderers)
+            renderer.SortingOrder += lift;
+    }
+
+    public override float GetAnimationDuration(string name) => Anim?.Length(name) ?? 0f;
+    public override float GetAnimationClipDuration(string clipName) => string.IsNullOrEmpty(clipName) ? 0f : Anim?.Length(clipName) ?? 0f;
+    public float GetAnimationStateDuration(string name) => GetAnimationClipDuration(name);
+
+    protected override void OnCreated()
+    {
+        _anim = GetComponent<Animator>();
+        _anim?.Rebind();
+    }
+
+    protected override void OnStarted()
+    {
+        Guard.Run(_startAction);
+        _startAction = null;
+        foreach (var renderer in Renderers().OfType<SpriteRenderer>())
+            renderer.MaskInteraction = MaskInteraction.VisibleOutside;
+    }
+
+    private List<Renderer> Renderers() => Exists ? Object.GetComponentsInChildren<Renderer>(true) : [];
+
+    private void SetSpeed(float speed)
+    {
+        if (Anim is { } anim)
+            anim.Speed = speed;
+    }
+}

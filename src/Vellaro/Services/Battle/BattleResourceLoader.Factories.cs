@@ -1,0 +1,255 @@
+namespace Vellaro.Match3.Managers;
+
+/// Makes the objects of the board. What comes and goes in numbers comes from pools.
+public partial class BattleResourceLoader
+{
+    /// Kinds whose templates exist in the colours from the first to the last given; the others look the same in all colours.
+    private static readonly Dictionary<ItemType, (string Name, int From)> ItemNames = new()
+    {
+        [ItemType.NormalColor] = ("Item", 1),
+        [ItemType.Bomb] = ("ItemBomb", 1),
+        [ItemType.HRocket] = ("ItemHRocket", 1),
+        [ItemType.VRocket] = ("ItemVRocket", 1),
+        [ItemType.Lightning] = ("ItemLightning", 1),
+        [ItemType.Arrow] = ("ItemArrow", 1),
+        [ItemType.Mushroom] = ("ItemMushroom", 1),
+        [ItemType.Butterfly] = ("ItemButterfly", 1),
+        [ItemType.MusicalNote] = ("ItemMusicalNote", 1),
+        [ItemType.Cross] = ("ItemCross", 1),
+        [ItemType.SandClock] = ("ItemSandClock", 1),
+        [ItemType.Skull] = ("ItemSkull", 3),
+        [ItemType.Shield] = ("ItemShield", 3),
+        [ItemType.Diamond] = ("ItemDiamond", 3),
+        [ItemType.Crown] = ("ItemCrown", 0),
+        [ItemType.Treasure] = ("ItemTreasure", 0),
+        [ItemType.Monster] = ("ItemMonster", 0),
+        [ItemType.Bean] = ("ItemBean", 0),
+        [ItemType.Crystal] = ("ItemCrystal", 0),
+        [ItemType.Bomberman] = ("ItemBomberman", 0),
+        [ItemType.Conch] = ("ItemConch", 0),
+        [ItemType.Cuttlefish] = ("ItemCuttlefish", 0),
+        [ItemType.Puffer] = ("ItemPuffer", 0),
+        [ItemType.Bat] = ("ItemBat", 0),
+        [ItemType.Soccer] = ("ItemSoccer", 0),
+        [ItemType.ChineseBrush] = ("ItemChineseBrush", 0),
+        [ItemType.WhitePiece] = ("ItemWhitePiece", 0),
+        [ItemType.FairyBean] = ("ItemFairyBean", 0),
+        [ItemType.Compass] = ("ItemCompass", 0),
+    };
+
+    private static readonly Dictionary<CoverType, string> ItemCovers = new()
+    {
+        [CoverType.VineRocketH] = "CoverVineRH",
+        [CoverType.VineRocketV] = "CoverVineRV",
+        [CoverType.VineBomb] = "CoverVineBB",
+        [CoverType.VineLightning] = "CoverVineLN",
+        [CoverType.BubbleB] = "CoverBubbleB",
+        [CoverType.BubbleR] = "CoverBubbleR",
+        [CoverType.Sonic] = "CoverSonic",
+        [CoverType.DogBone] = "CoverDogBone",
+        [CoverType.Dust] = "CoverDust",
+    };
+
+    private static readonly Dictionary<CoverType, string> CellCovers = new()
+    {
+        [CoverType.DoubleScore] = "CoverCellDoubleScore",
+        [CoverType.Rainbow] = "CoverCellRainbow",
+        [CoverType.Bullseye] = "CoverCellBullseye",
+        [CoverType.ExtraMove] = "CoverCellExtraMove",
+        [CoverType.CatPaw] = "CoverCellCatPaw",
+    };
+
+    private SpawnPool? _cellPool, _itemPool, _skillObjectPool, _coverPool, _fxPool, _cellCoverPool;
+
+    public void CreatePools()
+    {
+        SpawnPool.DestroyAll();
+        _cellPool = SpawnPool.Create("CellPool");
+        _itemPool = SpawnPool.Create("ItemPool");
+        _skillObjectPool = SpawnPool.Create("SkillObjectPool");
+        _coverPool = SpawnPool.Create("CoverPool");
+        _fxPool = SpawnPool.Create("FXPool");
+        _cellCoverPool = SpawnPool.Create("CellCoverPool");
+    }
+
+    public SceneObject CreateCell(Vector3 pos, Vector3 rot, Transform? parent) => _cellPool!.Spawn(CellPrefab!, pos, rot, parent);
+
+    public SceneObject? CreateItem(ItemType itemType, ColorType colorType, Vector3 pos, Vector3 rot, Transform? parent)
+    {
+        var go = Spawn(_itemPool, ItemName(itemType, colorType), "BattleItems2", ItemPrefabDict, pos, rot, parent);
+        if (go != null)
+            Tween.Kill(go.Transform);
+        return go;
+    }
+
+    public SceneObject? CreateColorItem(ColorType colorType, ItemType itemType, Vector3 pos, Vector3 rot, Transform? parent) =>
+        CreateItem(itemType, colorType, pos, rot, parent);
+
+    public SceneObject? CreateRandomColorItem(ItemType itemType, Vector3 pos, Vector3 rot, Transform? parent, out ColorType colorType)
+    {
+        colorType = (ColorType)RandomTool.Range((int)ColorType.Color1, BattleInfo.InitInfo.colorNum + 2);
+        return CreateItem(itemType, colorType, pos, rot, parent);
+    }
+
+    public Transform? CreateInitItem(Transform? parent)
+    {
+        var go = Spawn(_itemPool, "Item1", "BattleItems2", ItemPrefabDict, Vector3.Zero, Vector3.Zero, parent);
+        go?.SetActive(false);
+        return go?.Transform;
+    }
+
+    public SceneObject? CreateCover(ItemView item, CoverType coverType, Vector3 pos, Vector3 rot, Transform? parent) =>
+        SpawnCover(_coverPool, ItemCovers, coverType, pos, rot, parent);
+
+    /// For scripts to fill.
+    public SceneObject? CreateCover(Vector3 pos, Vector3 rot, Transform? parent) => null;
+
+    public SceneObject? CreateCellCover(CellView cell, CoverType coverType, Vector3 pos, Vector3 rot, Transform? parent) =>
+        SpawnCover(_cellCoverPool, CellCovers, coverType, pos, rot, parent);
+
+    public SceneObject? CreateFX(FXType fxType, Vector3 pos, Vector3 rot, Transform? parent) =>
+        CreateFXWithName(fxType.ToString(), pos, rot, parent);
+
+    public SceneObject? CreateFXWithName(string fxType, Vector3 pos, Vector3 rot, Transform? parent) =>
+        Spawn(_fxPool, fxType, "BattleFX2", FXPrefabDict, pos, rot, parent);
+
+    /// A copy of its own, which its owner destroys.
+    public SceneObject? InstantiateFX(FXType fxType, Vector3 pos, Vector3 rot, Transform? parent) =>
+        InstantiateFXWithName(fxType.ToString(), pos, rot, parent);
+
+    public SceneObject? InstantiateFXWithName(string fxType, Vector3 pos, Vector3 rot, Transform? parent)
+    {
+        if (GetFXPrefab(fxType) is not { } template)
+            return null;
+        var go = Templates.Instantiate(template, pos, rot, parent);
+        go.Transform.LocalScale = Vector3.One;
+        return go;
+    }
+
+    public SceneObject? GetFXPrefab(string fxName) => GetPrefab(fxName, "BattleFX2", FXPrefabDict);
+
+    /// Loads what nobody has asked for yet, and waits for it.
+    public SceneObject? GetPrefab(string prefabName, string prefix, Dictionary<string, SceneObject> dictionary)
+    {
+        if (dictionary.TryGetValue(prefabName, out var known))
+            return known;
+        var load = Hold(Assets.LoadAsync<SceneObject>($"{prefix}/{prefabName}.prefab"));
+        load.WaitForCompletion();
+        if (load.Result is { } template)
+            dictionary.TryAdd(prefabName, template);
+        return load.Result;
+    }
+
+    public SceneObject? CreateRole(int cardId, int skinId, Transform? parent)
+    {
+        var skin = ConfigResourceLoader.Instance.GetSkinConfig(skinId < 1 ? DefaultSkin(cardId) : skinId);
+        return CopyOf(RolePrefabDict, $"Role_{skin?.prefab_name ?? cardId.ToString()}", parent);
+    }
+
+    public SceneObject? CreatePerks(int perksId, Transform? parent) => CopyOf(PerksPrefabDict, $"Perks_{perksId}", parent);
+
+    public SceneObject? CreateUI(string uiPrefabName, Transform? parent)
+    {
+        GetPrefab(uiPrefabName, "BattleUI", UIPrefabDict);
+        return CopyOf(UIPrefabDict, uiPrefabName, parent);
+    }
+
+    public SceneObject? GetSkillObjectFromPool(SceneObject? obj, Transform? parent) => GetSkillObjectFromPool(obj, parent, Vector3.One);
+    public SceneObject? GetSkillObjectFromPool(SceneObject? obj, Transform? parent, Vector3 pos) => GetSkillObjectFromPool(obj, parent, pos, Vector3.Zero);
+
+    public SceneObject? GetSkillObjectFromPool(SceneObject? obj, Transform? parent, Vector3 pos, Vector3 rot) =>
+        obj.Alive() ? _skillObjectPool?.Spawn(obj, pos, rot, parent) : null;
+
+    public void PutSkillObjectToPool(SceneObject? obj) => PutSkillObjectToPool(obj.OrNone()?.Transform);
+    public void PutSkillObjectToPool(Transform? instance) => _skillObjectPool?.Despawn(instance);
+
+    public void RemoveCell(CellView? cellView) => _cellPool?.Despawn(cellView?.transform);
+
+    public void RemoveItem(ItemView? itemView)
+    {
+        if (itemView == null)
+            return;
+        RemoveItem(itemView.transform);
+        itemView.transform = null;
+    }
+
+    public void RemoveItem(Transform? tsfm)
+    {
+        if (_itemPool?.IsSpawned(tsfm) != true)
+            return;
+        Tween.Kill(tsfm!);
+        _itemPool.Despawn(tsfm);
+    }
+
+    public void RemoveCover(CoverView? coverView)
+    {
+        if (coverView.Alive() && _coverPool?.Despawn(coverView.Transform) == false)
+            coverView.Object.SetActive(false);
+    }
+
+    public void RemoveCellCover(CellCoverView? coverView) => _cellCoverPool?.Despawn(coverView.OrNone()?.Transform);
+
+    public void RemoveFX(SceneObject? fxGo)
+    {
+        if (!fxGo.Alive() || _fxPool?.IsSpawned(fxGo.Transform) != true)
+            return;
+        foreach (var trail in fxGo.GetComponentsInChildren<Trail>(true))
+            trail.Clear();
+        _fxPool.Despawn(fxGo.Transform);
+    }
+
+    public Sprite? GetCardSprite(string cardIconName) => CardSpriteDict.GetValueOrDefault(cardIconName);
+
+    public Sprite? GetElementSprite(string spriteName)
+    {
+        if (!ElementSprites.TryGetValue(spriteName, out var sprite))
+            ElementSprites[spriteName] = sprite = BattleAtlas_1?.GetSprite(spriteName);
+        return sprite;
+    }
+
+    private static int DefaultSkin(int cardId) => 100000 + cardId * 100;
+
+    /// Each player sees the own pieces in the first colour.
+    private static string? ItemName(ItemType type, ColorType colour)
+    {
+        if (!ItemNames.TryGetValue(type, out var kind))
+            return null;
+        if (kind.From == 0)
+            return kind.Name;
+        var number = colour switch
+        {
+            ColorType.Color1 => NetService.Instance.IsLeader ? 1 : 2,
+            ColorType.Color2 => NetService.Instance.IsLeader ? 2 : 1,
+            >= ColorType.Color3 and <= ColorType.Color6 => (int)colour - 1,
+            _ => 0,
+        };
+        if (number >= kind.From)
+            return kind.Name + number;
+        if (type != ItemType.Diamond)
+            return null;
+        VLDebug.LogWarning($"Diamond Create -> RealColor:{colour} - DefaultColor:Color3");
+        return kind.Name + kind.From;
+    }
+
+    private static SceneObject? CopyOf(Dictionary<string, SceneObject> templates, string name, Transform? parent) =>
+        templates.TryGetValue(name, out var template) && template.Alive() ? Templates.Instantiate(template, parent) : null;
+
+    private SceneObject? SpawnCover(
+        SpawnPool? pool, Dictionary<CoverType, string> names, CoverType type, Vector3 pos, Vector3 rot, Transform? parent)
+    {
+        var go = Spawn(pool, names.GetValueOrDefault(type), "BattleCovers", CoverPrefabDict, pos, rot, parent);
+        if (go != null)
+            go.Transform.LocalPosition = Vector3.Zero;
+        return go;
+    }
+
+    private SceneObject? Spawn(
+        SpawnPool? pool, string? name, string folder, Dictionary<string, SceneObject> templates, Vector3 pos, Vector3 rot, Transform? parent)
+    {
+        if (name == null || pool == null || GetPrefab(name, folder, templates) is not { } template)
+            return null;
+        var go = pool.Spawn(template, pos, rot, parent);
+        go.Transform.LocalScale = Vector3.One;
+        return go;
+    }
+}

@@ -1,0 +1,216 @@
+using System.Collections;
+
+namespace Vellaro.Match3.Managers;
+
+/// The load before a battle: steps side by side, each told as done in any case.
+public partial class BattleResourceLoader
+{
+    private static readonly (Func<bool> Applies, string Name, int From, int To)[] ExtraItems =
+    [
+        (() => HasUnusual(UnusualType.Arrow), "ItemArrow", 1, 6),
+        (() => HasUnusual(UnusualType.Bean), "ItemBean", 0, 0),
+        (() => HasUnusual(UnusualType.Crown), "ItemCrown", 0, 0),
+        (() => HasUnusual(UnusualType.Crystal), "ItemCrystal", 0, 0),
+        (() => HasUnusual(UnusualType.Monster), "ItemMonster", 0, 0),
+        (() => HasUnusual(UnusualType.Treasure), "ItemTreasure", 0, 0),
+        (() => HasUnusual(UnusualType.Diamond) || HasMode(ModeType.ColorDiamonds), "ItemDiamond", 3, 6),
+        (() => HasUnusual(UnusualType.Butterfly) || HasMode(ModeType.ButterFlyEffect), "ItemButterfly", 1, 6),
+        (() => HasMode(ModeType.MusicalNote) || HasCard(133), "ItemMusicalNote", 1, 6),
+        (() => HasCard(125), "ItemMushroom", 1, 6),
+        (() => HasCard(126), "ItemSkull", 3, 6),
+        (() => HasCard(127), "ItemBomberman", 0, 0),
+        (() => HasCard(134), "ItemPuffer", 0, 0),
+        (() => HasCard(134), "ItemCuttlefish", 0, 0),
+        (() => HasCard(135), "ItemBat", 0, 0),
+        (() => HasCard(136), "ItemSoccer", 0, 0),
+    ];
+
+    private static readonly int[] AllPerks = [201, 202, 203, 205, 206, 208, 209, 210, 211, 212];
+
+    public void LoadResource(Action? onComplete)
+    {
+        if (_IsCachedResource)
+        {
+            onComplete?.Invoke();
+            return;
+        }
+        _IsCachedResource = true;
+        _ieHelper = CoroutineHelper.GetInstance();
+        _ieTaskId = _ieHelper.CreateCoroutineTask(onComplete);
+        foreach (var step in (Func<IEnumerator>[])
+            [
+                LoadAtlases, () => LoadTemplates("BT_Items", ItemPrefabDict), LoadBoard, () => LoadTemplates("BT_FX", FXPrefabDict), LoadModes,
+                () => LoadTemplates("BT_UI", UIPrefabDict), LoadAudios, LoadShakes, LoadRoles, LoadPerks, LoadExtraItems,
+            ])
+            _ieHelper.AddTaskStep(_ieTaskId, id => Report(step(), id));
+    }
+
+    private static bool HasUnusual(UnusualType type) => NetService.Instance.UnusualData?.UnusualType == type;
+    private static bool HasMode(ModeType mode) => BattleInfo.InitInfo?.modeArray?.Contains((short)mode) == true;
+    private static bool HasCard(int card) => BattleInfo.UserInfo?.CardId == card || BattleInfo.OpInfo?.CardId == card;
+
+    /// A step that fails is told in the log, and the battle starts without what it would have brought.
+    private IEnumerator Report(IEnumerator step, int taskId)
+    {
+        while (true)
+        {
+            try
+            {
+                if (!step.MoveNext())
+                    break;
+            }
+            catch (Exception e)
+            {
+                VLDebug.LogError($"A part of the battle did not load: {e}");
+                break;
+            }
+            yield return step.Current;
+        }
+        _ieHelper!.FinishTaskStep(taskId);
+    }
+
+    private IEnumerator LoadTemplates(string label, Dictionary<string, SceneObject> into)
+    {
+        var load = Hold(Assets.LoadAllAsync<SceneObject>(label));
+        yield return load;
+        foreach (var template in load.Result ?? [])
+            into.TryAdd(template.Name, template);
+        VLDebug.Log($"BattleResLoading -> {label} Done {load.Result?.Count ?? 0}");
+    }
+
+    private IEnumerator LoadOne(string address, Action<SceneObject> take)
+    {
+        var load = Hold(Assets.LoadAsync<SceneObject>(address));
+        yield return load;
+        if (load.Result != null)
+            take(load.Result);
+    }
+
+    private IEnumerator LoadAtlases()
+    {
+        var language = VLLocalizationSettings.CurrentLanguage is "ja" or "ko" ? VLLocalizationSettings.CurrentLanguage : "en";
+        (string Address, Action<SpriteAtlas> Take)[] atlases =
+        [
+            ("BattleAtlas/Atlas-BattleUI_1.spriteatlas", a => BattleAtlas_1 = a),
+            ("BattleAtlas/Atlas-BattleUI_2.spriteatlas", a => BattleAtlas_2 = a),
+            ($"Battle_Atlas/{language}/Loc-Battle_Atlas.spriteatlas", a => LocBattleAtlas = a),
+        ];
+        foreach (var (address, take) in atlases)
+        {
+            var load = Hold(Assets.LoadAsync<SpriteAtlas>(address));
+            yield return load;
+            if (load.Result != null)
+                take(load.Result);
+        }
+    }
+
+    private IEnumerator LoadBoard()
+    {
+        var cells = Hold(Assets.LoadAllAsync<SceneObject>("BT_Cells"));
+        yield return cells;
+        CellPrefab = cells.Result?.FirstOrDefault();
+        var tiles = Hold(Assets.LoadAllAsync<Sprite>("BT_TileImages"));
+        yield return tiles;
+        CellImages = [.. tiles.Result ?? []];
+        var texts = Hold(Assets.LoadAllAsync<TextAsset>("BT_Levels"));
+        yield return texts;
+        BattleLevels = [.. (texts.Result ?? []).Select(t => LevelCheck.Read(t.Text, t.Name)).OfType<BattleLevel>()];
+        CurBattleLevel = BattleLevels.FirstOrDefault();
+        VLDebug.Log($"BattleResLoading -> BattleLevelConfig Done {BattleLevels.Length}");
+    }
+
+    private IEnumerator LoadModes()
+    {
+        foreach (var mode in (ModeType[])[ModeType.LaserMatches, ModeType.GreenBest])
+            if (HasMode(mode))
+                yield return LoadTemplates($"MODE_{(int)mode}", FXPrefabDict);
+    }
+
+    private IEnumerator LoadAudios()
+    {
+        var voice = VLLocalizationSettings.CurrentLanguage switch
+        {
+            "zh-TX" or "zh-CN" => "zh-CN",
+            "ja" => "ja",
+            "ko" => "ko",
+            _ => "en",
+        };
+        foreach (var label in (string[])["BT_Audios", $"Voice-{voice}"])
+        {
+            var load = Hold(Assets.LoadAllAsync<AudioClip>(label));
+            yield return load;
+            AudioManager.Instance.SetBattleAudioClips([.. load.Result ?? []]);
+            VLDebug.Log($"BattleResLoading -> {label} Done {load.Result?.Count ?? 0}");
+        }
+    }
+
+    private IEnumerator LoadShakes()
+    {
+        foreach (var (address, take) in ((string, Action<ShakeData>)[])
+            [("CameraShake.asset", d => CameraShakeData = d), ("DragobBallCameraShake.asset", d => DragonBallCameraShakeData = d)])
+        {
+            var load = Hold(Assets.LoadAsync<ShakeData>(address));
+            yield return load;
+            if (load.Result != null)
+                take(load.Result);
+        }
+    }
+
+    private IEnumerator LoadRoles()
+    {
+        var sides = new[] { BattleInfo.UserInfo, BattleInfo.OpInfo }.Where(s => s is { CardId: > 0 }).DistinctBy(s => (s.CardId, s.SkinId)).ToArray();
+        foreach (var side in sides)
+            yield return LoadOne(RoleAddress(side.CardId, side.SkinId), role => RolePrefabDict.TryAdd(role.Name, role));
+        VLDebug.Log($"BattleResLoading -> RolePrefabs Done {RolePrefabDict.Count}");
+        foreach (var side in sides)
+            LoadCardPicture(side);
+    }
+
+    private static string RoleAddress(int cardId, int skinId)
+    {
+        var configs = ConfigResourceLoader.Instance;
+        if (configs.GetSkinConfig(skinId < 1 ? DefaultSkin(cardId) : skinId) is { } skin)
+            return $"{(skinId < 1 ? "BattleRoles" : "BattleRolesSkin")}/Role_{skin.prefab_name}.prefab";
+        VLDebug.LogError($"None Skin Config: {skinId}");
+        foreach (var side in new[] { BattleInfo.UserInfo, BattleInfo.OpInfo })
+            if (side?.CardId == cardId)
+                side.SkinId = 0;
+        if (configs.GetCardConfig(cardId) == null)
+            VLDebug.LogError($"None Card Config: {cardId}");
+        return $"BattleRoles/Role_{cardId}.prefab";
+    }
+
+    /// Arrives when it arrives: nobody waits for it.
+    private void LoadCardPicture(PlayerData side)
+    {
+        var configs = ConfigResourceLoader.Instance;
+        var picture = configs.GetSkinConfig(side.SkinId)?.skin_icon ?? configs.GetCardConfig(side.CardId)?.icon;
+        if (picture == null)
+        {
+            VLDebug.LogError($"Card{side.CardId} no config");
+            return;
+        }
+        var owner = new SceneObject("imageTemp");
+        goList.Add(owner);
+        configs.LoadAssetAsync(owner, AssetType.CardImage, picture, sprite => CardSpriteDict.TryAdd(sprite.Name, sprite));
+    }
+
+    private IEnumerator LoadPerks()
+    {
+        var perks = HasCard(151) ? AllPerks : new[] { BattleInfo.UserInfo, BattleInfo.OpInfo }.OfType<PlayerData>()
+            .SelectMany(s => new[] { s.IsPerks1Unlocked ? s.Perks1Id : 0, s.IsPerks2Unlocked ? s.Perks2Id : 0 })
+            .Where(id => id != 0).Distinct().ToArray();
+        foreach (var id in perks)
+            yield return LoadOne($"BattlePerks/Perks_{id}.prefab", perk => PerksPrefabDict.TryAdd(perk.Name, perk));
+        if (perks.Length > 0)
+            VLDebug.Log($"BattleResLoading -> PerksPrefabs Done {perks.Length}");
+    }
+
+    private IEnumerator LoadExtraItems()
+    {
+        var names = ExtraItems.Where(e => e.Applies())
+            .SelectMany(e => Enumerable.Range(e.From, e.To - e.From + 1).Select(n => n == 0 ? e.Name : e.Name + n));
+        foreach (var name in names.ToArray())
+            yield return LoadOne($"BattleItems2/{name}.prefab", item => ItemPrefabDict.TryAdd(item.Name, item));
+    }
+}

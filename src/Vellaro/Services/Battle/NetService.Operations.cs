@@ -1,0 +1,139 @@
+namespace Vellaro.Match3.Services;
+
+/// The player's operations go out through the scripts. The opponent's wait until the board can take them.
+public partial class NetService
+{
+    /// By the codes of the battle's messages, which differ from those in records.
+    private static readonly Dictionary<int, (CustomDataType Type, Func<int, int, int, int, object?> Content)> Operations = new()
+    {
+        [2] = (CustomDataType.Move, (a, b, c, d) => new MoveData { FromX = a, FromY = b, ToX = c, ToY = d }),
+        [3] = (CustomDataType.Click, (a, b, _, _) => new CellClickData { X = a, Y = b }),
+        [4] = (CustomDataType.Perks, (a, b, _, _) => new PerksData { PerksId = a, PerksIndex = b }),
+        [5] = (CustomDataType.CancelPerks, (a, b, _, _) => new PerksData { PerksId = a, PerksIndex = b }),
+        [6] = (CustomDataType.Card, (_, _, _, _) => null),
+        [7] = (CustomDataType.CancelCard, (_, _, _, _) => null),
+        [8] = (CustomDataType.Expression, (a, _, _, _) => new ExpressionData { ExpressionId = a }),
+        [9] = (CustomDataType.Timeup, (_, _, _, _) => null),
+    };
+
+    public void SyncMove(int fromX, int fromY, int toX, int toY) => Send(m => m.CallStaticAction("SendCustomMove", fromX, fromY, toX, toY));
+    public void SyncClickCell(int x, int y) => Send(m => m.CallStaticAction("SendCustomClick", x, y));
+    public void SyncPerks(int perksId, int perksIndex) => Send(m => m.CallStaticAction("SendCustomPerks", perksId, perksIndex));
+    public void SyncCancelPerks(int perksId, int perksIndex) => Send(m => m.CallStaticAction("SendCustomCancelPerks", perksId, perksIndex));
+    public void SyncExpression(int expressionId) => Send(m => m.CallStaticAction("SendCustomExpression", expressionId));
+    public void SyncCard() => SendFor(user => m => m.CallStaticAction("SendCustomCard", user.CardId));
+    public void SyncCancelCard() => SendFor(user => m => m.CallStaticAction("SendCustomCancelCard", user.CardId));
+    public void SyncTimeup() => SendFor(user => m => m.CallStaticAction("SendCustomTimeUp", user.UserId));
+
+    public void HandlePreCustomData(int customType, int param1, int param2, int param3, int param4)
+    {
+        VLDebug.LogWarning($"HandlePreCustomData {customType}");
+        if (!Operations.TryGetValue(customType, out var operation))
+            return;
+        var content = operation.Content(param1, param2, param3, param4);
+        HandleCustomNetData(new CustomNetData
+        {
+            Sender = BattleInfo.OpInfo?.UserId,
+            DataType = operation.Type,
+            Content = content == null ? "" : Json.Write(content),
+        });
+    }
+
+    public void HandleCustomData(WCustomDataResult reply)
+    {
+        if (TryRead<CustomNetData>(reply.CustomData) is { } data)
+            HandleCustomNetData(data);
+    }
+
+    public void HandleCustomNetData(CustomNetData data)
+    {
+        if (data.DataType is CustomDataType.Click or CustomDataType.Move or CustomDataType.Perks or CustomDataType.Card or CustomDataType.Timeup)
+            _opOperationDatas.Add(data);
+        else if (!TakesBack(data))
+            HandleCustomData(data);
+    }
+
+    public void HandleCustomData(CustomNetData data)
+    {
+        switch (data.DataType)
+        {
+            case CustomDataType.Click when TryRead<CellClickData>(data.Content) is { } click:
+                OnCellClick?.Invoke(click);
+                break;
+            case CustomDataType.Move when TryRead<MoveData>(data.Content) is { } move:
+                OnMove?.Invoke(move);
+                break;
+            case CustomDataType.Perks when TryRead<PerksData>(data.Content) is { } perks:
+                OnPerks?.Invoke(perks.PerksId, perks.PerksIndex);
+                break;
+            case CustomDataType.CancelPerks when TryRead<PerksData>(data.Content) is { } perks:
+                OnCancelPerks?.Invoke(perks.PerksId, perks.PerksIndex);
+                break;
+            case CustomDataType.Card:
+                OnCardClicked?.Invoke(data.Sender!);
+                break;
+            case CustomDataType.CancelCard:
+                OnCancelCard?.Invoke(data.Sender!);
+                break;
+            case CustomDataType.Timeup:
+                OnTimeup?.Invoke();
+                break;
+            case CustomDataType.Expression when TryRead<ExpressionData>(data.Content) is { } expression:
+                OnExpression?.Invoke(expression.ExpressionId);
+                break;
+            case CustomDataType.TimeLeft when TryRead<FloatData>(data.Content) is { } left:
+                OnTimeLeft?.Invoke(left.Val);
+                break;
+        }
+    }
+
+    public bool HandleNextOperationData()
+    {
+        if (GetNextOperationData() is not { } next)
+            return false;
+        HandleCustomData(next);
+        _opOperationDatas.Remove(next);
+        return true;
+    }
+
+    public CustomNetData? GetNextOperationData() => _opOperationDatas.FirstOrDefault();
+    public void ClearOperationDatas() => _opOperationDatas.Clear();
+
+    /// A cancel whose use still waits takes it out of the queue: on the other device neither happened.
+    private bool TakesBack(CustomNetData cancel)
+    {
+        var use = cancel.DataType switch
+        {
+            CustomDataType.CancelCard => CustomDataType.Card,
+            CustomDataType.CancelPerks => CustomDataType.Perks,
+            _ => CustomDataType.None,
+        };
+        var at = use == CustomDataType.None ? -1 : _opOperationDatas.FindLastIndex(d => d.DataType == use && d.Content == cancel.Content);
+        if (at < 0)
+            return false;
+        // What the opponent clicked for it goes too.
+        _opOperationDatas.RemoveRange(at, _opOperationDatas.Count - at);
+        return true;
+    }
+
+    private static T? TryRead<T>(string? text) where T : class
+    {
+        try
+        {
+            return Json.Read<T>(text);
+        }
+        catch (System.Text.Json.JsonException e)
+        {
+            VLDebug.LogWarning($"An operation of the opponent does not read: {e.Message}");
+            return null;
+        }
+    }
+
+    private static void Send(Action<LuaTable> send) => ScriptModules.Tell("Game/Network/Messages/BattleMessage", send);
+
+    private static void SendFor(Func<PlayerData, Action<LuaTable>> send)
+    {
+        if (BattleInfo.UserInfo is { } user)
+            Send(send(user));
+    }
+}
