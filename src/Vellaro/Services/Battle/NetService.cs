@@ -1,3 +1,5 @@
+using System.Net.WebSockets;
+
 namespace Vellaro.Match3.Services;
 
 public enum PlayType
