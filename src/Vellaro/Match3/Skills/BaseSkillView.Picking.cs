@@ -1,3 +1,4 @@
+using System.Net.WebSockets;
 using System.Collections;
 
 namespace Vellaro.Match3.Views;
