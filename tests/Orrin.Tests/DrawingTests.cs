@@ -79,6 +79,40 @@ public partial class DrawingTests
         Assert.All(quads.SelectMany(q => q.Corners), c => Assert.True(MathF.Abs(c.Position.X) <= 0.5001f && MathF.Abs(c.Position.Y) <= 0.5001f));
     }
 
+    private sealed class Broken : Renderer
+    {
+        protected internal override void Paint(Painter painter) => throw new InvalidOperationException("on purpose");
+    }
+
+    [Fact]
+    public void What_cannot_draw_itself_leaves_the_rest_of_the_picture_alone()
+    {
+        using var view = new TestView();
+        new SceneObject("broken").AddComponent<Broken>();
+        Add("whole");
+        var told = new List<string>();
+        void Hear(string text, string stack, LogKind kind) => told.Add(text);
+        Log.Received += Hear;
+        Record();
+        Assert.Single(Record().Quads);
+        Log.Received -= Hear;
+        Assert.Equal(["broken (Broken) cannot be drawn", "InvalidOperationException: on purpose"], told);
+    }
+
+    /// The screen's pictures a second, the milliseconds that pictures take, and the steps that each brings.
+    [Theory]
+    [InlineData(60, "16.7 16.7 15 18 16.7", "1 1 1 1 1")]
+    [InlineData(59, "16.9 16.9 16.9 16.9", "1 1 1 1")]
+    [InlineData(60, "16.7 50 16.7 900 16.7", "1 3 1 4 1")]
+    [InlineData(144, "10 10 10 10 10 33.4", "0 1 0 1 1 2")]
+    [InlineData(30, "33.4 33.4 33.4", "2 2 2")]
+    public void Steps_keep_to_the_screen_or_to_the_clock(int rate, string pictures, string steps)
+    {
+        var pacing = new Pacing(rate);
+        Assert.Equal(steps, string.Join(' ', pictures.Split(' ')
+            .Select(ms => pacing.StepsFor(double.Parse(ms, System.Globalization.CultureInfo.InvariantCulture) / 1000))));
+    }
+
     [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int setenv(string name, string value, int overwrite);
 

@@ -34,23 +34,25 @@ public sealed class LightningLine : Renderer
         }
         painter.Place(Matrix4x4.Identity);
         var side = new Vector2(-way.Y, way.X) / length;
-        Draw(painter, way, side, length, GlowWidth, GlowColor, GlowColor with { A = 0f });
-        Draw(painter, way, side, length, Width, LineColor, LineColor);
+        Draw(painter, way, side, length, GlowWidth, GlowColor, SoftBand.Glow);
+        Draw(painter, way, side, length, Width, LineColor, SoftBand.Firm);
     }
 
-    /// Two bands side by side, so that the glow can fade from the middle to both rims.
-    private void Draw(Painter painter, Vector2 way, Vector2 side, float length, float width, Color middle, Color rim)
+    private void Draw(Painter painter, Vector2 way, Vector2 side, float length, float width, Color color, Texture band)
     {
-        var reach = MathF.Min(length * Scatter, 0.25f);
+        var (reach, half) = (MathF.Min(length * Scatter, 0.25f), width / 2f);
+        Vector2 At(int i) => StartPoint + way * (i / (float)Joints) + side * (_offsets[i] * reach);
+        // Neighbours share their ends, which lean halfway between both directions.
+        Vector2 Rim(int i)
+        {
+            var along = At(Math.Min(i + 1, Joints)) - At(Math.Max(i - 1, 0));
+            return Vector2.Normalize(new Vector2(-along.Y, along.X)) * half;
+        }
         for (var i = 0; i < Joints; i++)
         {
-            var from = StartPoint + way * (i / (float)Joints) + side * (_offsets[i] * reach);
-            var to = StartPoint + way * ((i + 1) / (float)Joints) + side * (_offsets[i + 1] * reach);
-            for (var half = -1; half <= 1; half += 2)
-            {
-                var d = side * (width / 2f * half);
-                painter.Quad(null, new Corner(from, middle), new Corner(to, middle), new Corner(to + d, rim), new Corner(from + d, rim));
-            }
+            var (a, b, da, db) = (At(i), At(i + 1), Rim(i), Rim(i + 1));
+            painter.Quad(band, new Corner(a - da, Vector2.UnitY, color), new Corner(b - db, Vector2.UnitY, color),
+                new Corner(b + db, Vector2.Zero, color), new Corner(a + da, Vector2.Zero, color));
         }
     }
 }

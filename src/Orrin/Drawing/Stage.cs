@@ -11,6 +11,7 @@ internal static class Stage
     private const int InterfaceChannel = 3;
 
     private static readonly (int Back, int Front)[] Ranges = new (int, int)[RendererChannels];
+    private static readonly HashSet<int> Broken = [];
     private static long[] _keys = new long[512];
     private static Component[] _drawn = new Component[512];
     private static int _ranges;
@@ -73,6 +74,22 @@ internal static class Stage
             return;
         painter.Begin(renderer.Transform.ToWorld, renderer.Color, renderer.Material, renderer.Blend, masks,
             renderer.MaskInteraction == MaskInteraction.VisibleOutside);
-        renderer.Paint(painter);
+        try
+        {
+            renderer.Paint(painter);
+        }
+        catch (Exception e)
+        {
+            Report(renderer, e);
+        }
+    }
+
+    /// Something that cannot draw itself is told once, and the rest of the picture goes on.
+    public static void Report(Component what, Exception e)
+    {
+        if (!Broken.Add(what.Id))
+            return;
+        Log.Error($"{what} cannot be drawn");
+        Log.Exception(e);
     }
 }

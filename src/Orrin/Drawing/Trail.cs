@@ -47,7 +47,7 @@ public sealed class Trail : Renderer
         if (_count < 1)
             return;
         painter.Place(Matrix4x4.Identity);
-        var part = Sprite == null ? Vector4.Zero : Painter.PartOf(Sprite);
+        var part = Sprite == null ? Painter.Whole : Painter.PartOf(Sprite);
         var (life, here) = (MathF.Max(1f, Time.ToSteps(Seconds)), new Vector2(Transform.Position.X, Transform.Position.Y));
         var (from, fromAge) = (here, 0f);
         var fromSide = Side(here, At(_count > 1 && At(0).Place == here ? 1 : 0).Place);
@@ -61,7 +61,7 @@ public sealed class Trail : Renderer
             var (a, b) = (fromSide * WidthAt(fromAge), side * WidthAt(age));
             var (ca, cb) = (Color.Lerp(StartColor, EndColor, fromAge), Color.Lerp(StartColor, EndColor, age));
             var (ua, ub) = (part.X + (part.Z - part.X) * fromAge, part.X + (part.Z - part.X) * age);
-            painter.Quad(Sprite?.Texture, new Corner(from + a, new Vector2(ua, part.W), ca), new Corner(from - a, new Vector2(ua, part.Y), ca),
+            painter.Quad(Sprite?.Texture ?? SoftBand.Firm, new Corner(from + a, new Vector2(ua, part.W), ca), new Corner(from - a, new Vector2(ua, part.Y), ca),
                 new Corner(to - b, new Vector2(ub, part.Y), cb), new Corner(to + b, new Vector2(ub, part.W), cb));
             (from, fromAge, fromSide) = (to, age, side);
         }

@@ -78,19 +78,30 @@ public class Label : Graphic, ISized
         var corner = Corner;
         return characters.Where(c => c.Link == link).GroupBy(c => c.Line).Select(line =>
         {
-            var (first, last, size) = (line.First(), line.Last(), line.Max(c => c.Size) * _layout.Scale);
-            return new RectF(corner.X + first.Position.X, corner.Y + first.Position.Y - size * 0.27f,
-                last.Position.X + last.Advance - first.Position.X, size * 1.25f);
+            var (first, last) = (BoxOf(line.First()), BoxOf(line.Last()));
+            return first with { X = corner.X + first.X, Y = corner.Y + first.Y, Width = last.X + last.Width - first.X };
         });
     }
 
-    /// The number of the link at a place in the world; -1 where there is none.
-    public int LinkAt(Vector3 world)
+    /// From the upper left of the label.
+    private RectF BoxOf(in TextCharacter c)
     {
-        var p = Transform.ToLocalPoint(world);
-        for (var link = 0; link < Links.Count; link++)
-            if (LinkBoxes(link).Any(box => box.Contains(new Vector2(p.X, p.Y))))
-                return link;
+        var size = c.Size * _layout.Scale;
+        return new RectF(c.Position.X, c.Position.Y - size * 0.27f, c.Advance, size * 1.25f);
+    }
+
+    /// The number of the link at a place in the world; -1 where there is none.
+    public int LinkAt(Vector3 world) => CharacterAt(world) is >= 0 and var at ? Characters[at].Link : -1;
+
+    /// The number of the character at a place in the world, blanks included; -1 where there is none.
+    public int CharacterAt(Vector3 world)
+    {
+        var own = Transform.ToLocalPoint(world);
+        var p = new Vector2(own.X, own.Y) - Corner;
+        var characters = Characters;
+        for (var i = 0; i < characters.Length; i++)
+            if (BoxOf(characters[i]).Contains(p))
+                return i;
         return -1;
     }
 

@@ -55,7 +55,14 @@ internal static class InterfaceWalk
         if (rect.Button is { } button && (button.Target == null || button.Target == graphic))
             tint *= button.Tint;
         painter.Begin(rect.ToWorld, tint, graphic.MaterialOverride ?? graphic.Material, graphic.Blend, above.IsMasked ? 1u << maskChannel : 0u);
-        graphic.Paint(painter);
+        try
+        {
+            graphic.Paint(painter);
+        }
+        catch (Exception e)
+        {
+            Stage.Report(graphic, e);
+        }
     }
 
     private static Above Enter(UIRect rect, in Above above)
