@@ -8,7 +8,8 @@ namespace Vellaro.ContentPacker;
 internal sealed record ArtUse(float PivotX, float PivotY, float[] Border, float Density)
 {
     /// `pivot="0.5 0"`, `border="24"` or "left bottom right top" for sliced drawing, `density="2"` for more pixels than units.
-    /// `trim="true"` leaves out empty margins; the pivot stays where it is in the whole drawing.
+    /// `trim="true"` leaves out empty margins; the pivot stays where it is in the whole drawing. `rim="6"`
+    /// puts a white edge around it.
     public static ArtUse Of(XElement svg) => Of((string?)svg.Attribute("pivot"), (string?)svg.Attribute("border"), (string?)svg.Attribute("density"));
 
     public static ArtUse Of(string? pivot, string? border, string? density)
@@ -26,7 +27,7 @@ internal sealed record ArtUse(float PivotX, float PivotY, float[] Border, float 
 internal static class ArtRenderer
 {
     /// Counts up with every change of the drawing code, for pictures kept from earlier runs.
-    public const string Version = "2";
+    public const string Version = "3";
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
     /// The PNG, followed by the left and upper margins that `trim="true"` cut off.
@@ -40,9 +41,25 @@ internal static class ArtRenderer
         surface.Canvas.Scale(density);
         surface.Canvas.Translate(-bounds.Left, -bounds.Top);
         surface.Canvas.DrawPicture(picture);
+        if ((float?)root.Attribute("rim") is { } rim)
+            AddRim(surface, rim * density);
         var part = (bool?)root.Attribute("trim") == true ? Filled(surface) : SKRectI.Create(width, height);
         using var image = surface.Snapshot(part);
         return [.. image.Encode(SKEncodedImageFormat.Png, 100).ToArray(), .. BitConverter.GetBytes(part.Left), .. BitConverter.GetBytes(part.Top)];
+    }
+
+    /// White around the drawing, as a sticker has it. Soft shadows do not count as drawing.
+    private static void AddRim(SKSurface surface, float width)
+    {
+        using var drawn = surface.Snapshot();
+        using var solid = SKColorFilter.CreateColorMatrix([0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 8, -5.5f]);
+        using var hard = SKImageFilter.CreateColorFilter(solid);
+        using var wide = SKImageFilter.CreateDilate(width, width, hard);
+        using var paint = new SKPaint { ImageFilter = wide };
+        surface.Canvas.ResetMatrix();
+        surface.Canvas.Clear();
+        surface.Canvas.DrawImage(drawn, 0, 0, SKSamplingOptions.Default, paint);
+        surface.Canvas.DrawImage(drawn, 0, 0, SKSamplingOptions.Default);
     }
 
     private static SKRectI Filled(SKSurface surface)
@@ -60,6 +77,6 @@ internal static class ArtRenderer
 
     /// Sources leave out the name space.
     private static XElement ToStandard(XElement e) => new(Svg + e.Name.LocalName,
-        e.Attributes().Where(a => !a.IsNamespaceDeclaration && a.Name.LocalName is not ("pivot" or "border" or "density" or "trim")),
+        e.Attributes().Where(a => !a.IsNamespaceDeclaration && a.Name.LocalName is not ("pivot" or "border" or "density" or "trim" or "rim")),
         e.Nodes().Select(n => n is XElement child ? ToStandard(child) : n));
 }

@@ -7,7 +7,7 @@ namespace Vellaro.ContentPacker;
 
 /// Saves writing the same XML many times over. `<for color="blue red" number="1 2">` repeats what it holds, row by row;
 /// `<insert part="gloss" size="3"/>` puts in a `<part name="gloss">` of any ".parts.xml" file. `$name` or `${name}` is a value
-/// of theirs, `$id` a number that no other insert of the file has, `#{blue-light}` a colour of the palette, and `as="$name"`
+/// of theirs, `$unique` a number that no other insert of the file has, `#{blue-light}` a colour of the palette, and `as="$name"`
 /// gives an element a name that was worked out.
 internal sealed partial class Expander
 {
@@ -59,7 +59,7 @@ internal sealed partial class Expander
                 var name = Fill((string?)e.Attribute("part") ?? "", scope, e);
                 if (!_parts.TryGetValue(name, out var part))
                     throw Wrong(scope, e, $"there is no part '{name}'");
-                var inner = scope with { Values = new(scope.Values) { ["id"] = $"{++scope.Inserts.Count}" }, Line = scope.Line ?? LineOf(e) };
+                var inner = scope with { Values = new(scope.Values) { ["unique"] = $"{++scope.Inserts.Count}" }, Line = scope.Line ?? LineOf(e) };
                 foreach (var a in part.Part.Attributes())
                     inner.Values[a.Name.LocalName] = Fill(a.Value, inner, e);
                 foreach (var a in e.Attributes())

@@ -1,0 +1,50 @@
+using System.Reflection;
+using Orrin.Lua;
+using Vellaro.Match3;
+using Vellaro.Tests.Data;
+
+namespace Vellaro.Tests;
+
+/// What code and tables name must be there in the packed content.
+public sealed class ContentTests
+{
+    public ContentTests() => Assets.Open(ContentFolder.Find());
+
+    private static IEnumerable<string> Constants(Type holder) => holder.GetFields(BindingFlags.Public | BindingFlags.Static)
+        .Where(f => f.FieldType == typeof(string)).Select(f => (string)f.GetValue(null)!);
+
+    private static void AllExist(IEnumerable<string> names, params AssetKind[] kinds)
+    {
+        var there = Assets.Catalog.Assets.Where(e => kinds.Contains(e.Kind)).Select(e => e.Name).ToHashSet();
+        Assert.Equal("", string.Join(" ", names.Distinct().Where(n => !there.Contains(n))));
+    }
+
+    [Fact]
+    public void Every_sound_has_its_recipe() =>
+        AllExist(Constants(typeof(Defines.Audio)).Where(n => n != Defines.Audio.Emote_Sound), AssetKind.Sound);
+
+    [Fact]
+    public void Every_piece_and_cover_has_its_template() =>
+        AllExist(Constants(typeof(Defines.NameVal)).Where(n => n.StartsWith("Item") || n.StartsWith("Cover") && n != Defines.NameVal.CoverPotion),
+            AssetKind.Template);
+
+    [Fact]
+    public void Every_row_of_the_tables_has_its_pictures()
+    {
+        using var lua = TestScripts.NewMachine();
+        var names = lua.DoString("""
+            local names = {}
+            for _, table in ipairs { "card", "prop", "id", "expression", "avata", "sticker", "skin" } do
+                for _, row in ipairs(require("Game/Config/" .. table .. "_config")) do
+                    for _, column in ipairs { "icon", "icon_lock", "person", "skill_icon", "click", "avataIcon", "skin_icon", "skin_portrait" } do
+                        if (row[column] or "") ~= "" then
+                            names[#names + 1] = row[column]
+                        end
+                    end
+                end
+            end
+            return table.concat(names, ";")
+            """);
+        AllExist(((string)names[0]!).Split(';'), AssetKind.Sprite);
+    }
+}
