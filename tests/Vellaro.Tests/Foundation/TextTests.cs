@@ -7,7 +7,6 @@ namespace Vellaro.Tests;
 
 public sealed partial class TextTests : IDisposable
 {
-    private static readonly string Root = FindRoot();
     private readonly TestFolder _folder = new();
 
     public void Dispose()
@@ -20,21 +19,13 @@ public sealed partial class TextTests : IDisposable
     [GeneratedRegex(@"\{\d\}")]
     private static partial Regex Places();
 
-    private static string FindRoot()
-    {
-        var at = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(at, "Vellaro.slnx")))
-            at = Path.GetDirectoryName(at)!;
-        return at;
-    }
-
     private static Dictionary<string, string> Read(string file) =>
         JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file))!;
 
     [Fact]
     public void Every_language_fills_the_same_places_and_english_has_all_keys()
     {
-        var folder = Path.Combine(Root, "content/Texts/googleStringTable");
+        var folder = Path.Combine(TestContent.Root, "content/Texts/googleStringTable");
         var english = Read(Path.Combine(folder, "en.json"));
         foreach (var file in Directory.GetFiles(folder))
             foreach (var (key, text) in Read(file))
@@ -51,7 +42,7 @@ public sealed partial class TextTests : IDisposable
     [Fact]
     public void The_chosen_language_speaks_and_english_helps_out()
     {
-        Assets.Open(Path.Combine(Root, "build/content"));
+        TestContent.Open();
         var done = 0;
         VLLocalizationSettings.CurrentLanguage = "de";
         VLLocalizationSettings.Initialize(() => done++);

@@ -79,7 +79,11 @@ public partial class TansyTools
             },
             needRightBtn = true,
             rightBtnContent = GetLocalizedString(rightBtnKey),
-            onRightClick = onRightClick,
+            onRightClick = () =>
+            {
+                view.Close();
+                onRightClick?.Invoke();
+            },
         });
     }
 

@@ -34,6 +34,13 @@ public class UICommonTipView : MonoBase
     }
 
     public void OpenWithTwoBtns(OpenParams openParams) => CallLua("OpenWithTwoBtns", openParams);
+
+    /// Each message has a dialog of its own, which goes with it.
+    public override void Close()
+    {
+        base.Close();
+        EngineObject.Destroy(Object);
+    }
 }
 
 /// The same dialog without a script, for the time before there are any.

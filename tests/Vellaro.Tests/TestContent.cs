@@ -1,0 +1,17 @@
+namespace Vellaro.Tests;
+
+/// The game's content as the build packed it.
+internal static class TestContent
+{
+    public static string Root { get; } = FindRoot();
+
+    public static void Open() => Assets.Open(Path.Combine(Root, "build/content"));
+
+    private static string FindRoot()
+    {
+        var at = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(at, "Vellaro.slnx")))
+            at = Path.GetDirectoryName(at)!;
+        return at;
+    }
+}

@@ -1,0 +1,99 @@
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Views;
+using Vellaro.Tools;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Tests;
+
+/// With the game's own templates and scripts.
+public sealed class TipTests : IDisposable
+{
+    private readonly Scene _before = Scenes.Active;
+    private readonly Scene _scene = Scenes.Create("Tips");
+    private readonly TansyTools _tools = TansyTools.Instance;
+    private readonly List<string> _calls = [];
+
+    public TipTests()
+    {
+        TestContent.Open();
+        Scenes.SetActive(_scene);
+    }
+
+    public void Dispose()
+    {
+        var loader = ConfigResourceLoader.Instance;
+        (loader.TipPrefab, loader.TextTipPrefab, loader.LoadingPrefab) = (null, null, null);
+        Scenes.SetActive(_before);
+        Scenes.Unload(_scene);
+        LuaEnvManager.DestroyInstance();
+    }
+
+    private static void StartScripts()
+    {
+        var isReady = false;
+        LuaEnvManager.CreateInstance().SwitchLoaderToGameStage(() => isReady = true);
+        Assert.True(GameLoop.StepUntil(() => isReady, 10));
+        var loader = ConfigResourceLoader.Instance;
+        loader.TipPrefab = Assets.Load<SceneObject>("Prefabs/TipView.prefab");
+        loader.TextTipPrefab = Assets.Load<SceneObject>("Prefabs/UITextTips.prefab");
+        loader.LoadingPrefab = Assets.Load<SceneObject>("Prefabs/LoadingView.prefab");
+    }
+
+    private static int Count<T>() where T : class => Scenes.Active.Roots.Count(r => r.GetComponentInChildren<T>() != null);
+
+    private static SceneObject? Find(string path) =>
+        Scenes.Active.Roots.Select(r => r.Find(path)).FirstOrDefault(o => o is { ActiveInHierarchy: true });
+
+    private static string TextOf(string path) => Find(path)!.GetComponent<Label>()!.Text;
+
+    private static void Press(string path)
+    {
+        Find(path)!.GetComponent<Button>()!.Click();
+        GameLoop.Step();
+    }
+
+    [Fact]
+    public void Before_there_are_scripts_the_built_in_tip_speaks()
+    {
+        _tools.OpenNetTip("connection.error.problem.tittle", "connection.error.problem.doc", "connection.error.problem.btn", () => _calls.Add("first"), "503");
+        _tools.OpenNetTip("a", "b", "c", () => _calls.Add("second"));
+        Assert.Equal((1, 0), (Count<UIMonoTipView>(), _calls.Count));
+        Assert.EndsWith("\n503", TextOf("window/text"));
+        Press("window/ok");
+        Assert.Equal(["first", "second"], _calls);
+        Assert.Equal(0, Count<UIMonoTipView>());
+        _tools.OpenLoading();
+        _tools.OpenTextTip("too early", null);
+    }
+
+    [Fact]
+    public void Tips_with_scripts_show_their_texts_and_go_with_their_button()
+    {
+        StartScripts();
+        _tools.OpenCommonTip("Title", "Text", "Fine", () => _calls.Add("closed"));
+        Assert.Equal(("Title", "Text"), (TextOf("window/ribbon/title"), TextOf("window/text")));
+        Assert.Null(Find("window/right"));
+        Press("window/left");
+        _tools.OpenTipWithTwoBtn("a", "b", "win.btn.yes", null, "error.no.video.btn", () => _calls.Add("right"));
+        Press("window/right");
+        Assert.Equal(["closed", "right"], _calls);
+        Assert.Equal(0, Count<UICommonTipView>());
+    }
+
+    [Fact]
+    public void One_cover_and_one_floating_text_at_a_time()
+    {
+        StartScripts();
+        var parent = new SceneObject("parent", ui: true);
+        _tools.OpenLoading();
+        _tools.OpenLoading();
+        GameLoop.Step();
+        Assert.Single(Scenes.Active.Roots, r => r.Name.StartsWith("LoadingView"));
+        _tools.CloseLoading();
+        _tools.OpenTextTip("one", parent.Transform);
+        _tools.OpenTextTip("two", null);
+        GameLoop.Step();
+        Assert.Equal("two", parent.GetComponentInChildren<Label>()!.Text);
+        Assert.Single(Scenes.Active.Roots);
+    }
+}
