@@ -101,20 +101,21 @@ local function class(id, scope)
             return found
         end
         local get = getters[key]
-        if not get then
-            if type(key) == "string" and not looked[key] then
-                look(key)
-                return metatable.__index(o, key)
-            end
+        local result, message
+        if get then
+            result, message = get(o)
+        elseif type(key) == "string" and not looked[key] then
+            look(key)
+            return metatable.__index(o, key)
+        else
             if getItem == nil then
                 getItem = item("get_Item")
             end
             if not getItem then
                 error(format("%s has no member %s that can be read", metatable.__name, tostring(key)), 2)
             end
-            get = getItem
+            result, message = getItem(o, key)
         end
-        local result, message = get(o, key)
         if result == FAIL then
             error(message, 2)
         end

@@ -1,0 +1,35 @@
+using System.Text.Json;
+
+namespace Vellaro.Match3.Views;
+
+/// Shown while a battle loads: the board's special element and what it does.
+public class UILoadingGame : Component
+{
+    private const int UsualElement = 501;
+
+    [Field] private Image? _itemIcon;
+    [Field] private Label? _docTxt;
+
+    protected override void OnStarted()
+    {
+        LocalDataManager.Instance.SetLoadingState(0);
+        var key = $"icon_{ElementOf(BattleInfo.InitInfo?.elementDesc)}";
+        if (_itemIcon.Alive())
+            ConfigResourceLoader.Instance.LoadAssetAsync(Object, AssetType.ConfigImage, key, sprite => _itemIcon.Sprite = sprite);
+        if (_docTxt.Alive())
+            _docTxt.Text = TansyTools.Instance.GetLocalizedString(key);
+    }
+
+    private static int ElementOf(string? description)
+    {
+        try
+        {
+            return Json.Read<UnusualData>(description) is { id: not 0 and var id } ? id : UsualElement;
+        }
+        catch (JsonException e)
+        {
+            VLDebug.LogWarning($"The battle's element does not read: {e.Message}");
+            return UsualElement;
+        }
+    }
+}
