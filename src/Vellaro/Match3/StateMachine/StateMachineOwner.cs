@@ -12,6 +12,7 @@ public class StateMachineOwner : Component
     private StateGraph? _graph;
     private StateNode? _current;
     private bool _isBusy;
+    private bool _hasBegun;
 
     [Field] public TextAsset? GraphText;
 
@@ -39,6 +40,7 @@ public class StateMachineOwner : Component
     {
         if (IsPlaying)
             return;
+        _hasBegun = true;
         _graph ??= StateGraph.Read(GraphText?.Text ?? "");
         IsPlaying = true;
         if (!_isBusy)
@@ -68,7 +70,14 @@ public class StateMachineOwner : Component
             SendEvent("");
     }
 
-    protected override void OnUpdate() => Run(true);
+    /// Begins by itself, once everything in its scene has started.
+    protected override void OnUpdate()
+    {
+        if (_hasBegun)
+            Run(true);
+        else if (GraphText != null)
+            StartBehaviour();
+    }
 
     protected override void OnDestroyed()
     {

@@ -1,0 +1,98 @@
+-- Short ways to what every battle script needs. The battle itself is reached through the state's "agent".
+local Match3 = CS.Vellaro.Match3
+local Signals = Match3.SignalBus
+local Info = Match3.Datas.BattleInfo
+
+local Battle = {
+    Signals = Signals,
+    Info = Info,
+    -- What the matches of this move explode and leave behind; filled and emptied by the match states.
+    plan = nil,
+}
+
+function Battle.Alive(o)
+    return o ~= nil and not o:IsNull()
+end
+
+function Battle.Net()
+    return Match3.Services.NetService.Instance
+end
+
+-- Raises a slot; an empty one does nothing.
+function Battle.Raise(name, ...)
+    local slot = Signals[name]
+    if slot ~= nil then
+        return slot(...)
+    end
+end
+
+function Battle.IsOwnTurn()
+    return Battle.Net():IsSelfTurn()
+end
+
+-- The side whose turn it is, and the other one.
+function Battle.Sides()
+    if Battle.IsOwnTurn() then
+        return Info.UserInfo, Info.OpInfo
+    end
+    return Info.OpInfo, Info.UserInfo
+end
+
+function Battle.Hud(agent)
+    local hud = agent.UIBattlePresenter
+    return Battle.Alive(hud) and hud or nil
+end
+
+function Battle.Roles(agent)
+    local cards, roles = agent.CardPresenter, {}
+    if Battle.Alive(cards) then
+        for _, role in ipairs({ cards.UserRole or false, cards.OpRole or false }) do
+            if role and Battle.Alive(role) then
+                roles[#roles + 1] = role
+            end
+        end
+    end
+    return roles
+end
+
+-- A skill or a perk acts on the board, or waits for its side to choose a cell.
+function Battle.IsActing(agent)
+    for _, role in ipairs(Battle.Roles(agent)) do
+        if role.IsSkillActivating then
+            return true
+        end
+    end
+    local perks = agent.PerksPresenter
+    local current = Battle.Alive(perks) and perks.CurPerks or nil
+    return Battle.Alive(current) and current.IsExecuting
+end
+
+-- A skill or a perk of the player's own waits for a cell.
+function Battle.IsChoosing(agent)
+    local perks = agent.PerksPresenter
+    local current = Battle.Alive(perks) and perks.CurPerks or nil
+    if Battle.Alive(current) and current.IsCancelAvailable then
+        return true
+    end
+    for _, role in ipairs(Battle.Roles(agent)) do
+        if role.IsSkillActivating and role.IsCancelAvailable then
+            return true
+        end
+    end
+    return false
+end
+
+-- An accepted move costs the side that made it a step. The HUD takes it off; a battle without one does it here.
+function Battle.AcceptMove(agent, matches)
+    local level = agent.LevelPresenter
+    level.SwapMatchCombos = matches
+    level.BattleStoredData:AddAvailableMove()
+    local side = Battle.Sides()
+    local before = side.Step
+    Battle.Raise("OnSwipeSuccess", true)
+    if Battle.Hud(agent) == nil and side.Step == before and not Battle.Net().IsStepLocked then
+        side.Step = before - 1
+    end
+end
+
+return Battle

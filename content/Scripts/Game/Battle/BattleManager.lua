@@ -1,0 +1,33 @@
+-- What the program asks about battles outside their states.
+local Battle = require("Game/Battle/Battle")
+
+local BattleManager = {}
+local manager = {}
+
+function BattleManager.GetInstance()
+    return manager
+end
+
+-- The search for swaps that grades each one by the largest shape it makes.
+function manager:GetDetectFlag()
+    return true
+end
+
+-- The server no longer knows the battle: back to the lobby.
+function manager:OnHandleBattleTipQuit()
+    CS.Vellaro.Match3.Match3Controller.Instance.LevelPresenter:Back2Main()
+end
+
+-- Between two devices both know both scores; each ends the battle by them.
+function BattleManager.RefreshPlayerStatus()
+    local user, op = Battle.Info.UserInfo, Battle.Info.OpInfo
+    local result = CS.Vellaro.Match3.Datas.WBattleOverResult()
+    result.myscore, result.oppositeScore, result.win = user.Score, op.Score, user.Score > op.Score
+    Battle.Info.EndInfo = result
+    local ended = Battle.Net().OnEndBattle
+    if ended ~= nil then
+        ended(result)
+    end
+end
+
+return BattleManager

@@ -1,0 +1,72 @@
+-- From standing matches to what they explode and leave behind.
+local Battle = require("Game/Battle/Battle")
+local Match3 = CS.Vellaro.Match3
+local Detect, Util = Match3.Utilities.DetectUtil, Match3.Utilities.Match3Util
+local ItemType, CoverType, Direction, MatchType = Match3.ItemType, Match3.CoverType, Match3.Direction, Match3.MatchType
+
+local Matches = {
+    -- Matches that a skill has taken over: they leave no special piece.
+    taken = nil,
+}
+
+-- Puts the standing matches where skills and the next states look for them. False when there are none.
+function Matches.Find(level)
+    local beans = Match3.Utilities.BoardCare.FindBeans(level)
+    local found
+    if beans.Count > 0 then
+        found = Detect.CheckBeanMatch(beans, level.GridPresenter, Battle.IsOwnTurn(), Battle.Net().IsLeader)
+    else
+        found = Detect.CheckMatch()
+    end
+    level.MatchCombos = found
+    return found ~= nil and found.Count > 0
+end
+
+local function isTaken(match)
+    return Matches.taken ~= nil and Matches.taken:Contains(match)
+end
+
+function Matches.Plan(level)
+    local cellPresenter = level.CellPresenter
+    local plan = { cells = Match3.Utilities.BoardCare.CellsOf(level.MatchCombos, level.ExplodeWithMatchCells), specials = {},
+        isMove = cellPresenter.MovedCell0 ~= nil }
+    level.ExplodeWithMatchCells:Clear()
+    for _, match in ipairs(level.MatchCombos or {}) do
+        level.BattleStoredData:AddMatchCount(match.MatchType)
+        local made = Util.GetMatchItemType(match.MatchType)
+        if made ~= ItemType.None and not isTaken(match) then
+            plan.specials[#plan.specials + 1] =
+                { match = match, cell = cellPresenter:GetTargetCell(match.ComboCells), type = made, colour = match.ColorType }
+        end
+    end
+    Matches.taken = nil
+    Battle.plan = plan
+end
+
+-- Two battle modes count what scores, while the pieces still stand.
+function Matches.CountForModes(cells)
+    if Battle.Signals.OnModeColumnMania ~= nil then
+        Match3.ModeColumnMania.AddColumns(cells)
+    end
+    if Battle.Signals.OnModeScoreMarket ~= nil then
+        Match3.ModeScoreMarket.AddColors(cells)
+    end
+end
+
+function Matches.CreateSpecials(level)
+    for _, special in ipairs(Battle.plan.specials) do
+        -- Where a cover took the blast the old piece still stands.
+        if special.cell.MatchItem == nil then
+            level.ItemPresenter:CreateItem(special.cell, special.type, special.colour, CoverType.None, Direction.None, false)
+            Battle.Raise("OnAppearCell", special.cell)
+            level.BattleStoredData:AddSpecialCreate(special.match.MatchType)
+            -- A large match of the player's own earns a move.
+            if Battle.plan.isMove and level.IsExtraMoveAvailable and special.match.MatchType ~= MatchType.Line3 then
+                Battle.Raise("OnMatchSpecial", special.match)
+            end
+        end
+    end
+    Battle.plan = nil
+end
+
+return Matches

@@ -1,0 +1,52 @@
+-- Plays a recorded battle again. The opponent's operations take their usual way; the player's own are put where the fingers
+-- would have put them.
+local Battle = require("Game/Battle/Battle")
+local Match3 = CS.Vellaro.Match3
+local Record = Match3.Utilities.BattleRecord
+
+local Replay = {}
+
+local MOVE, CLICK, PERKS, CARD, TIME_UP = 2, 3, 4, 6, 9
+
+function Replay.IsOn()
+    return Record.Source ~= nil
+end
+
+local own = {
+    [MOVE] = function(level, o)
+        local grid = level.GridPresenter
+        level:ExecSwipe(grid:GetCellView(o.A, o.B), grid:GetCellView(o.C, o.D))
+    end,
+    [CLICK] = function(level, o)
+        local input = Match3.Presenters.InputManager.Instance
+        if input ~= nil and input.OnDown ~= nil then
+            input.OnDown(level.GridPresenter:GetCellView(o.A, o.B).transform)
+        end
+    end,
+    [PERKS] = function(_, o)
+        for _, view in ipairs(Match3.Match3Controller.Instance.PerksPresenter.UserPerks) do
+            if view.PerksId == o.A and view.PerksIndex == o.B then
+                return view:ExecutePerks()
+            end
+        end
+    end,
+    [CARD] = function(level) level:Card(Battle.Info.UserInfo.UserId) end,
+    [TIME_UP] = function(level) level.IsTimeup = true end,
+}
+
+-- The next thing that the moving side did; false when there is nothing more.
+function Replay.Next(level)
+    local operation = Record.Source(Battle.Sides().UserId)
+    if operation == nil then
+        return false
+    end
+    if not Battle.IsOwnTurn() then
+        Battle.Net():HandlePreCustomData(operation.Code, operation.A, operation.B, operation.C, operation.D)
+        Battle.Net():HandleNextOperationData()
+    elseif own[operation.Code] then
+        own[operation.Code](level, operation)
+    end
+    return true
+end
+
+return Replay

@@ -1,0 +1,127 @@
+-- What all states of a battle share. A state is one function, `Run`, that does its work from entry to exit and may wait on the
+-- way; leaving the state ends it wherever it stands.
+--
+--     local Shuffle = require("Game/Battle/States/BaseState").extend()
+--     function Shuffle:Run()
+--         self:Wait(self.level:ShuffleItems(false, 0))
+--         self:Send("Next")
+--     end
+--     return Shuffle
+local Battle = require("Game/Battle/Battle")
+local Time = CS.Orrin.Time
+
+local BaseState = {}
+BaseState.__index = BaseState
+
+-- A state that waits this long while nothing happens is stuck.
+local SECONDS_OF_SILENCE = 5
+
+function BaseState.extend()
+    local class = setmetatable({}, BaseState)
+    class.__index = class
+    function class.new()
+        return setmetatable({}, class)
+    end
+    return class
+end
+
+function BaseState:OnExecute()
+    self.level = self.agent.LevelPresenter
+    self.cells = self.level.CellPresenter
+    self.steps, self.silence, self.isPatient = 0, 0, false
+    self.thread = coroutine.create(self.Run)
+    self:Resume(self)
+end
+
+function BaseState:OnUpdate()
+    local left = self.sleep
+    if left then
+        left = left - 1
+        self.sleep = left
+        if left <= 0 then
+            self:Resume()
+        end
+    end
+    self.steps = self.steps + 1
+    if self.steps % 60 == 0 then
+        self:Watch()
+    end
+end
+
+function BaseState:OnStop()
+    self.thread, self.sleep = nil, nil
+end
+
+function BaseState:Resume(...)
+    local thread = self.thread
+    self.sleep = nil
+    local ok, sleep = coroutine.resume(thread, ...)
+    if not ok then
+        error(debug.traceback(thread, tostring(sleep)), 0)
+    end
+    if self.thread == thread then
+        self.sleep = sleep
+    end
+end
+
+function BaseState:Send(event)
+    self.agent:SendEvent(event)
+end
+
+function BaseState:Wait(seconds)
+    coroutine.yield(math.max(1, Time.ToSteps(seconds)))
+end
+
+-- True when the condition came to hold; false when the time was up first.
+function BaseState:WaitUntil(condition, seconds)
+    local left = seconds and Time.ToSteps(seconds) or math.maxinteger
+    while not condition() do
+        if left <= 0 then
+            return false
+        end
+        left = left - 1
+        coroutine.yield(1)
+    end
+    return true
+end
+
+-- Starts something that reports its end to the function it gets, and waits for that report. Goes on in the same step.
+function BaseState:WaitFor(start)
+    local thread, results, isWaiting = self.thread, nil, false
+    start(function(...)
+        if results then
+            return
+        end
+        results = table.pack(...)
+        if isWaiting and self.thread == thread then
+            self:Resume()
+        end
+    end)
+    if not results then
+        isWaiting = true
+        coroutine.yield()
+    end
+    return table.unpack(results, 1, results.n)
+end
+
+-- For states that wait for a player, the other device or a banner: their silence means nothing.
+function BaseState:BePatient()
+    self.isPatient = true
+end
+
+function BaseState:IsAtWork()
+    return not self.cells.IsCheckingSpecial or self.level.DropManager.DropMovers.Count > 0 or Battle.IsActing(self.agent)
+end
+
+function BaseState:Watch()
+    if self.isPatient or self:IsAtWork() then
+        self.silence = 0
+        return
+    end
+    self.silence = self.silence + 1
+    if self.silence == SECONDS_OF_SILENCE then
+        require("Game/Battle/Rescue").Run(self)
+    end
+end
+
+return BaseState

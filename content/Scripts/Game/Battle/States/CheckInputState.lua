@@ -1,0 +1,60 @@
+-- The side whose turn it is may move, use its card or a perk. What the other device or the computer does arrives in the battle
+-- service's queue and is taken from there one by one.
+local Battle = require("Game/Battle/Battle")
+local Computer = require("Game/Battle/Computer")
+local Replay = require("Game/Battle/Replay")
+local CheckInput = require("Game/Battle/States/BaseState").extend()
+
+-- An operation that the board refuses raises no event.
+local LONGEST_OPERATION = 1
+
+function CheckInput:Run()
+    self:BePatient()
+    local level, net = self.level, Battle.Net()
+    -- Skills and perks switch these off and nothing else switches them on.
+    level.IsExtraMoveAvailable, level.IsUnusualItemScoreAvailable, net.IsEnergyAvailable = true, true, true
+    if Battle.IsOwnTurn() and not Replay.IsOn() then
+        self:OpenInput()
+        self:WaitUntil(function() return level.IsTimeup end)
+    else
+        self:FollowOperations()
+    end
+    self:Send("Timeup")
+end
+
+function CheckInput:OpenInput()
+    local hud = Battle.Hud(self.agent)
+    if hud then
+        hud:OpenUIInput()
+    end
+    self.agent:StartCheckInput()
+    Battle.Raise("OnCheckInput")
+    self.level:BrightenElements()
+    self.level:CheckContinueTime()
+end
+
+function CheckInput:FollowOperations()
+    local level, net = self.level, Battle.Net()
+    self.agent:StopCheckInput()
+    level:BrightenElements()
+    level:CheckContinueTime()
+    local function isTimeup() return level.IsTimeup end
+    while not isTimeup() do
+        local isReplay = Replay.IsOn()
+        if not isReplay and net.IsLocalAI and net:GetNextOperationData() == nil then
+            Computer.Decide(self)
+        end
+        if isReplay and Replay.Next(level) or net:HandleNextOperationData() then
+            self:WaitUntil(isTimeup, LONGEST_OPERATION)
+        else
+            coroutine.yield(1)
+        end
+    end
+end
+
+function CheckInput:OnStop()
+    self.agent:StopCheckInput()
+    getmetatable(CheckInput).OnStop(self)
+end
+
+return CheckInput

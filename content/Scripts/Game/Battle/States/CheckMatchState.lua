@@ -1,0 +1,61 @@
+-- Two pieces change places; does that match? A skill may also ask for the matches that stand, without a swap.
+local Battle = require("Game/Battle/Battle")
+local Matches = require("Game/Battle/Matches")
+local CheckMatch = require("Game/Battle/States/BaseState").extend()
+
+function CheckMatch:Run()
+    local level, cells = self.level, self.cells
+    if level.IsStraightCheckMatch then
+        level.IsStraightCheckMatch = false
+        cells:ResetMovedCells()
+        return self:Send(Matches.Find(level) and "Match" or "Unmatch")
+    end
+
+    level.IsExChange = false
+    local outcome = self:WaitFor(function(done)
+        cells:SwapCells(function() done("Back") end, function() done("Swapped") end, function() done("MergeSpecial") end)
+    end)
+    if outcome ~= "Swapped" then
+        return self:Send(outcome)
+    end
+    if not Matches.Find(level) then
+        return self:Send("Unmatch")
+    end
+    Battle.Raise("OnPauseTime")
+    self:DoubleScore()
+    self:AskCarnation()
+    Battle.AcceptMove(self.agent, level.MatchCombos)
+    self:Send("Match")
+end
+
+-- An armed perk doubles the match that the player made with the moved pieces.
+function CheckMatch:DoubleScore()
+    if Battle.Signals.OnDoubleScore == nil then
+        return
+    end
+    Battle.Raise("OnDoubleScore")
+    for _, match in ipairs(self.level.MatchCombos) do
+        local isMoved = match.ComboCells:Contains(self.cells.MovedCell0) or match.ComboCells:Contains(self.cells.MovedCell1)
+        for _, cell in ipairs(match.ComboCells) do
+            if isMoved and cell.MatchItem ~= nil then
+                cell.MatchItem.Multiple = cell.MatchItem.Multiple * 2
+            end
+        end
+    end
+end
+
+-- The carnation's skill adds cells of its own; the matches that it takes leave no special piece.
+function CheckMatch:AskCarnation()
+    if Battle.Signals.OnSkillCarnation == nil then
+        return
+    end
+    local extra, taken = self:WaitFor(function(done)
+        Battle.Raise("OnSkillCarnation", self.level.MatchCombos, done)
+    end)
+    if extra ~= nil then
+        self.level.ExplodeWithMatchCells:AddRange(extra)
+    end
+    Matches.taken = taken
+end
+
+return CheckMatch

@@ -1,0 +1,66 @@
+-- After each move: does the side move again, does the other one, a new round, or is it over?
+local Battle = require("Game/Battle/Battle")
+local CheckRound = require("Game/Battle/States/BaseState").extend()
+
+-- Some pieces never deliver exactly what they owe.
+local LONGEST_SCORING = 3
+local ANSWER_TIME = 15
+
+function CheckRound:Run()
+    local level = self.level
+    self:WaitUntil(function() return not Battle.IsActing(self.agent) end)
+    if Battle.Alive(level.FXPresenter) then
+        self:WaitUntil(function() return level:IsRoundScoreFinished() end, LONGEST_SCORING)
+    end
+    if Battle.Sides().Step > 0 and not level.IsTimeup then
+        return self:Send("CheckInput")
+    end
+    Battle.Raise("OnStopTime")
+    if self:EndTurn() then
+        self:PassOn()
+    end
+end
+
+-- False when the board has to settle once more first; the turn then ends at the next visit.
+function CheckRound:EndTurn()
+    if Battle.Signals.OnEndSkillBomberman ~= nil then
+        self:WaitFor(function(done) Battle.Raise("OnEndSkillBomberman", done) end)
+    end
+    -- What stood in for a turn turns back, and may match.
+    if self.level.ItemPresenter:RecoverOneTurn() then
+        self:Wait(0.5)
+        self:Send("CheckMatch")
+        return false
+    end
+    Battle.Raise("OnModeColumnMania", nil)
+    Battle.Raise("OnModeScoreMarket", nil)
+    return true
+end
+
+function CheckRound:PassOn()
+    local gen = Battle.Info.GenInfo
+    if gen.Side == 1 then
+        self:Send("NextTurn")
+    elseif gen.Round < Battle.Info.InitInfo.rounds then
+        self:Send("NextRound")
+    else
+        self:EndBattle()
+    end
+end
+
+-- The result comes from the server and takes the battle to its end state. Until then it stays here.
+function CheckRound:EndBattle()
+    self:BePatient()
+    self.agent:StopCheckInput()
+    local isAnswered = false
+    while not isAnswered do
+        Battle.Raise("OnLeaveBattle", false, true)
+        self:Wait(ANSWER_TIME)
+        isAnswered = self:WaitFor(function(done)
+            CS.Vellaro.Tools.TansyTools.Instance:OpenTip("error.find.failed.tittle", "error.find.failed.doc", "error.find.failed.btn",
+                "", function() done(false) end)
+        end)
+    end
+end
+
+return CheckRound

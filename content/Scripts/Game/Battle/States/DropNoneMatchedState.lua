@@ -1,0 +1,16 @@
+-- The board has settled. A skill with more to do comes first: what hears of the settled board arms the skill's next part, which
+-- is meant for the next move.
+local Battle = require("Game/Battle/Battle")
+local Record = CS.Vellaro.Match3.Utilities.BattleRecord
+local DropNone = require("Game/Battle/States/BaseState").extend()
+
+function DropNone:Run()
+    if Battle.Signals.OnContinueSkill ~= nil then
+        return self:Send("ContinueSkill")
+    end
+    Battle.Raise("OnDropNoneStateDone")
+    Record.NoteSettled(self.level)
+    self:Send("Next")
+end
+
+return DropNone

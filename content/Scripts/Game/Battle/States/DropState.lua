@@ -1,0 +1,22 @@
+-- Closes the gaps. A refill while a cell is locked would leave a hole for good, so it waits until the last explosion is over;
+-- whoever sends "Finish" again meanwhile only makes this start over.
+local Battle = require("Game/Battle/Battle")
+local BoardCare = CS.Vellaro.Match3.Utilities.BoardCare
+local Drop = require("Game/Battle/States/BaseState").extend()
+
+function Drop:Run()
+    local level, cells = self.level, self.cells
+    self:WaitUntil(function() return cells.IsCheckingSpecial and not BoardCare.HasLockedCell(level) end)
+    cells:OpenDropAndCreate(false)
+    repeat
+        self:WaitUntil(function() return not cells:IsDropping() end)
+        -- True when an element refills the board itself.
+        local needsDrop = Battle.Raise("OnDropEnd", false)
+        if needsDrop then
+            coroutine.yield(1)
+        end
+    until not needsDrop
+    self:Send("Next")
+end
+
+return Drop

@@ -1,0 +1,44 @@
+-- Lays out the board and brings both sides in. Each step draws from the shared generator, so this order is part of the rules.
+local Battle = require("Game/Battle/Battle")
+local Record = CS.Vellaro.Match3.Utilities.BattleRecord
+local Generate = require("Game/Battle/States/BaseState").extend()
+
+-- The battle's seed names the level too, without a draw: both devices take the same.
+local function pickLevel(loader)
+    local names = {}
+    for _, level in ipairs(loader.BattleLevels) do
+        if level.Name:find("^Level_") then
+            names[#names + 1] = level.Name
+        end
+    end
+    if #names > 0 then
+        loader:SetTutorialLevel(names[Battle.Info.InitInfo.random % #names + 1])
+    end
+end
+
+function Generate:Run()
+    self:BePatient()
+    local level, agent = self.level, self.agent
+    pickLevel(CS.Vellaro.Match3.Managers.BattleResourceLoader.Instance)
+    level:CreateLevel(false)
+    Record.Begin(level)
+    level:CreatePreCreatedColors()
+    if Battle.Alive(agent.CardPresenter) then
+        agent.CardPresenter:CreateRoles()
+    end
+    local hud = Battle.Hud(agent)
+    if hud then
+        hud:CreateRoleViews()
+    end
+    if Battle.Alive(agent.PerksPresenter) then
+        agent.PerksPresenter:CreatePerks()
+    end
+    level:InitMask()
+    level:AdjustCamera()
+    if Battle.Alive(level.FXPresenter) then
+        level.FXPresenter:PreCreateFX()
+    end
+    self:Send("Next")
+end
+
+return Generate

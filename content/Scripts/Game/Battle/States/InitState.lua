@@ -1,0 +1,24 @@
+-- Wires everything that the battle scene holds.
+local Battle = require("Game/Battle/Battle")
+local Init = require("Game/Battle/States/BaseState").extend()
+
+function Init:Run()
+    self:BePatient()
+    Battle.plan = nil
+    require("Game/Battle/Computer").Begin()
+    require("Game/Network/Messages/BattleMessage").Begin()
+    local loader = CS.Vellaro.Match3.Managers.BattleResourceLoader.Instance
+    loader:CreatePools()
+    self.level:Init()
+    for _, name in ipairs({ "CardPresenter", "PerksPresenter", "UIBattlePresenter" }) do
+        local presenter = self.agent[name]
+        if Battle.Alive(presenter) then
+            presenter:Init()
+        end
+    end
+    self.level:HandleNetErrors()
+    self.level:SetShakeData(loader.CameraShakeData)
+    self:Send("Next")
+end
+
+return Init

@@ -1,0 +1,2 @@
+-- Perks act as skills do.
+return require("Game/Battle/States/SkillState")

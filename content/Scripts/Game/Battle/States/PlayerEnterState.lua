@@ -1,0 +1,17 @@
+-- The curtain goes up.
+local Battle = require("Game/Battle/Battle")
+local Enter = require("Game/Battle/States/BaseState").extend()
+
+function Enter:Run()
+    self:BePatient()
+    local hud = Battle.Hud(self.agent)
+    if hud then
+        hud:CloseLoading(nil)
+        hud:ShowRoles()
+        hud:SetBattleRoundCount(Battle.Info.InitInfo.rounds)
+    end
+    Battle.Raise("OnBattleNetStart")
+    self:Send("Next")
+end
+
+return Enter

@@ -1,0 +1,31 @@
+-- A skill or a perk acts. It tells by itself when the board may settle; one with several parts is called again afterwards.
+local Battle = require("Game/Battle/Battle")
+local Replay = require("Game/Battle/Replay")
+local Skill = require("Game/Battle/States/BaseState").extend()
+
+function Skill:Run()
+    self:BePatient()
+    if self.agent.FsmOwner.PreStateName ~= "CheckInputState" then
+        -- The slot empties itself, or holds the part after next.
+        Battle.Raise("OnContinueSkill")
+    end
+    self:FollowOperations()
+end
+
+-- A choice that the other side made for its skill must not be taken before the skill waits for it.
+function Skill:FollowOperations()
+    local level, net = self.level, Battle.Net()
+    while true do
+        local isAwaited = level.IsCardUpdateAvailable or level.IsPerksUpdateAvailable
+        if Replay.IsOn() then
+            if isAwaited or Battle.IsChoosing(self.agent) then
+                Replay.Next(level)
+            end
+        elseif isAwaited and not Battle.IsOwnTurn() then
+            net:HandleNextOperationData()
+        end
+        coroutine.yield(1)
+    end
+end
+
+return Skill

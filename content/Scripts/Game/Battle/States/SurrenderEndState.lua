@@ -1,0 +1,24 @@
+-- The result is there: the board turns into the winner's, then the score is settled on screen.
+local Battle = require("Game/Battle/Battle")
+local SurrenderEnd = require("Game/Battle/States/BaseState").extend()
+
+function SurrenderEnd:Run()
+    self:BePatient()
+    self.agent:QuitBattle()
+    self.agent:StopCheckInput()
+    Battle.Raise("OnStopTime")
+    local user, result = Battle.Info.UserInfo, Battle.Info.EndInfo
+    if result ~= nil then
+        user.IsWin = result.win
+    end
+    local Match3 = CS.Vellaro.Match3
+    local isFirstSide = user.IsWin == Battle.Net().IsLeader
+    local colour = isFirstSide and Match3.ColorType.Color1 or Match3.ColorType.Color2
+    CS.Vellaro.Tools.TansyTools.Instance:StartIE(self.cells:IEChangeAllCellCircle(Match3.ItemType.NormalColor, colour))
+    local hud = Battle.Hud(self.agent)
+    if hud then
+        hud:ShowMatchOverAni()
+    end
+end
+
+return SurrenderEnd

@@ -1,0 +1,53 @@
+-- Gives the side its moves and announces it. Between two devices the turn begins when both have settled the one before.
+local Battle = require("Game/Battle/Battle")
+local Message = require("Game/Network/Messages/BattleMessage")
+local Record = CS.Vellaro.Match3.Utilities.BattleRecord
+local TurnStart = require("Game/Battle/States/BaseState").extend()
+
+function TurnStart:Run()
+    self:BePatient()
+    local level, net, gen = self.level, Battle.Net(), Battle.Info.GenInfo
+    Battle.Sides().Step = Battle.Info.InitInfo.step
+    level.IsTimeup, level.IsImmediateTimeUp, level.IsStraightCheckMatch, level.IsExChange = false, false, false, false
+    level:ResetRoundScore()
+    self.cells:ResetMovedCells()
+
+    local ready = net.RoundReady
+    ready.IsUserReady = true
+    Message.SendTurn(gen.Round, gen.Side, Record.Current.LastHash)
+    local function isNext()
+        ready.IsServerReady = Message.IsOtherReady()
+        return net:IsNextRound()
+    end
+
+    local hud = Battle.Hud(self.agent)
+    if not hud then
+        ready.IsAnimReady = true
+        self:WaitUntil(isNext)
+        ready:Reset()
+        return self:Send("Next")
+    end
+    hud:UpdateStep()
+    self:ShowBanner(hud, gen)
+    ready.IsAnimReady = true
+    if not isNext() then
+        -- Says that the other side is awaited.
+        level:GotoNextRound()
+        self:WaitUntil(isNext)
+    end
+    -- Takes the banner off; its end raises "Next".
+    level:GotoNextRound()
+end
+
+function TurnStart:ShowBanner(hud, gen)
+    local rounds = Battle.Info.InitInfo.rounds
+    self:WaitFor(function(done)
+        if Battle.IsOwnTurn() then
+            hud:ShowUserRoundTip(gen.Round, gen.Side, rounds, done)
+        else
+            hud:ShowOpRoundTip(gen.Round, gen.Side, rounds, done)
+        end
+    end)
+end
+
+return TurnStart

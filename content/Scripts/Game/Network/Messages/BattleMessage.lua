@@ -1,0 +1,119 @@
+-- The frames that two devices of a battle exchange: a code, a running number and four numbers. Without a connection nothing is
+-- sent, so that battles against the computer use the same calls.
+local Battle = require("Game/Battle/Battle")
+local Record = CS.Vellaro.Match3.Utilities.BattleRecord
+
+local BattleMessage = {}
+
+local FORMAT = "<I1I4i4i4i4i4"
+local LENGTH = string.packsize(FORMAT)
+
+local MOVE, CLICK, PERKS, CANCEL_PERKS, CARD, CANCEL_CARD, EXPRESSION, TIME_UP = 2, 3, 4, 5, 6, 7, 8, 9
+-- Known to these scripts only: a side is ready for a turn, and a request for frames that were lost.
+local TURN, MISSING = 10, 11
+
+local connection
+local sent, received, ownTurn, otherTurn
+
+function BattleMessage.Begin()
+    sent, received, ownTurn, otherTurn = {}, 0, nil, nil
+end
+BattleMessage.Begin()
+
+function BattleMessage.Encode(code, number, a, b, c, d)
+    return string.pack(FORMAT, code, number, a or 0, b or 0, c or 0, d or 0)
+end
+
+-- Nothing for a frame of another form.
+function BattleMessage.Decode(frame)
+    if #frame == LENGTH then
+        return string.unpack(FORMAT, frame)
+    end
+end
+
+-- The battle's socket hands itself in when it opens; anything with `SendMessage` will do.
+function BattleMessage.Connect(socket)
+    connection = socket
+end
+
+local function send(code, a, b, c, d)
+    if connection == nil then
+        return
+    end
+    sent[#sent + 1] = BattleMessage.Encode(code, #sent + 1, a, b, c, d)
+    connection:SendMessage(sent[#sent])
+end
+
+local function operate(code, a, b, c, d)
+    if Record.Source == nil then
+        Record.Note(Battle.Info.UserInfo.UserId, code, a or 0, b or 0, c or 0, d or 0)
+    end
+    send(code, a, b, c, d)
+end
+
+function BattleMessage.SendCustomMove(fromX, fromY, toX, toY) operate(MOVE, fromX, fromY, toX, toY) end
+function BattleMessage.SendCustomClick(x, y) operate(CLICK, x, y) end
+function BattleMessage.SendCustomPerks(id, index) operate(PERKS, id, index) end
+function BattleMessage.SendCustomCancelPerks(id, index) operate(CANCEL_PERKS, id, index) end
+function BattleMessage.SendCustomCard(id) operate(CARD, id) end
+function BattleMessage.SendCustomCancelCard(id) operate(CANCEL_CARD, id) end
+function BattleMessage.SendCustomTimeUp() operate(TIME_UP) end
+function BattleMessage.SendCustomExpression(id) send(EXPRESSION, id) end
+
+-- The board's hash goes with it: two boards that have parted show it here, on the turn that did it.
+function BattleMessage.SendTurn(round, side, hash)
+    ownTurn = { round, side, hash }
+    send(TURN, table.unpack(ownTurn))
+end
+
+function BattleMessage.IsOtherReady()
+    if connection == nil then
+        return true
+    end
+    if otherTurn == nil or otherTurn[1] ~= ownTurn[1] or otherTurn[2] ~= ownTurn[2] then
+        return false
+    end
+    if otherTurn[3] ~= ownTurn[3] then
+        CS.Vellaro.Tools.VLDebug.LogError(string.format("The two boards differ before round %d, side %d", ownTurn[1], ownTurn[2]))
+        ownTurn[3] = otherTurn[3]
+    end
+    return true
+end
+
+-- After a lost connection: what has the other side sent since?
+function BattleMessage.AskForMissing()
+    if connection ~= nil then
+        connection:SendMessage(BattleMessage.Encode(MISSING, 0, received))
+    end
+end
+
+function BattleMessage.Receive(frame)
+    local code, number, a, b, c, d = BattleMessage.Decode(frame)
+    if code == nil then
+        return
+    end
+    if code == MISSING then
+        for i = math.max(1, a + 1), #sent do
+            connection:SendMessage(sent[i])
+        end
+        return
+    end
+    if number ~= received + 1 then
+        -- A repeated frame is dropped, a gap is filled from the beginning.
+        if number > received then
+            BattleMessage.AskForMissing()
+        end
+        return
+    end
+    received = number
+    if code == TURN then
+        otherTurn = { a, b, c }
+        return
+    end
+    if code ~= EXPRESSION then
+        Record.Note(Battle.Info.OpInfo.UserId, code, a, b, c, d)
+    end
+    Battle.Net():HandlePreCustomData(code, a, b, c, d)
+end
+
+return BattleMessage
