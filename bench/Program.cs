@@ -5,6 +5,7 @@ internal static class Program
 {
     private static readonly Dictionary<string, Func<string[], int>> Benches = new()
     {
+        ["board"] = BoardBench.Run,
         ["content"] = ContentBench.Run,
         ["frame"] = FrameBench.Run,
         ["start"] = StartBench.Run,

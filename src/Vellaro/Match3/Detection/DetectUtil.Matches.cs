@@ -3,11 +3,13 @@ namespace Vellaro.Match3.Utilities;
 /// The matches that stand on the board.
 public static partial class DetectUtil
 {
-    private const int MatchLength = 3;
+    private const int LongRun = 5;
 
-    private static readonly HashSet<CellView> _alreadyDetected = [];
+    /// The answer of every settled board: nobody has a reason to fill it, and who does gets it alone.
+    private static List<MatchCombo> _noMatch = [];
 
-    public static void ReleaseCheckMatch() => _alreadyDetected.Clear();
+    /// Nothing is kept between two checks.
+    public static void ReleaseCheckMatch() => _noMatch = [];
 
     /// None when the check failed, an empty list when nothing matches.
     public static List<MatchCombo>? CheckMatch()
@@ -27,24 +29,12 @@ public static partial class DetectUtil
     /// Judges the copy as it stands.
     public static List<MatchCombo> CheckMatchWithGrid()
     {
+        var runs = Numbers().FindRuns();
+        if (runs.Length == 0)
+            return _noMatch.Count == 0 ? _noMatch : _noMatch = [];
         var combos = new List<MatchCombo>();
-        _alreadyDetected.Clear();
-        foreach (var cell in _grid.ExistingCells)
-        {
-            var colour = GetCellColor(cell);
-            if (colour == ColorType.None || !_alreadyDetected.Add(cell))
-                continue;
-            var group = new List<CellView> { cell };
-            for (var i = 0; i < group.Count; i++)
-                group.AddRange(group[i].Neighbours.Where(n => GetCellColor(n) == colour && _alreadyDetected.Add(n)));
-            if (group.Count >= MatchLength)
-                AddMatches(combos, colour, [.. group.OrderBy(c => c.X).ThenBy(c => c.Y)]);
-        }
-        foreach (var combo in combos)
-        {
-            combo.ComboCells = combo.ComboCells.ConvertAll(OnBoard);
-            combo.TargetCell = combo.TargetCell is { } target ? OnBoard(target) : null;
-        }
+        for (var area = NextArea(runs, -1); area < int.MaxValue; area = NextArea(runs, area))
+            AddMatches(combos, runs, area);
         return combos;
     }
 
@@ -115,56 +105,77 @@ public static partial class DetectUtil
         static bool HasBean(MatchCombo combo) => combo.ComboCells.Exists(IsBean);
     }
 
-    /// A straight run is a match of its own; all runs of one area that cross make one match together.
-    private static void AddMatches(List<MatchCombo> combos, ColorType colour, List<CellView> group)
+    private static int NextArea(ReadOnlySpan<BoardNumbers.Run> runs, int after)
     {
-        var rows = Runs(group, 1, 0);
-        var columns = Runs(group, 0, 1);
-        var crossing = new List<List<CellView>>();
-        foreach (var row in rows)
-            foreach (var column in columns.Where(c => c.Exists(row.Contains)))
-                crossing.AddRange(new[] { row, column }.Where(run => !crossing.Contains(run)));
-
-        combos.AddRange(rows.Except(crossing).Select(run => Single(run, MatchType.Line4V)));
-        combos.AddRange(columns.Except(crossing).Select(run => Single(run, MatchType.Line4H)));
-        if (crossing.Count == 0)
-            return;
-        var cells = crossing.SelectMany(run => run).Distinct().ToList();
-        var longest = crossing.FindLast(IsLong);
-        combos.Add(new MatchCombo
-        {
-            ComboCells = cells,
-            ColorType = colour,
-            MatchType = longest == null ? MatchType.TL : MatchType.Line5,
-            TargetCell = cells.Find(c => c.MatchItem!.WillBeTarget) ?? longest?[0],
-        });
-
-        MatchCombo Single(List<CellView> run, MatchType four) => new()
-        {
-            ComboCells = run,
-            ColorType = colour,
-            MatchType = IsLong(run) ? MatchType.Line5 : run.Count == 4 ? four : MatchType.Line3,
-        };
+        var next = int.MaxValue;
+        foreach (var run in runs)
+            if (run.Area > after)
+                next = Math.Min(next, run.Area);
+        return next;
     }
 
-    private static bool IsLong(List<CellView> run) => run.Count >= 5;
-
-    private static List<List<CellView>> Runs(List<CellView> group, int dx, int dy)
+    /// A straight run is a match of its own, rows before columns; all runs of one area that cross make one match together.
+    private static void AddMatches(List<MatchCombo> combos, ReadOnlySpan<BoardNumbers.Run> runs, int area)
     {
-        var runs = new List<List<CellView>>();
-        foreach (var first in group)
-        {
-            if (At(first, -1) != null)
-                continue;
-            var run = new List<CellView>();
-            for (var cell = first; cell != null; cell = At(cell, 1))
-                run.Add(cell);
-            if (run.Count >= MatchLength)
-                runs.Add(run);
-        }
-        return runs;
+        List<int>? crossing = null;
+        for (var row = 0; row < runs.Length; row++)
+            for (var column = 0; column < runs.Length; column++)
+                if (runs[row].Area == area && runs[column].Area == area && !runs[row].IsColumn && runs[column].IsColumn
+                    && _numbers.Cross(runs[row], runs[column]))
+                {
+                    crossing ??= [];
+                    AddOnce(crossing, row);
+                    AddOnce(crossing, column);
+                }
+        foreach (var isColumn in (ReadOnlySpan<bool>)[false, true])
+            for (var i = 0; i < runs.Length; i++)
+                if (runs[i].Area == area && runs[i].IsColumn == isColumn && crossing?.Contains(i) != true)
+                    combos.Add(SingleMatch(runs[i]));
+        if (crossing != null)
+            combos.Add(CrossMatch(runs, crossing));
+    }
 
-        CellView? At(CellView cell, int steps) =>
-            _grid[cell.X + dx * steps, cell.Y + dy * steps] is { } next && group.Contains(next) ? next : null;
+    private static MatchCombo SingleMatch(in BoardNumbers.Run run)
+    {
+        var match = new MatchCombo { ColorType = ColourAt(run.Start), ComboCells = new List<CellView>(run.Length) };
+        for (var i = 0; i < run.Length; i++)
+            match.ComboCells.Add(BoardCell(run.Start + i * run.Step));
+        match.MatchType = run.Length switch
+        {
+            3 => MatchType.Line3,
+            4 => run.IsColumn ? MatchType.Line4H : MatchType.Line4V,
+            _ => MatchType.Line5,
+        };
+        return match;
+    }
+
+    private static MatchCombo CrossMatch(ReadOnlySpan<BoardNumbers.Run> runs, List<int> crossing)
+    {
+        var match = new MatchCombo { MatchType = MatchType.TL, ColorType = ColourAt(runs[crossing[0]].Start) };
+        CellView? marked = null;
+        foreach (var index in crossing)
+        {
+            var run = runs[index];
+            if (run.Length >= LongRun)
+                (match.MatchType, match.TargetCell) = (MatchType.Line5, BoardCell(run.Start));
+            for (var i = 0; i < run.Length; i++)
+            {
+                var place = run.Start + i * run.Step;
+                AddOnce(match.ComboCells, BoardCell(place));
+                if (marked == null && _copies[place].MatchItem!.WillBeTarget)
+                    marked = BoardCell(place);
+            }
+        }
+        match.TargetCell = marked ?? match.TargetCell;
+        return match;
+    }
+
+    private static ColorType ColourAt(int place) => _copies[place].MatchItem!.ColorType;
+    private static CellView BoardCell(int place) => OnBoard(_copies[place]);
+
+    private static void AddOnce<T>(List<T> list, T one)
+    {
+        if (!list.Contains(one))
+            list.Add(one);
     }
 }

@@ -3,16 +3,10 @@ namespace Vellaro.Match3.Utilities;
 /// Swaps that would make a match, each graded by what it makes.
 public static partial class DetectUtil
 {
-    /// The grades of one way on the board, and the longest line that can cross it.
-    private sealed record LineGrades(int X, int Y, ComboType Three, ComboType Four, ComboType Five, ComboType CrossFive);
-
-    private static readonly LineGrades Down = new(0, 1, ComboType.Line3V, ComboType.Line4V, ComboType.Line5V, ComboType.Line5H);
-    private static readonly LineGrades Across = new(1, 0, ComboType.Line3H, ComboType.Line4H, ComboType.Line5H, ComboType.Line5V);
-
     /// Valid until the search after the next one.
     public static List<Combo> DetectPossibleSwaps()
     {
-        VLDebug.Log($"UseNewDetect:{UseNewDetect}");
+        VLDebug.Log(UseNewDetect ? "UseNewDetect:True" : "UseNewDetect:False");
         try
         {
             if (!HasBeans())
@@ -37,10 +31,15 @@ public static partial class DetectUtil
     public static List<Combo> DetectAllAvailableSwaps()
     {
         var pool = GetCachedCombo();
-        for (var x = 0; x < _grid.Width; x++)
-            for (var y = 0; y < _grid.Height; y++)
-                foreach (var way in (LineGrades[])[Down, Across])
-                    SearchFrom(_grid[x, y]!, way, pool);
+        foreach (ref readonly var swap in Numbers().FindSwaps())
+        {
+            var combo = pool.GetCachedCombo();
+            (combo.MovedCell, combo.NativeCell, combo.ComboType) = (_copies[swap.Moved], _copies[swap.Native], swap.Type);
+            combo.ComboCells = pool.GetCachedCellList();
+            for (var i = 0; i < swap.Count; i++)
+                combo.ComboCells.Add(_copies[swap.Cells[i]]);
+            pool.ResCombos.Add(combo);
+        }
         return pool.ResCombos;
     }
 
@@ -111,103 +110,13 @@ public static partial class DetectUtil
 
     public static void ExchangeItem(ref CellView a, ref CellView b) => (a.MatchItem, b.MatchItem) = (b.MatchItem, a.MatchItem);
 
-    private static bool HasBeans() => _battleGrid.ExistingCells.Exists(c => c.MatchItem?.ColorType == ColorType.Color12);
-
-    private static bool AnySwap()
+    private static bool HasBeans()
     {
-        var pool = GetCachedCombo();
-        for (var x = 0; x < _grid.Width; x++)
-            for (var y = 0; y < _grid.Height; y++)
-                foreach (var way in (LineGrades[])[Down, Across])
-                {
-                    SearchFrom(_grid[x, y]!, way, pool);
-                    if (pool.ResCombos.Count > 0)
-                        return true;
-                }
+        foreach (var (cell, _, _) in _pairs)
+            if (cell.MatchItem?.ColorType == ColorType.Color12)
+                return true;
         return false;
     }
 
-    /// Patterns that begin at one cell: a pair of special pieces, two of a colour side by side, two with a gap between.
-    private static void SearchFrom(CellView a, LineGrades way, CachedCombo pool)
-    {
-        var next = Cell(1);
-        if (IsCellTypeMatched(a, next))
-            Record(pool, a, next!, ComboType.SingleSpecial, a, next!);
-        if (a.MatchItem == null)
-            return;
-        if (IsCellColorMatched(a, next))
-        {
-            SearchEnd(a, next!, -1, -1, way, pool);
-            SearchEnd(a, next!, 2, 1, way, pool);
-        }
-        if (next == null || !IsCellColorMatched(a, Cell(2)))
-            return;
-        foreach (var side in (int[])[-1, 1])
-            if (Cell(1, side) is { } mover && IsCellColorMatched(a, mover))
-                Record(pool, mover, next, way.Three, a, Cell(2)!, next);
-
-        CellView? Cell(int along, int aside = 0) =>
-            _grid[a.X + way.X * along + way.Y * aside, a.Y + way.Y * along + way.X * aside];
-    }
-
-    /// A piece moves to the cell that ends a pair: from one side, from the other, or from further along.
-    private static void SearchEnd(CellView a, CellView b, int end, int on, LineGrades way, CachedCombo pool)
-    {
-        if (Cell(end) is not { } target)
-            return;
-        var isRow = way.X == 1;
-        foreach (var side in (int[])[-1, 1])
-        {
-            if (!Matches(end, side))
-                continue;
-            var (type, cells) = (way.Three, (CellView[])[a, b, target]);
-            if (Matches(end + on))
-            {
-                (type, cells) = (way.Four, [.. Pair(), Cell(end + on)!]);
-                if (Matches(end + 2 * on))
-                    (type, cells) = (way.Five, [.. cells, Cell(end + 2 * on)!]);
-            }
-            if (type != way.Five && HasArm(-side))
-                (type, cells) = (ComboType.Bomb5L, [.. Pair(), .. Arm(-side)]);
-            Record(pool, Cell(end, side)!, target, type, cells);
-        }
-
-        if (!Matches(end + on))
-            return;
-        var (grade, found) = (way.Three, (CellView[])[a, b, target]);
-        if (Matches(end, -1) && Matches(end, 1))
-            (grade, found) = (ComboType.Bomb5T, [target, a, b, Cell(end, -1)!, Cell(end, 1)!]);
-        if (HasArm(-1) && HasArm(1))
-            (grade, found) = (way.CrossFive, [target, .. Arm(-1), .. Arm(1)]);
-        else if (HasArm(-1))
-            (grade, found) = (ComboType.Bomb5L, [target, a, b, .. Arm(-1)]);
-        else if (HasArm(1))
-            (grade, found) = (ComboType.Bomb5L, [.. Pair(), .. Arm(1)]);
-        Record(pool, Cell(end + on)!, target, grade, found);
-
-        CellView? Cell(int along, int aside = 0) =>
-            _grid[a.X + way.X * along + way.Y * aside, a.Y + way.Y * along + way.X * aside];
-        bool Matches(int along, int aside = 0) => IsCellColorMatched(a, Cell(along, aside));
-        bool HasArm(int side) => Matches(end, side) && Matches(end, 2 * side);
-        CellView[] Arm(int side) => [Cell(end, side)!, Cell(end, 2 * side)!];
-        CellView[] Pair() => isRow ? [a, b, target] : [target, a, b];
-    }
-
-    /// Each pair of cells is listed once, where it was found first, with the best it can make.
-    private static void Record(CachedCombo pool, CellView moved, CellView native, ComboType type, params ReadOnlySpan<CellView> cells)
-    {
-        var combo = FindExistSwap(moved, native, pool.ResCombos);
-        if (combo?.ComboType >= type)
-            return;
-        if (combo == null)
-        {
-            combo = pool.GetCachedCombo();
-            (combo.MovedCell, combo.NativeCell) = (moved, native);
-            pool.ResCombos.Add(combo);
-        }
-        combo.ComboType = type;
-        combo.ComboCells ??= pool.GetCachedCellList();
-        combo.ComboCells.Clear();
-        combo.ComboCells.AddRange(cells);
-    }
+    private static bool AnySwap() => Numbers().FindSwaps(true).Length > 0;
 }

@@ -14,6 +14,13 @@ public static partial class DetectUtil
     private static GridPresenter _battleGrid = new();
     private static SimpleGrid _grid = new();
 
+    /// The cells that exist, on the board and in the copy.
+    private static (CellView Board, CellView Copy, int Place)[] _pairs = [];
+    private static BoardNumbers _numbers = new(0, 0);
+
+    /// By the places of the numbers.
+    private static CellView[] _copies = [];
+
     /// Grades swaps by the largest shape they make; the older search lists them by pairs of colours.
     public static bool UseNewDetect;
 
@@ -24,6 +31,7 @@ public static partial class DetectUtil
         UseNewDetect = useNewDetect;
         _grid = new SimpleGrid();
         _grid.Init(_battleGrid);
+        Bind();
         ResetCachedCombos();
     }
 
@@ -33,6 +41,7 @@ public static partial class DetectUtil
         ReleaseDetectPossibleSwaps();
         ReleaseCheckMatch();
         (_levelPresenter, _battleGrid, _grid) = (null, new GridPresenter(), new SimpleGrid());
+        Bind();
     }
 
     public static SimpleGrid GetGrid() => _grid;
@@ -54,13 +63,13 @@ public static partial class DetectUtil
         return cached;
     }
 
-    public static void InitFromGrid() => CopyPieces(colour => colour);
+    public static void InitFromGrid() => CopyPieces(ColorType.Color12);
 
     /// Pieces of both sides' colours take the one given, which is the first or the second side's.
     public static void InitFromGridBean(ColorType colorType)
     {
         if (colorType is ColorType.Color1 or ColorType.Color2)
-            CopyPieces(colour => colour == ColorType.Color12 ? colorType : colour);
+            CopyPieces(colorType);
     }
 
     /// The board as if every piece had fallen to the bottom of its column and the coming ones had filled it up.
@@ -130,26 +139,53 @@ public static partial class DetectUtil
 
     private static bool IsBeanAndSide(int a, int b) => a == (int)ColorType.Color12 && b is ((int)ColorType.Color1 or (int)ColorType.Color2);
 
-    private static void CopyPieces(Func<ColorType, ColorType> colourOf)
+    private static void Bind()
     {
-        foreach (var live in _battleGrid.ExistingCells)
+        _numbers = new BoardNumbers(_grid.Width, _grid.Height);
+        _copies = new CellView[_numbers.Size];
+        var pairs = new List<(CellView, CellView, int)>();
+        foreach (var cell in _battleGrid.ExistingCells)
         {
-            if (_grid[live.X, live.Y] is not { } cell)
+            if (_grid[cell.X, cell.Y] is not { } copy)
             {
-                VLDebug.LogError($"Can't get original Cell X:{live.X} Y:{live.Y}");
+                VLDebug.LogError($"Can't get original Cell X:{cell.X} Y:{cell.Y}");
                 continue;
             }
-            if (live.MatchItem is { } piece)
+            var place = _numbers.Place(cell.X, cell.Y);
+            _copies[place] = copy;
+            pairs.Add((cell, copy, place));
+        }
+        _pairs = [.. pairs];
+    }
+
+    /// Pieces of both sides' colours take the colour given.
+    private static void CopyPieces(ColorType beans)
+    {
+        foreach (var (cell, copy, _) in _pairs)
+        {
+            if (cell.MatchItem is { } piece)
             {
-                var copy = PlaceholderAt(cell);
-                (copy.ColorType, copy.ItemType, copy.Cover) = (colourOf(piece.ColorType), piece.ItemType, piece.Cover);
+                var placeholder = copy.MatchItem ?? PlaceholderAt(copy);
+                placeholder.ColorType = piece.ColorType == ColorType.Color12 ? beans : piece.ColorType;
+                placeholder.ItemType = piece.ItemType;
+                placeholder.Cover = piece.Cover;
             }
-            else if (cell.MatchItem is { } spare)
+            else if (copy.MatchItem is { } spare)
             {
-                (spare.Cell, cell.MatchItem) = (null, null);
+                (spare.Cell, copy.MatchItem) = (null, null);
                 _grid.TempItems.Add(spare);
             }
         }
+    }
+
+    /// The copy, as it stands, in numbers.
+    private static BoardNumbers Numbers()
+    {
+        _numbers.Clear();
+        foreach (var (_, copy, place) in _pairs)
+            if (copy.MatchItem is { } piece)
+                _numbers.Put(place, piece.ColorType, piece.ItemType, piece.Cover != null);
+        return _numbers;
     }
 
     private static ItemView PlaceholderAt(CellView cell)

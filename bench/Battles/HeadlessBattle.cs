@@ -1,0 +1,115 @@
+using System.Reflection;
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Presenters;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.StateMachine;
+using Vellaro.Match3.Utilities;
+using Vellaro.Tools;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Battles;
+
+/// A real battle, played by the same presenters and state scripts as on screen, with plain objects for pieces and nothing to see.
+internal sealed class HeadlessBattle : IDisposable
+{
+    public const string Leader = "one";
+    public const string Follower = "two";
+
+    private static readonly string[] Pieces = ["Item", "ItemBomb", "ItemHRocket", "ItemVRocket", "ItemLightning", "ItemCross"];
+
+    private static readonly string Root = FindRoot();
+    private readonly SceneObject _scene;
+
+    /// `leads` tells which of the two devices this is; the battle is the same on both.
+    public HeadlessBattle(uint seed, bool leads, PlayType playType = PlayType.NetPlayer, short rounds = 1000, short colours = 5, string? level = null)
+    {
+        Prepare();
+        var net = NetService.Instance;
+        net.Reset();
+        net.PlayType = playType;
+        BattleInfo.InitInfo = new WInitBattleInfoResult
+        {
+            random = seed, rounds = rounds, step = 2, colorNum = colours, leader = Leader, robotLevel = 20, roomRule = null,
+        };
+        BattleInfo.UserInfo = new PlayerData { UserId = leads ? Leader : Follower };
+        BattleInfo.OpInfo = new PlayerData { UserId = leads ? Follower : Leader };
+        (BattleInfo.UserSavedInfo, BattleInfo.OpSavedInfo) = (new PlayerSavedData(), new PlayerSavedData());
+        net.InitGenInfo();
+        RandomTool.SetSeed(seed);
+        if (level != null)
+            BattleResourceLoader.Instance.BattleLevels = [.. Levels.Value.Where(l => l.Name == level)];
+        else
+            BattleResourceLoader.Instance.BattleLevels = Levels.Value;
+        BattleResourceLoader.Instance.CurBattleLevel = BattleResourceLoader.Instance.BattleLevels[0];
+        (_scene, Controller) = Build();
+    }
+
+    public Match3Controller Controller { get; }
+    public LevelPresenter Level => Controller.LevelPresenter;
+    public string State => Controller.FsmOwner.CurStateName;
+
+    public static Lazy<BattleLevel[]> Levels { get; } = new(() =>
+        [.. Directory.GetFiles(Path.Combine(Root, "content", "Levels"), "*.json").Order(StringComparer.Ordinal)
+            .Select(f => Json.Read<BattleLevel>(File.ReadAllText(f))!)]);
+
+    /// False when the state does not come within so many seconds of game time.
+    public bool RunTo(string state, double seconds = 60) => GameLoop.StepUntil(() => State == state, seconds);
+
+    public void Dispose()
+    {
+        BattleRecord.Source = null;
+        EngineObject.DestroyNow(_scene);
+        SpawnPool.DestroyAll();
+        Tween.KillAll();
+    }
+
+    private static void Prepare()
+    {
+        if (LuaEnvManager.GetInstance() != null)
+            return;
+        Preferences.SetInt("TutorialLevel", 5);
+        LuaEnvManager.CreateInstance().Env!.AddLoader(new FileScriptLoader(Path.Combine(Root, "content", "Scripts"), ".lua").LoadScript);
+        var loader = BattleResourceLoader.Instance;
+        loader.CellPrefab = Template("Cell", "Tile");
+        loader.CellPrefab.AddComponent<BoxCollider>();
+        loader.CellImages = [null!, null!];
+        foreach (var piece in Pieces)
+            for (var colour = 1; colour <= 6; colour++)
+                loader.ItemPrefabDict[piece + colour] = Template(piece + colour, "ItemSprite");
+    }
+
+    private static SceneObject Template(string name, string picture)
+    {
+        var template = new SceneObject(name, active: false);
+        template.KeepAcrossScenes();
+        new SceneObject(picture, template.Transform).AddComponent<SpriteRenderer>();
+        return template;
+    }
+
+    private static (SceneObject, Match3Controller) Build()
+    {
+        var scene = new SceneObject("battle", active: false);
+        T Add<T>(string name, Transform? parent = null) where T : Component => new SceneObject(name, parent ?? scene.Transform).AddComponent<T>();
+        var level = Add<LevelPresenter>("level");
+        new SceneObject("GridPresenter", level.Transform);
+        level.CellPresenter = Add<CellPresenter>("cells", level.Transform);
+        level.ItemPresenter = Add<ItemPresenter>("pieces", level.Transform);
+        level.DropManager = Add<DropManager>("drops", level.Transform);
+        var states = Add<StateMachineOwner>("states");
+        states.GraphText = new TextAsset("States", File.ReadAllBytes(Path.Combine(Root, "content", "Match3", "States.json")));
+        var controller = scene.AddComponent<Match3Controller>();
+        (controller.LevelPresenter, controller.FsmOwner) = (level, states);
+        scene.SetActive(true);
+        return (scene, controller);
+    }
+
+    private static string FindRoot()
+    {
+        for (var at = new DirectoryInfo(Path.GetDirectoryName(Assembly.GetExecutingAssembly().Location)!); at != null; at = at.Parent)
+            if (File.Exists(Path.Combine(at.FullName, "Vellaro.slnx")))
+                return at.FullName;
+        throw new DirectoryNotFoundException("the program must lie below the folder of Vellaro.slnx");
+    }
+}

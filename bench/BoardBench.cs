@@ -1,0 +1,208 @@
+using Vellaro.Battles;
+using Vellaro.Match3;
+using Vellaro.Match3.Utilities;
+using Vellaro.Tools;
+
+namespace Vellaro.Bench;
+
+/// `board [--boards N] [--games N] [--moves N]`: how fast matches and swaps are found, whether they are right, and whether two
+/// devices that play the same battle hold the same board after every move.
+internal static class BoardBench
+{
+    private const int Size = 7;
+    private const int Colours = 5;
+    private const int Timed = 2000;
+    private const int Rounds = 100;
+
+    public static int Run(string[] args)
+    {
+        Quiet();
+        var boards = Option(args, "--boards", 100_000);
+        var (games, moves) = (Option(args, "--games", 200), Option(args, "--moves", 200));
+        var isRight = Detection(boards);
+        return Games(games, moves) && isRight ? 0 : 1;
+    }
+
+    private static bool Detection(int boards)
+    {
+        using var battle = new HeadlessBattle(1, true, level: "Level_1");
+        battle.RunTo("CheckInputState");
+        var grid = battle.Level.GridPresenter;
+        var random = new Random(4711);
+
+        var layouts = Enumerable.Range(0, Timed).Select(_ => Draw(random, false, false)).ToArray();
+        Print("standing-us", Measure(grid, layouts, () => DetectUtil.CheckMatch()), "us");
+        var settled = Enumerable.Range(0, Timed).Select(_ => Draw(random, false, true)).ToArray();
+        Print("swaps-us", Measure(grid, settled, () => DetectUtil.DetectPossibleSwaps()), "us");
+        Print("allocated-bytes", Allocated(grid, settled), "bytes");
+
+        var differences = 0;
+        for (var i = 0; i < boards; i++)
+        {
+            var isSettled = i % 2 == 1;
+            var colours = Draw(random, i % 4 >= 2, isSettled);
+            Put(grid, colours);
+            if (!PlainCheck.Matched(colours).SetEquals(DetectUtil.CheckMatch()!.SelectMany(m => m.ComboCells).Select(c => (c.X, c.Y)))
+                || !SwapsAgree(colours))
+                differences++;
+        }
+        Print("oracle-differences", differences, "boards");
+        return differences == 0;
+    }
+
+    private static bool SwapsAgree(int[,] colours)
+    {
+        var expected = PlainCheck.Swaps(colours);
+        var found = DetectUtil.DetectPossibleSwaps();
+        if (found.Count != expected.Count || DetectUtil.DetectAvailableSwaps() != expected.Count > 0)
+            return false;
+        foreach (var swap in found)
+        {
+            var (a, b) = (swap.MovedCell!, swap.NativeCell!);
+            var key = a.X + a.Y < b.X + b.Y ? (a.X, a.Y, b.X, b.Y) : (b.X, b.Y, a.X, a.Y);
+            if (expected.GetValueOrDefault(key) != swap.ComboType)
+                return false;
+        }
+        return true;
+    }
+
+    /// The best of many rounds: what else the machine does must not count.
+    private static double Measure(GridPresenter grid, int[][,] layouts, Action search)
+    {
+        var best = double.MaxValue;
+        for (var round = 0; round < Rounds; round++)
+        {
+            var (ticks, from) = (0L, 0L);
+            foreach (var layout in layouts.AsSpan(0, Timed / 10))
+            {
+                Put(grid, layout);
+                from = Time.Provider.GetTimestamp();
+                for (var i = 0; i < 10; i++)
+                    search();
+                ticks += Time.Provider.GetTimestamp() - from;
+            }
+            best = Math.Min(best, ticks * 1e6 / Time.Provider.TimestampFrequency / Timed);
+        }
+        return best;
+    }
+
+    /// Of the swaps, and of the standing matches of a settled board.
+    private static long Allocated(GridPresenter grid, int[][,] settled)
+    {
+        var bytes = 0L;
+        foreach (var layout in settled)
+        {
+            Put(grid, layout);
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            DetectUtil.CheckMatch();
+            DetectUtil.DetectPossibleSwaps();
+            bytes += GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+        return bytes;
+    }
+
+    private static bool Games(int games, int moves)
+    {
+        var (hashDifferences, stuck, steps, ticks) = (0, 0, 0L, 0L);
+        for (var game = 0; game < games; game++)
+        {
+            var seed = (uint)(1000 + 37 * game);
+            var first = Play(seed, true, moves, null);
+            var second = Play(seed, false, moves, first.Record);
+            hashDifferences += first.Record.Hashes.Zip(second.Record.Hashes).Count(h => h.First != h.Second)
+                + Math.Abs(first.Record.Hashes.Count - second.Record.Hashes.Count);
+            stuck += first.IsStuck || second.IsStuck ? 1 : 0;
+            steps += first.Steps + second.Steps;
+            ticks += first.Ticks + second.Ticks;
+        }
+        Print("hash-differences", hashDifferences, "boards");
+        Print("stuck-boards", stuck, "games");
+        Print("step-us", ticks * 1e6 / Time.Provider.TimestampFrequency / Math.Max(1, steps), "us");
+        return hashDifferences == 0 && stuck == 0;
+    }
+
+    private sealed record Game(BattleRecord Record, bool IsStuck, long Steps, long Ticks);
+
+    /// Random legal moves, which the record keeps; or a record's moves once more.
+    private static Game Play(uint seed, bool leads, int moves, BattleRecord? recorded)
+    {
+        using var battle = new HeadlessBattle(seed, leads);
+        var random = new Random((int)seed);
+        var played = 0;
+        var isOver = false;
+        if (recorded != null)
+            BattleRecord.Replay(recorded);
+        var source = BattleRecord.Source;
+        BattleRecord.Source = side =>
+        {
+            isOver = played == moves;
+            if (isOver)
+                return null;
+            played++;
+            if (source != null)
+                return source(side);
+            var swaps = DetectUtil.DetectPossibleSwaps();
+            var (from, to) = (swaps[random.Next(swaps.Count)] is var s) ? (s.MovedCell!, s.NativeCell!) : default;
+            BattleRecord.Note(side, 2, from.X, from.Y, to.X, to.Y);
+            return BattleRecord.Current.Operations[^1];
+        };
+        var (start, firstStep) = (Time.Provider.GetTimestamp(), Time.Step);
+        var isStuck = false;
+        while (!isOver && !isStuck)
+        {
+            var before = played;
+            isStuck = !GameLoop.StepUntil(() => played > before || isOver, 60);
+        }
+        var ticks = Time.Provider.GetTimestamp() - start;
+        if (isStuck)
+            Console.Error.WriteLine($"seed {seed}, move {played}, {battle.State}\n{BoardCare.Describe(battle.Level)}");
+        isStuck |= battle.Level.GridPresenter.ExistingCells.Exists(c => c.MatchItem == null);
+        return new Game(BattleRecord.Current, isStuck, Time.Step - firstStep, ticks);
+    }
+
+    private static int[,] Draw(Random random, bool withHoles, bool isSettled)
+    {
+        while (true)
+        {
+            var colours = new int[Size, Size];
+            for (var x = 0; x < Size; x++)
+                for (var y = 0; y < Size; y++)
+                    colours[x, y] = withHoles && random.Next(8) == 0 ? 0 : random.Next(Colours) + (int)ColorType.Color1;
+            if (!isSettled)
+                return colours;
+            Settle(colours, random);
+            if (PlainCheck.Matched(colours).Count == 0)
+                return colours;
+        }
+    }
+
+    private static void Settle(int[,] colours, Random random)
+    {
+        for (var pass = 0; pass < 50 && PlainCheck.Matched(colours) is { Count: > 0 } matched; pass++)
+            foreach (var (x, y) in matched)
+                colours[x, y] = random.Next(Colours) + (int)ColorType.Color1;
+    }
+
+    private static void Put(GridPresenter grid, int[,] colours)
+    {
+        foreach (var cell in grid.ExistingCells)
+        {
+            var colour = colours[cell.X, cell.Y];
+            cell.MatchItem = colour == 0 ? null : cell.MatchItem ?? new ItemView();
+            if (cell.MatchItem is { } piece)
+                (piece.ItemType, piece.ColorType) = (ItemType.NormalColor, (ColorType)colour);
+        }
+    }
+
+    private static void Quiet()
+    {
+        VLDebug.Init(VLLogLevel.None);
+        Log.ToConsole = false;
+    }
+
+    private static int Option(string[] args, string name, int otherwise) =>
+        Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? int.Parse(args[at + 1]) : otherwise;
+
+    private static void Print(string name, double value, string unit) =>
+        Console.WriteLine(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{name}: {value:0.###} {unit}"));
+}

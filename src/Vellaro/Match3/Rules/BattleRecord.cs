@@ -1,0 +1,64 @@
+namespace Vellaro.Match3.Utilities;
+
+/// One thing that a side did: the codes are those of the battle's messages.
+public class BattleOperation
+{
+    public string Sender = "";
+    public int Code;
+    public int A;
+    public int B;
+    public int C;
+    public int D;
+
+    /// How many times the board had settled before.
+    public int Settled;
+}
+
+/// A battle as it was played: how it began, what both sides did, and a hash of each settled board. Playing the operations again
+/// gives the same hashes; where they part, the two boards parted.
+public class BattleRecord
+{
+    /// The battle that is being played now.
+    public static BattleRecord Current { get; private set; } = new();
+
+    /// Where the moves of a replayed battle come from, one at a time, for the side named; none while a battle is really played.
+    public static Func<string, BattleOperation?>? Source { get; set; }
+
+    /// Tells about every settled board.
+    public static event Action<ulong>? Settled;
+
+    public WInitBattleInfoResult? Start;
+    public string Level = "";
+    public List<BattleOperation> Operations = [];
+    public List<ulong> Hashes = [];
+
+    /// Of the last settled board, short enough for a message.
+    public int LastHash => Hashes.Count > 0 ? (int)(Hashes[^1] & int.MaxValue) : 0;
+
+    public static void Begin(LevelPresenter level) => Current = new BattleRecord
+    {
+        Start = BattleInfo.InitInfo,
+        Level = BattleResourceLoader.Instance.CurBattleLevel?.Name ?? "",
+    };
+
+    public static void Note(string sender, int code, int a, int b, int c, int d) => Current.Operations.Add(
+        new BattleOperation { Sender = sender, Code = code, A = a, B = b, C = c, D = d, Settled = Current.Hashes.Count });
+
+    public static ulong NoteSettled(LevelPresenter level)
+    {
+        var hash = BoardHash.Of(level);
+        Current.Hashes.Add(hash);
+        Settled?.Invoke(hash);
+        return hash;
+    }
+
+    /// Plays a record's operations again, each for the side that made it.
+    public static void Replay(BattleRecord record)
+    {
+        var next = 0;
+        Source = side => next < record.Operations.Count && record.Operations[next].Sender == side ? record.Operations[next++] : null;
+    }
+
+    public static BattleRecord Read(string text) => Json.Read<BattleRecord>(text) ?? new BattleRecord();
+    public string Write() => Json.Write(this);
+}

@@ -1,0 +1,82 @@
+using System.Text;
+
+namespace Vellaro.Match3.Utilities;
+
+/// What the battle's scripts ask about the whole board in every step, and what helps a board that stands still.
+public static class BoardCare
+{
+    public static bool HasLockedCell(LevelPresenter level)
+    {
+        foreach (var cell in level.GridPresenter.ExistingCells)
+            if (cell.IsLocked)
+                return true;
+        return false;
+    }
+
+    /// Pieces of both sides' colours.
+    public static List<ItemView> FindBeans(LevelPresenter level)
+    {
+        var beans = new List<ItemView>();
+        foreach (var cell in level.GridPresenter.ExistingCells)
+            if (cell.MatchItem is { ColorType: ColorType.Color12 } bean)
+                beans.Add(bean);
+        return beans;
+    }
+
+    /// The cells of all matches and the additional ones, each once, in this order.
+    public static List<CellView> CellsOf(List<MatchCombo>? matches, List<CellView> more) =>
+        [.. (matches ?? []).SelectMany(m => m.ComboCells).Concat(more).Distinct()];
+
+    /// One letter and number a cell, row by row, with what holds it.
+    public static string Describe(LevelPresenter level)
+    {
+        var text = new StringBuilder();
+        var grid = level.GridPresenter;
+        for (var y = 0; y < grid.Height; y++)
+        {
+            for (var x = 0; x < grid.Width; x++)
+                text.Append(Describe(grid[x, y]!).PadRight(14));
+            text.AppendLine();
+        }
+        return text.Append($"moving: {level.DropManager.DropMovers.Count}").ToString();
+    }
+
+    /// Lets everything rest where it belongs and orders the pieces that are missing. The next refill brings them.
+    public static void Mend(LevelPresenter level)
+    {
+        level.DropManager.DropMovers.Clear();
+        foreach (var cell in level.GridPresenter.ExistingCells)
+        {
+            (cell.LockCount, cell.IsMoving, cell.IsPausing) = (0, false, false);
+            if (cell.PresetItem is { } coming)
+            {
+                coming.MoveTarget = cell;
+                if (coming.transform.Alive())
+                    coming.transform.Position = cell.Position;
+                coming.FinishMoving();
+            }
+            if (cell.MatchItem is not { } piece)
+                continue;
+            if (piece.transform.Alive())
+                (piece.ItemState, piece.IsExploding) = (ItemState.Normal, false);
+            else
+                cell.MatchItem = null;
+        }
+        foreach (var route in level.CellPresenter.CellRoutes)
+        {
+            var missing = route.Cells.Count(c => c.MatchItem == null) - (route.Cells[0].PrecreateItems?.Count ?? 0);
+            for (; missing > 0; missing--)
+                level.CellPresenter.Add2StartCellCounts(route.Cells[0]);
+        }
+    }
+
+    private static string Describe(CellView cell)
+    {
+        if (!cell.Exists)
+            return "-";
+        var held = cell.IsLocked ? $" locked{cell.LockCount}" : cell.IsMoving ? " moving" : cell.IsPausing ? " paused" : "";
+        return cell.MatchItem is { } piece
+            ? $"{(int)piece.ItemType}/{(int)piece.ColorType}{(piece.ItemState == ItemState.Normal ? "" : " " + piece.ItemState)}{held}"
+            : $"{(cell.PresetItem == null ? "empty" : "coming")}{held}";
+    }
+}
