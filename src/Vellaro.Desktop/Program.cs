@@ -14,9 +14,12 @@ internal static class Program
             Console.Error.WriteLine($"{e.Message}\n{Options.Help}");
             return 2;
         }
+        using var player = Folders.TakePlayer();
         using var window = options.IsHeadless ? null : GameWindow.Open("Vellaro", options.Width, options.Height);
         if (window == null && !options.IsHeadless)
             return 1;
+        if (window != null)
+            AudioOut.Use(SpeakerDevice.Open());
         if (options.LastStep is { } last)
             Host.Stepped += () => EndAt(last, options.Shot, window);
         StartGame();

@@ -5,6 +5,9 @@ namespace Orrin;
 /// The system's sound card. Short sounds are kept loaded; music and loops are streamed.
 public sealed class SpeakerDevice : IAudioDevice
 {
+    /// Half a second of music in store, so that a step that takes long is not heard.
+    private const int StoredFrames = 16384;
+
     private readonly Dictionary<AudioClip, Sound> _loaded = [];
     private readonly List<Stream> _streams = [];
 
@@ -15,7 +18,10 @@ public sealed class SpeakerDevice : IAudioDevice
     {
         Raylib.InitAudioDevice();
         if (Raylib.IsAudioDeviceReady())
+        {
+            Raylib.SetAudioStreamBufferSizeDefault(StoredFrames);
             return new SpeakerDevice();
+        }
         Log.Warning("No sound card: the game plays in silence");
         return new SilentDevice();
     }

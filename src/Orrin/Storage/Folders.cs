@@ -4,13 +4,36 @@ namespace Orrin;
 [Lua.HiddenFromScripts]
 public static class Folders
 {
+    private const int MostPlayers = 99;
     private static string? _data;
 
-    /// The player's own folder. Set before anything is read; otherwise a folder of the user's.
+    /// What all windows of this user share, such as downloaded content.
+    public static string Shared { get; set; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData,
+            Environment.SpecialFolderOption.Create), "Vellaro").Replace('\\', '/');
+
+    /// The player's own folder. Set, or taken, before anything is read; otherwise the shared one.
     public static string Data
     {
-        get => _data ??= Prepare(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Vellaro"));
+        get => _data ??= Prepare(Shared);
         set => _data = Prepare(value);
+    }
+
+    /// Makes the first player's folder that no other window uses this one's, until what it answers is disposed of.
+    public static IDisposable TakePlayer()
+    {
+        for (var n = 1; ; n++)
+            try
+            {
+                var folder = Prepare($"{Shared}/player{n}");
+                var turn = new FileStream(folder + "/.taken", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                _data = folder;
+                return turn;
+            }
+            catch (IOException) when (n < MostPlayers)
+            {
+                // Another window plays there.
+            }
     }
 
     /// What came with the program; read only.

@@ -28,6 +28,22 @@ public sealed class FileTests : IDisposable
         Assert.Equal(file[..^5], File.ReadAllText(_folder["preferences.json.broken"]));
     }
 
+    [Fact]
+    public void Two_windows_are_two_players()
+    {
+        var (shared, own) = (Folders.Shared, Folders.Data);
+        Folders.Shared = own;
+        using (Folders.TakePlayer())
+        {
+            Assert.Equal(own + "/player1", Folders.Data);
+            using (Folders.TakePlayer())
+                Assert.Equal(own + "/player2", Folders.Data);
+        }
+        using (Folders.TakePlayer())
+            Assert.Equal(own + "/player1", Folders.Data);
+        (Folders.Shared, Folders.Data) = (shared, own);
+    }
+
     [Theory]
     [InlineData("notes", "txt", "notes.txt")]
     [InlineData("notes", ".json", "notes.json")]
