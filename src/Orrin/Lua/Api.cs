@@ -221,9 +221,9 @@ internal static unsafe class Api
     public static void Close(nint l) => lua_close(l);
     public static void SetPanic(nint l, delegate* unmanaged[Cdecl]<nint, int> f) => lua_atpanic(l, (nint)f);
 
-    /// Raises "?" with the present line in whatever script runs, from now on after every so many instructions.
+    /// Raises an error in whatever script runs there, from now on before every instruction, so that no `pcall` escapes it.
     public static void Interrupt(nint l) =>
-        lua_sethook(l, NativeLibrary.GetExport(Handle, "luaL_error"), HookCount, 1000);
+        lua_sethook(l, NativeLibrary.GetExport(Handle, "luaL_error"), HookCount, 1);
 
     public static void StopInterrupting(nint l) => lua_sethook(l, 0, 0, 0);
 

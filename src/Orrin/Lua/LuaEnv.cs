@@ -248,6 +248,7 @@ public sealed unsafe class LuaEnv : IDisposable
     {
         var text = Api.Kind(l, -1) == LuaKind.String ? Api.ToText(l, -1) : "error object: " + Api.Kind(l, -1).ToString().ToLowerInvariant();
         Api.Pop(l);
+        text = text.Replace("\u0003", "stopped, for it does not end");
         var (last, cut) = (_lastError, text.IndexOf('\0'));
         _lastError = null;
         var message = cut < 0 ? text : text[..cut];

@@ -37,6 +37,8 @@ internal sealed class LuaWatch : IDisposable
                 return;
             HasInterrupted = true;
             Api.Interrupt(l);
+            if (_env.Depth == 0)
+                Api.StopInterrupting(l);
         }
     }
 

@@ -30,6 +30,12 @@ internal static class Members
             return pushed;
         if (type.IsArray && name is "get_Item" or "set_Item")
             name = name == "get_Item" ? "Get" : "Set";
+        if (name is "IsNull" or "IsValid" && typeof(EngineObject).IsAssignableFrom(type) && !scope.HasFlag(Scope.Static))
+        {
+            var test = new MethodGroup(env, Named(type, name, flags));
+            return PushRaw(l, env, state => Api.Kind(state, 1) == LuaKind.Userdata && ObjectTranslator.ObjectAt(state, 1) == null
+                ? One(state, name == "IsNull") : test.Invoke(state), 1);
+        }
         if (type.IsEnum && name is "Value")
             return PushValue(l, env, static l => One(l, Convert.ToInt64(ObjectTranslator.SelfAt<Enum>(l))), null);
         if (type.IsEnum && name is "Name")

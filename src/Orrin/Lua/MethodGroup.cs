@@ -12,10 +12,12 @@ internal sealed class MethodGroup
     private readonly MethodInfo[] _generic;
     private readonly Dictionary<string, MethodGroup> _closed = [];
     private readonly bool _hasSelf;
+    private readonly string _name;
 
     public MethodGroup(LuaEnv env, List<MethodBase> methods)
     {
         _env = env;
+        _name = methods.Count > 0 ? methods[0].Name : "";
         _plain = [.. methods.Where(m => !m.IsGenericMethodDefinition && Candidate.Suits(m)).Select(m => new Candidate(m))];
         _generic = [.. methods.OfType<MethodInfo>().Where(m => m.IsGenericMethodDefinition)];
         _hasSelf = methods.Exists(m => m is { IsStatic: false, IsConstructor: false } || m.IsDefined(typeof(ExtensionAttribute), false));
@@ -27,6 +29,8 @@ internal sealed class MethodGroup
 
     public int Invoke(nint l)
     {
+        if (_hasSelf && Api.IsNone(l, 1))
+            throw new LuaException($"{_name} needs an object in front: call members with ':'");
         var given = Api.Top(l);
         while (given > 0 && Api.IsNone(l, given))
             given--;
