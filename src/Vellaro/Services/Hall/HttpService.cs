@@ -29,7 +29,7 @@ public partial class HttpService : Singleton<HttpService>
     }
 
     /// Makes the queue that all requests take.
-    public static Func<IHttpUtil> NewHttpUtil { get; set; } = () => throw new InvalidOperationException("there is no HTTP queue");
+    public static Func<IHttpUtil> NewHttpUtil { get; set; } = () => new BestHttpUtil();
 
     /// Start-up uses the same queue before the scripts run, so the first to ask makes it.
     public IHttpUtil HttpUtil => _httpUtil ??= NewHttpUtil();

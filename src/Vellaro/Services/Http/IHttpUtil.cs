@@ -56,13 +56,13 @@ public interface IHttpUtil
     void RemoveHeaders(params string[]? keys);
 
     /// The success is the text of the reply's "data". `displayJson` is not sent.
-    IHttpTask RequestText(string url, string rawContent, string? displayJson, Action<string>? onSuccess, Action<int, string>? onFailure,
+    IHttpTask? RequestText(string url, string rawContent, string? displayJson, Action<string>? onSuccess, Action<int, string>? onFailure,
         HttpMethods method, HttpRetryType retryType);
-    IHttpTask Post(string url, string rawContent, string? displayJson, Action<string>? onSuccess, Action<int, string>? onFailure,
+    IHttpTask? Post(string url, string rawContent, string? displayJson, Action<string>? onSuccess, Action<int, string>? onFailure,
         HttpRetryType retryType);
 
-    IHttpTask GetTexture(string url, string rawContent, Action<Texture, string>? onSuccess, Action<int, string>? onFailure,
+    IHttpTask? GetTexture(string url, string rawContent, Action<Texture, string>? onSuccess, Action<int, string>? onFailure,
         HttpRetryType retryType);
-    IHttpTask DownText(string url, Action<string>? onSuccess, Action<int, string>? onFailure, HttpRetryType retryType);
-    IHttpTask DownBytes(string url, Action<byte[]>? onSuccess, Action<int, string>? onFailure, HttpRetryType retryType);
+    IHttpTask? DownText(string url, Action<string>? onSuccess, Action<int, string>? onFailure, HttpRetryType retryType);
+    IHttpTask? DownBytes(string url, Action<byte[]>? onSuccess, Action<int, string>? onFailure, HttpRetryType retryType);
 }

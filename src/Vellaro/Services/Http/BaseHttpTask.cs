@@ -1,0 +1,248 @@
+using System.Collections;
+using System.Net.Http.Headers;
+
+namespace Vellaro.Tools;
+
+/// A request that is sent, and sent again as its policy has it, until there is a result to hand over.
+///
+/// An attempt without an answer is given up by the guarantee timer. Attempts start `TimeoutSec` apart, or at once when the last
+/// one has taken nearly that long. An answer counts only while its own attempt is the present one.
+public abstract class BaseHttpTask : IHttpTask, IPostTask
+{
+    public const int RetryMax = 3;
+    public const int ResponseErrorCode_Error = -1;
+    public const int ResponseErrorCode_Timeout = -3;
+    public const int ResponseErrorCode_ProcessTimeout = -4;
+    public const int ResponseErrorCode_TimerTimeout = -5;
+    protected const int BadGateway = 502;
+
+    /// An attempt that failed so shortly before the next one is due is followed at once.
+    private const int SecondsOfGrace = 2;
+
+    protected readonly HttpOrder Order;
+    private readonly Dictionary<string, string> _headerDict;
+    private HttpExchange? _httpRequest;
+
+    protected BaseHttpTask(HttpOrder order, Dictionary<string, string> headerDict, Action<long>? onHttpFinish)
+    {
+        Order = order;
+        _headerDict = headerDict;
+        OnHttpFinish = onHttpFinish;
+        Url = order.HasQuery && order.ParamJson != "" ? $"{order.Url}?{order.ParamJson}" : order.Url;
+        Seq = order.Seq;
+        RequestType = order.RequestType;
+        RequestTime = Time.UtcNow;
+    }
+
+    public Action<long>? OnHttpFinish;
+    public HttpFinish<string>? OnFinish1;
+    public HttpFinish<Texture>? OnFinish2;
+    public HttpFinish<byte[]>? OnFinish3;
+
+    public string Url { get; }
+    public long Seq { get; set; }
+    public HttpRequestState RequestState { get; set; } = HttpRequestState.Start;
+    public HttpRequestType RequestType { get; set; }
+
+    /// Failures so far.
+    public int RetryCount { get; private set; }
+
+    /// When it was last sent.
+    public DateTimeOffset RequestTime { get; private set; }
+
+    /// Between the starts of two attempts.
+    protected virtual int TimeoutSec => 8;
+
+    /// For one attempt in all.
+    protected abstract int TimerRetryDuration { get; }
+
+    /// For the request itself.
+    protected abstract int RequestTimeout { get; }
+
+    public virtual void Execute()
+    {
+        StopHttp();
+        RequestState = HttpRequestState.Proccessing;
+        var request = NewRequest();
+        RequestTime = Time.UtcNow;
+        VLDebug.Log($"[{Order.Prefix}]<HTTPRequest>Time:{GetTimeDuration().Time} Scale:{Time.Scale}  Seq:{Seq}\n{Url}\n{HttpHelper.Masked(Order.ParamJson)}");
+        _httpRequest = HttpExchange.Start(request, TimeSpan.FromSeconds(RequestTimeout));
+        Routines.Start(Await(_httpRequest));
+        StartGuaranteeTimer();
+    }
+
+    public virtual void HandleRetry(int code, string message)
+    {
+        StopHttp();
+        if (Order.RetryType != HttpRetryType.NoExtraRetry)
+            VLDebug.LogWarning($"[{Order.Prefix}] {message}  Http Retry  Seq:{Seq}  Code:{code}\n{Url}");
+        var isThird = Order.RetryType != HttpRetryType.NoExtraRetry && ++RetryCount % RetryMax == 0;
+        if (Order.RetryType == HttpRetryType.NoExtraRetry || Order.RetryType == HttpRetryType.SilentLimitRetry && isThird)
+        {
+            Fail(code, message);
+            return;
+        }
+        StartExecuteRetry();
+        if (Order.RetryType == HttpRetryType.TipRetry && isThird)
+            SignalBus.OnOpenNetTipWindow?.Invoke("connect.signalweak.title", "connect.signalweak", "win.btn.yes", null, null);
+    }
+
+    public virtual void ClearCallbacks() => (OnHttpFinish, OnFinish1, OnFinish2, OnFinish3) = (null, null, null, null);
+
+    public virtual void Abort()
+    {
+        _httpRequest?.Abort();
+        _httpRequest = null;
+    }
+
+    public virtual void Stop()
+    {
+        VLDebug.LogWarning($"[{Order.Prefix}] Stop HttpTask---Seq:{Seq}\n{Url}");
+        Finish();
+    }
+
+    public virtual void Finish()
+    {
+        ClearCallbacks();
+        StopHttp();
+    }
+
+    /// Ends the present attempt and the wait for the next.
+    public virtual void StopHttp()
+    {
+        Abort();
+        StopGuaranteeTimer();
+        StopExecuteRetry();
+    }
+
+    public string GetTimerName() => $"{Order.Prefix}-seq_{Seq}";
+
+    public (string Time, double Duration) GetTimeDuration() =>
+        (Time.UtcNow.ToLocalTime().ToString("yyyy-MM-dd_HH:mm:ss.fff"), HttpHelper.GetSecondsTillNow(RequestTime, 4));
+
+    protected abstract bool HasContent { get; }
+    protected abstract bool HasContentType { get; }
+
+    /// What an ended exchange means.
+    protected abstract void HandleRequest(HttpExchange exchange);
+
+    protected void Fail(int code, string message, HttpExchange? exchange = null) => InvokeFinishAction(exchange, code, Record(code, message));
+
+    /// Hands over the exchange's body, or the failure.
+    protected void InvokeFinishAction(HttpExchange? exchange, int code = 0, string errorMsg = "")
+    {
+        if (code == 0 && exchange != null)
+            code = exchange.Status;
+        var (body, isSuccess) = (exchange?.Body ?? [], exchange != null && errorMsg == "");
+        switch (Order.ResultType)
+        {
+            case HttpResultType.Texture:
+                var texture = isSuccess ? HttpHelper.ReadTexture(body, Url) : null;
+                LogResult("Texture", code, texture != null, texture != null ? $"Name:{texture.Name}, width:{texture.Width}, height:{texture.Height}" : errorMsg);
+                Finish(OnFinish2, texture, texture != null && Order.CallbackScript == "" ? Url : Order.CallbackScript);
+                break;
+            case HttpResultType.Bytes:
+                LogResult("Bytes", code, isSuccess, isSuccess ? $"Length:{body.Length}" : errorMsg);
+                Finish(OnFinish3, isSuccess ? body : null, Order.CallbackScript);
+                break;
+            case HttpResultType.Text:
+                var text = isSuccess ? exchange!.Text : null;
+                LogResult("Text", code, isSuccess, text == null ? errorMsg : text.Length <= HttpHelper.MaxDisplayDownloadTextLength ? text
+                    : $"Text result is larger than {HttpHelper.MaxDisplayDownloadTextLength}");
+                Finish(OnFinish1, text, Order.CallbackScript);
+                break;
+            default:
+                InvokeFinishAction(code, isSuccess ? exchange!.Text : errorMsg, isSuccess);
+                break;
+        }
+    }
+
+    protected void InvokeFinishAction(int code, string result, bool isSuccess = true)
+    {
+        LogResult(isSuccess ? "Result" : "", code, isSuccess, result);
+        Finish(OnFinish1, result, Order.CallbackScript);
+    }
+
+    /// The reply together with its headers, as scripts and the start-up read it.
+    protected void InvokeWithHeaders(HttpExchange exchange, Func<string[], object> form)
+    {
+        var headers = exchange.Headers.ToDictionary(h => h.Key, h => form(h.Value));
+        if (Order.Method == HttpMethods.HEAD)
+            InvokeFinishAction(exchange.Status, Json.Write(headers));
+        else if (HttpHelper.WithHeaders(exchange, Json.Write(headers)) is { } envelope)
+            InvokeFinishAction(exchange.Status, envelope);
+        else
+            HandleRetry(ResponseErrorCode_TimerTimeout, "the reply is no JSON object");
+    }
+
+    private IEnumerator Await(HttpExchange exchange)
+    {
+        do
+            yield return null;
+        while (exchange.State == ExchangeState.Running);
+        if (exchange == _httpRequest && exchange.State != ExchangeState.Aborted)
+            HandleRequest(exchange);
+    }
+
+    private HttpRequestMessage NewRequest()
+    {
+        var verb = Order.Method switch { HttpMethods.POST => HttpMethod.Post, HttpMethods.HEAD => HttpMethod.Head, _ => HttpMethod.Get };
+        var request = new HttpRequestMessage(verb, Uri.TryCreate(Url, UriKind.Absolute, out var address) ? address : null);
+        if (HasContent || HasContentType)
+            request.Content = new ByteArrayContent(HasContent ? System.Text.Encoding.UTF8.GetBytes(Order.ParamJson) : []);
+        if (HasContentType)
+            request.Content!.Headers.ContentType = new MediaTypeHeaderValue("application/json");
+        foreach (var (name, value) in _headerDict)
+            if (name != HttpHelper.TokenHeader || HttpHelper.IsOwnServer(address))
+                request.Headers.TryAddWithoutValidation(name, value);
+        request.Headers.Add("x-request-seq", Seq.ToString());
+        Complete(request);
+        return request;
+    }
+
+    protected virtual void Complete(HttpRequestMessage request)
+    {
+    }
+
+    private void Finish<T>(HttpFinish<T>? onFinish, T? result, string callbackScript)
+    {
+        RequestState = HttpRequestState.Finished;
+        if (onFinish == null)
+        {
+            VLDebug.LogWarning($"[{Order.Prefix}] action is null");
+            Stop();
+            return;
+        }
+        Guard.Run(() => onFinish(Order.Cmd, callbackScript, result, Seq));
+        OnHttpFinish?.Invoke(Seq);
+    }
+
+    private string Record(int code, string message) =>
+        HttpHelper.WriteError(code, message, Seq, Url, HttpHelper.GetSecondsTillNow(RequestTime, 4));
+
+    private void LogResult(string kind, int code, bool isSuccess, string detail)
+    {
+        var (time, duration) = GetTimeDuration();
+        var line = $"[{Order.Prefix}]<HTTP{kind}{(isSuccess ? "" : "Fail")}>Time:{time}  Duration:{duration}  Seq:{Seq}  Code:{code}\n{Url}\n{HttpHelper.Masked(detail)}";
+        if (isSuccess)
+            VLDebug.Log(line);
+        else
+            VLDebug.LogWarning(line);
+    }
+
+    private void StartGuaranteeTimer() =>
+        VLTimer.Instance?.StartEndTimer(GetTimerName(), TimerRetryDuration, () => HandleRetry(ResponseErrorCode_TimerTimeout, "HTTPTimer_Timeout"));
+
+    private void StopGuaranteeTimer() => VLTimer.Instance?.CancelTimer(GetTimerName());
+
+    private void StartExecuteRetry()
+    {
+        var elapsed = HttpHelper.GetSecondsTillNow(RequestTime, 4);
+        if (elapsed >= TimeoutSec - SecondsOfGrace)
+            Execute();
+        else
+            VLTimer.Instance?.StartEndTimer(GetTimerName() + "_execRetry", (float)Math.Min(TimeoutSec - elapsed, TimeoutSec), Execute);
+    }
+
+    private void StopExecuteRetry() => VLTimer.Instance?.CancelTimer(GetTimerName() + "_execRetry");
+}

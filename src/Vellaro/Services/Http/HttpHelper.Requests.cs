@@ -1,0 +1,91 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+
+namespace Vellaro.Tools;
+
+// What all queues share.
+public static partial class HttpHelper
+{
+    public const int DefaultErrorCode = -10;
+    public const int NoCodeError = -11;
+    public const int MaxDisplayDownloadTextLength = 2048;
+    internal const string TokenHeader = "Authorization";
+    private const int LargestPicture = 4096;
+
+    private static bool _isLoggedOut;
+
+    /// Of the last request that was made.
+    public static long Seq { get; private set; }
+
+    /// Every request of the process has a number of its own.
+    public static long GetSeq() => ++Seq;
+
+    public static string WriteError(int code, string errorMsg, long seq, string url, double duration) =>
+        Json.Write(new LuaHttpMsg { code = code, error_msg = errorMsg, seq = seq, url = url, duration = duration });
+
+    public static double GetSecondsTillNow(DateTimeOffset from, int digits) => Math.Round((Time.UtcNow - from).TotalSeconds, digits);
+
+    /// The device's own address in its network; empty when it has none.
+    public static string GetLocalIPv4()
+    {
+        try
+        {
+            return Dns.GetHostAddresses(Dns.GetHostName(), AddressFamily.InterNetwork).FirstOrDefault()?.ToString() ?? "";
+        }
+        catch (SocketException)
+        {
+            return "";
+        }
+    }
+
+    /// The login token is for the servers that the game is set up with, and for nobody else.
+    internal static bool IsOwnServer(Uri? address) => address != null
+        && new[] { Defines.HttpVal.Uri, Defines.HttpVal.DoorServer, Defines.HttpVal.NotificationUrl }.Any(server =>
+            Uri.TryCreate(server, UriKind.Absolute, out var own)
+            && Uri.Compare(own, address, UriComponents.SchemeAndServer, UriFormat.Unescaped, StringComparison.OrdinalIgnoreCase) == 0);
+
+    /// For logs, which leave the device: tokens, receipts and passwords are left out.
+    public static string Masked(string text) => Secrets().Replace(text, "$1***");
+
+    internal static Texture? ReadTexture(byte[] body, string url) =>
+        Texture.FromFile(body, url) is { Width: <= LargestPicture, Height: <= LargestPicture } picture ? picture : null;
+
+    /// The envelope of a reply that comes with its headers; none when the body is no JSON object.
+    internal static string? WithHeaders(HttpExchange exchange, string headers)
+    {
+        var text = exchange.Body.Length == 0 ? "{}" : exchange.Text;
+        if (exchange.Status > 299)
+            return new JsonObject { ["code"] = exchange.Status, ["error_msg"] = text }.ToJsonString();
+        try
+        {
+            if (JsonNode.Parse(text) is not JsonObject data)
+                return null;
+            data["header"] = headers;
+            return new JsonObject { ["code"] = exchange.Status, ["data"] = data.ToJsonString() }.ToJsonString();
+        }
+        catch (System.Text.Json.JsonException)
+        {
+            return null;
+        }
+    }
+
+    /// The server no longer knows the player: the game starts again from its login.
+    internal static void LogInAgain()
+    {
+        if (_isLoggedOut)
+            return;
+        _isLoggedOut = true;
+        TansyTools.Instance.OpenTip("error.kickoff.tittle", "error.account.relogin.doc", "win.btn.yes", () =>
+        {
+            _isLoggedOut = false;
+            ConfigStateManager.Instance.TransitionStatusType = TransitionStatusType.ReLogin;
+            Assets.LoadSceneAsync("ReloadMainLoading.orrin");
+        });
+    }
+
+    [GeneratedRegex("""((?:token|payToken|accessToken|password|payloadJson|skuDetails|dataSignature|receipt|ticket)\\?["=]\s*:?\s*)(\\?"(?:[^"\\]|\\[^"])*\\?"|[^\s&",}]+)""",
+        RegexOptions.IgnoreCase)]
+    private static partial Regex Secrets();
+}
