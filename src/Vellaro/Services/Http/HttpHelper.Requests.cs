@@ -11,7 +11,6 @@ public static partial class HttpHelper
     public const int DefaultErrorCode = -10;
     public const int NoCodeError = -11;
     public const int MaxDisplayDownloadTextLength = 2048;
-    internal const string TokenHeader = "Authorization";
     private const int LargestPicture = 4096;
 
     private static bool _isLoggedOut;
@@ -85,7 +84,10 @@ public static partial class HttpHelper
         });
     }
 
-    [GeneratedRegex("""((?:token|payToken|accessToken|password|payloadJson|skuDetails|dataSignature|receipt|ticket)\\?["=]\s*:?\s*)(\\?"(?:[^"\\]|\\[^"])*\\?"|[^\s&",}]+)""",
-        RegexOptions.IgnoreCase)]
+    // Values stand in JSON, in JSON that is itself a text of JSON, or in an address.
+    [GeneratedRegex("""
+        ((?:token|payToken|accessToken|password|payloadJson|skuDetails|dataSignature|receipt|ticket)(?:\\?"\s*:\s*|=))
+        (?:\\"(?:[^\\"]|\\\\(?:\\"|.))*\\"|"(?:[^\\"]|\\.)*"|[^\s&",}\\]+)
+        """, RegexOptions.IgnoreCase | RegexOptions.IgnorePatternWhitespace)]
     private static partial Regex Secrets();
 }

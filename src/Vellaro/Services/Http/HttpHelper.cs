@@ -2,7 +2,7 @@ namespace Vellaro.Tools;
 
 public static partial class HttpHelper
 {
-    const string Token = "Authorization";
+    internal const string TokenHeader = "Authorization";
 
     /// Who asks, with which program and content.
     public static void SetHeaders(IHttpUtil? httpUtil, string? token, string version, string resVersion)
@@ -14,7 +14,7 @@ public static partial class HttpHelper
         }
         string[] headers =
         [
-            Token, "Bearer " + token, "x-client-os", OperatingSystem.IsIOS() ? "iOS" : "Android",
+            TokenHeader, "Bearer " + token, "x-client-os", OperatingSystem.IsIOS() ? "iOS" : "Android",
             "x-client-version", version, "x-client-res-version", resVersion,
         ];
         httpUtil.SetHeaders(headers);
@@ -33,5 +33,5 @@ public static partial class HttpHelper
     public static void RemoveHeaders(IHttpUtil? httpUtil, params string[] names) => httpUtil?.RemoveHeaders(names);
 
     /// The token is never logged.
-    static string Shown(string name, string value) => name == Token ? name : $"{name}:{value}";
+    static string Shown(string name, string value) => name == TokenHeader ? name : $"{name}:{value}";
 }

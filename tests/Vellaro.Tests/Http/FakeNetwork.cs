@@ -1,0 +1,33 @@
+using System.Net;
+using System.Text;
+
+namespace Vellaro.Tests.Http;
+
+/// Answers requests as a test has it, on the test's own thread.
+internal sealed class FakeNetwork : HttpMessageHandler
+{
+    private readonly long _start = Time.Provider.GetTimestamp();
+
+    public sealed record Sent(double At, string Url, string Body, string Token, string Seq)
+    {
+        /// For answers that come later, or never.
+        public TaskCompletionSource<HttpResponseMessage> Reply { get; } = new();
+    }
+
+    public List<Sent> All { get; } = [];
+    public Func<Sent, Task<HttpResponseMessage>> Answer { get; set; } = _ => Ok("");
+
+    public static Task<HttpResponseMessage> Ok(string text, HttpStatusCode status = HttpStatusCode.OK) =>
+        Task.FromResult(new HttpResponseMessage(status) { Content = new ByteArrayContent(Encoding.UTF8.GetBytes(text)) });
+
+    public static Task<HttpResponseMessage> Refused => Task.FromException<HttpResponseMessage>(new HttpRequestException("refused"));
+
+    protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+    {
+        string Header(string name) => request.Headers.TryGetValues(name, out var values) ? string.Join(",", values) : "";
+        var body = request.Content == null ? "" : new StreamReader(request.Content.ReadAsStream(stop)).ReadToEnd();
+        var sent = new Sent(Time.Provider.GetElapsedTime(_start).TotalSeconds, $"{request.RequestUri}", body, Header("Authorization"), Header("x-request-seq"));
+        All.Add(sent);
+        return Answer(sent);
+    }
+}

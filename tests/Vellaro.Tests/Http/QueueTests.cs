@@ -1,0 +1,124 @@
+using System.Net;
+using Vellaro.Match3;
+using Vellaro.Tools;
+
+namespace Vellaro.Tests.Http;
+
+/// The queue over a network that does as it is told, on a clock moved by hand.
+public sealed class QueueTests : IDisposable
+{
+    private const string Hall = "http://127.0.0.1:1/hall";
+
+    private readonly SteppedClock _clock = new(DateTimeOffset.UnixEpoch);
+    private readonly FakeNetwork _network;
+    private readonly BestHttpUtil _queue = new();
+    private readonly List<string> _told = [];
+
+    public QueueTests()
+    {
+        Time.Use(_clock);
+        HttpExchange.Network = _network = new FakeNetwork();
+        // Answers arrive within the step that brings them.
+        SynchronizationContext.SetSynchronizationContext(null);
+        VLTimer.CreateInstance();
+        Defines.HttpVal.Uri = Hall;
+        SignalBus.OnOpenNetTipWindow = (_, _, _, _, _) => _told.Add($"tip after {_network.All.Count}");
+    }
+
+    public void Dispose()
+    {
+        _queue.Destroy();
+        VLTimer.DestroyInstance();
+        SignalBus.OnOpenNetTipWindow = null;
+        Defines.HttpVal.Uri = "";
+        Time.Use(TimeProvider.System);
+    }
+
+    [Theory]
+    [InlineData("""{"code":200,"data":{"a":[1]}}""", """a: {"a":[1]}""")]
+    [InlineData("""{"code":"200","data":"plain"}""", "a: plain")]
+    [InlineData("""{"code":204}""", "a: ")]
+    [InlineData("""{"code":2001,"error_msg":"no coins"}""", "a: 2001 no coins")]
+    [InlineData("""{"code":200.5}""", "a: 0 ")]
+    [InlineData("""{"error_msg":"odd"}""", "a: -11 odd")]
+    [InlineData("", "a: -10 The server response data is empty")]
+    [InlineData("no json", "a: -10 [cshttp] Json Parse Failed")]
+    [InlineData("[1]", "a: -10 [cshttp] Json Parse Failed")]
+    [InlineData("", "a: 500 RespError", HttpStatusCode.InternalServerError)]
+    public void A_reply_reaches_its_caller(string reply, string expected, HttpStatusCode status = HttpStatusCode.OK)
+    {
+        _network.Answer = _ => FakeNetwork.Ok(reply, status);
+        Post("a");
+        Steps(2);
+        Assert.StartsWith(expected, Assert.Single(_told));
+    }
+
+    [Fact]
+    public void Requests_wait_for_the_first_however_often_it_is_sent_while_downloads_pass()
+    {
+        _network.Answer = request => request.Body == "a" && _network.All.Count < 5 ? FakeNetwork.Refused : Done;
+        Post("a");
+        Post("b");
+        _queue.DownText(Hall + "/file", _ => _told.Add("file"), null, HttpRetryType.NoExtraRetry);
+        Steps(60 * 8 * 4);
+        // The file is the second request sent, so the third failure is that of the fourth.
+        Assert.Equal(["file", "tip after 4", "a: ok", "b: ok"], _told);
+        Assert.Equal([0, 0, 8, 16, 24, 24], _network.All.Select(sent => (int)Math.Round(sent.At)));
+        Assert.Equal(["a", "", "a", "a", "a", "b"], _network.All.Select(sent => sent.Body));
+        Assert.Single(_network.All.Where(sent => sent.Body == "a").Select(sent => sent.Seq).Distinct());
+    }
+
+    [Fact]
+    public void Attempts_without_an_answer_end_and_a_late_answer_counts_for_nothing()
+    {
+        _network.Answer = request => request.Reply.Task;
+        Post("a", HttpRetryType.SilentLimitRetry);
+        Steps(60 * 13);
+        Assert.Equal(2, _network.All.Count);
+        _network.All[0].Reply.SetResult(new(HttpStatusCode.NotFound));
+        Steps(60 * 24);
+        Assert.Equal(3, _network.All.Count);
+        Assert.Equal(["a: -5 HTTPTimer_Timeout"], _told);
+    }
+
+    [Fact]
+    public void A_stopped_request_lets_the_next_one_go_and_tells_nobody()
+    {
+        _network.Answer = request => request.Body == "a" ? request.Reply.Task : Done;
+        var first = Post("a")!;
+        Post("b");
+        _queue.StopHttpTask(first.Seq);
+        Steps(2);
+        Assert.Equal(["b: ok"], _told);
+    }
+
+    [Fact]
+    public void The_login_token_goes_to_the_games_own_servers_only()
+    {
+        HttpHelper.SetHeaders(_queue, "secret", "1.0.0", "1.0.0");
+        _queue.DownText(Hall + "/file", null, null, HttpRetryType.NoExtraRetry);
+        _queue.DownText("http://127.0.0.1:11/hall", null, null, HttpRetryType.NoExtraRetry);
+        _queue.DownText("https://127.0.0.1:1/hall", null, null, HttpRetryType.NoExtraRetry);
+        Assert.Equal(["Bearer secret", "", ""], _network.All.Select(sent => sent.Token));
+    }
+
+    [Theory]
+    [InlineData("""{"uid":"7","token":"abc\"d","coin":3}""", """{"uid":"7","token":***,"coin":3}""")]
+    [InlineData("""{"data":"{\"accessToken\":\"abc\",\"a\":1}"}""", """{"data":"{\"accessToken\":***,\"a\":1}"}""")]
+    [InlineData("ws://127.0.0.1/battle?room=3&ticket=abc&x=1", "ws://127.0.0.1/battle?room=3&ticket=***&x=1")]
+    public void Logs_keep_secrets(string text, string shown) => Assert.Equal(shown, HttpHelper.Masked(text));
+
+    private static Task<HttpResponseMessage> Done => FakeNetwork.Ok("""{"code":200,"data":"ok"}""");
+
+    private IHttpTask? Post(string body, HttpRetryType retry = HttpRetryType.TipRetry) =>
+        _queue.Post(Hall, body, null, data => _told.Add($"{body}: {data}"), (code, message) => _told.Add($"{body}: {code} {message}"), retry);
+
+    private void Steps(int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            _clock.Advance(TimeSpan.FromSeconds(1.0 / Time.StepsPerSecond));
+            GameLoop.Step();
+        }
+    }
+}
