@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace Vellaro.ContentPacker;
 
 /// Where a source file is found while the game runs.
-internal sealed record Place(string Address, string[] Labels, string Bundle, string Path, string Atlas);
+internal sealed record Place(string Address, string[] Labels, string Bundle, string Path, string[] Atlases);
 
 /// The table "addresses.txt": a pattern of files, their address, their labels, and options. "*" stands for part of a name,
 /// "**" for folders too; both are taken over in their order. The first line that fits holds; a file that none fits keeps its
@@ -28,8 +28,8 @@ internal sealed class AddressTable
         foreach (var (files, address, labels, options) in _rows)
             if (files.Match(file) is { Success: true } match)
                 return new Place(Fill(address, match), [.. labels.Select(l => Fill(l, match))], options.GetValueOrDefault("bundle", Top(file)),
-                    options.TryGetValue("path", out var path) ? Fill(path, match) : file, Fill(options.GetValueOrDefault("atlas", ""), match));
-        return new Place(Path.ChangeExtension(file, ExtensionOf(file)), [], Top(file), file, "");
+                    options.TryGetValue("path", out var path) ? Fill(path, match) : file, Fill(options.GetValueOrDefault("atlas", ""), match).Split(',', StringSplitOptions.RemoveEmptyEntries));
+        return new Place(Path.ChangeExtension(file, ExtensionOf(file)), [], Top(file), file, []);
     }
 
     private static string ExtensionOf(string file) => Path.GetExtension(file) switch

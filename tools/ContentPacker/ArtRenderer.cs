@@ -1,6 +1,7 @@
 using System.Xml.Linq;
 using SkiaSharp;
 using Svg.Skia;
+using Svg.Skia.TypefaceProviders;
 
 namespace Vellaro.ContentPacker;
 
@@ -27,13 +28,14 @@ internal sealed record ArtUse(float PivotX, float PivotY, float[] Border, float 
 internal static class ArtRenderer
 {
     /// Counts up with every change of the drawing code, for pictures kept from earlier runs.
-    public const string Version = "3";
+    public const string Version = "4";
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
     /// The PNG, followed by the left and upper margins that `trim="true"` cut off.
     public static byte[] Draw(XElement root, float density)
     {
         using var svg = new SKSvg();
+        svg.Settings.TypefaceProviders?.Insert(0, new GameFont());
         var picture = svg.FromSvg(ToStandard(root).ToString()) ?? throw new FormatException("the picture is empty");
         var bounds = picture.CullRect;
         var (width, height) = ((int)MathF.Ceiling(bounds.Width * density), (int)MathF.Ceiling(bounds.Height * density));
@@ -79,4 +81,16 @@ internal static class ArtRenderer
     private static XElement ToStandard(XElement e) => new(Svg + e.Name.LocalName,
         e.Attributes().Where(a => !a.IsNamespaceDeclaration && a.Name.LocalName is not ("pivot" or "border" or "density" or "trim" or "rim")),
         e.Nodes().Select(n => n is XElement child ? ToStandard(child) : n));
+}
+
+/// Texts in pictures use the game's own typeface, whatever fonts the machine has.
+internal sealed class GameFont : ITypefaceProvider
+{
+    private static readonly Lazy<SKTypeface?> Plain = new(() => Open("SemiBold"));
+    private static readonly Lazy<SKTypeface?> Bold = new(() => Open("ExtraBold"));
+
+    public SKTypeface? FromFamilyName(string fontFamily, SKFontStyleWeight weight, SKFontStyleWidth width, SKFontStyleSlant slant) =>
+        (weight > SKFontStyleWeight.SemiBold ? Bold : Plain).Value;
+
+    private static SKTypeface? Open(string cut) => SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "Fonts", $"OpenSans-{cut}.ttf"));
 }

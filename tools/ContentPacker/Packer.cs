@@ -106,7 +106,7 @@ internal sealed class Packer(string content, string output)
             var pages = PagePacker.Pack(group.Select(p => p.Picture), _cache.Get);
             for (var i = 0; i < pages.Count; i++)
             {
-                var page = new Place($"Pages/{group.Key}-{i}.page", [], group.Key, "", "");
+                var page = new Place($"Pages/{group.Key}-{i}.page", [], group.Key, "", []);
                 made.Add(new Made(page, AssetKind.Page, pages[i].Png, ""));
                 foreach (var (p, x, y) in pages[i].Pictures)
                 {
@@ -117,10 +117,11 @@ internal sealed class Packer(string content, string output)
                 }
             }
         }
-        foreach (var atlas in pictures.Where(p => p.Place.Atlas != "").GroupBy(p => p.Place.Atlas))
+        // A picture may belong to several atlases.
+        foreach (var atlas in pictures.SelectMany(p => p.Place.Atlases.Select(a => (Atlas: a, Picture: p))).GroupBy(p => p.Atlas, p => p.Picture))
         {
             var list = string.Join('\n', atlas.Select(p => p.Place.Address).Order(StringComparer.Ordinal));
-            made.Add(new Made(addresses.Find(atlas.Key) with { Bundle = atlas.First().Place.Bundle }, AssetKind.Atlas, Encoding.UTF8.GetBytes(list), atlas.First().File));
+            made.Add(new Made(addresses.Find(atlas.Key) with { Bundle = "atlases" }, AssetKind.Atlas, Encoding.UTF8.GetBytes(list), atlas.First().File));
         }
     }
 
