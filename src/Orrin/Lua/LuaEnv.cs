@@ -59,6 +59,8 @@ public sealed unsafe class LuaEnv : IDisposable
                 initialize(this, Translator);
         }
         _watch = new LuaWatch(this);
+        AddModule("rapidjson", JsonModule.Push);
+        AddModule("pb", PbModule.Push);
     }
 
     /// Runs for every machine made from now on, before any script.
@@ -104,21 +106,33 @@ public sealed unsafe class LuaEnv : IDisposable
     /// Loaders are asked in the order in which they were added.
     public void AddLoader(ScriptLoader loader) => _loaders.Add(loader);
 
-    /// Makes `require(name)` give the value that the function returns.
-    public void AddModule(string name, Action<LuaEnv> push)
+    /// Makes `require(name)` give the table that is pushed.
+    private void AddModule(string name, Action<LuaEnv> push)
     {
+        using var package = Global.Get<LuaTable>("package");
+        using var loaded = package.Get<LuaTable>("loaded");
         using (Enter())
         {
             var top = Api.Top(State);
-            Api.RawGet(State, Api.Registry, Global.Reference);
-            Api.Push(State, "package");
-            Api.RawGet(State, -2);
-            Api.Push(State, "loaded");
-            Api.RawGet(State, -2);
-            Api.Push(State, name);
             push(this);
-            Api.RawSet(State, -3);
+            using var module = new LuaTable(Api.Reference(State), this);
+            loaded.Set(name, module);
             Api.SetTop(State, top);
+        }
+    }
+
+    internal void PushModule(nint l, params ReadOnlySpan<(string Name, NativeCall Call)> functions)
+    {
+        Api.NewTable(l);
+        var table = Api.Top(l);
+        foreach (var (name, call) in functions)
+        {
+            PushErrorHandler(l);
+            Api.RawGet(l, Api.Registry, Prelude.Wrap);
+            PushCall(l, call);
+            Call(l, 1, 1, table + 1);
+            Api.RawSet(l, table, name);
+            Api.SetTop(l, table);
         }
     }
 

@@ -30,8 +30,9 @@ internal sealed class Prelude
             Api.RawSet(l, -3);
         }
         Api.PushPointer(l, Failure);
-        if (Api.Call(l, 2, 6, 0) != 0)
+        if (Api.Call(l, 2, 7, 0) != 0)
             throw new LuaException(Api.ToText(l, -1));
+        Wrap = Api.Reference(l);
         Length = Api.Reference(l);
         Set = Api.Reference(l);
         Get = Api.Reference(l);
@@ -44,6 +45,9 @@ internal sealed class Prelude
     public int Get { get; }
     public int Set { get; }
     public int Length { get; }
+
+    /// Turns a bare native function into one that raises its errors.
+    public int Wrap { get; }
 
     public unsafe void PushMetatable(nint l, int type, bool isPrivate)
     {

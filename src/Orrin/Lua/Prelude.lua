@@ -347,4 +347,5 @@ return class, typetable,
     end,
     function(t, key) return t[key] end,
     function(t, key, value) t[key] = value end,
-    function(t) return #t end
+    function(t) return #t end,
+    function(f) return wrap(f, -1, true) end

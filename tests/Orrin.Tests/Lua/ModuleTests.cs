@@ -1,0 +1,78 @@
+using Orrin.Lua;
+
+namespace Orrin.Tests.Lua;
+
+public class ModuleTests : IDisposable
+{
+    private readonly LuaEnv _env = new();
+
+    public void Dispose() => _env.Dispose();
+
+    [Theory]
+    [InlineData("{\"a\":[1,2.5,null,{\"b\":[]}],\"c\":\"\\u00e9\\n\",\"d\":null}", "{\"a\":[1,2.5,null,{\"b\":[]}],\"c\":\"é\\n\"}")]
+    [InlineData("{\"id\":9007199254740993,\"ok\":true,\"o\":{}}", "{\"id\":9007199254740993,\"o\":{},\"ok\":true}")]
+    public void Json_comes_back_as_it_was(string text, string expected)
+    {
+        _env.Global.Set("text", text);
+        Assert.Equal(expected, _env.DoString("local json = require('rapidjson') return json.encode(json.decode(text))")[0]);
+    }
+
+    [Theory]
+    [InlineData("json.decode('{\"a\":')")]
+    [InlineData("json.decode('[1] 2')")]
+    [InlineData("json.encode({ f = print })")]
+    [InlineData("(function() local t = {} t.t = t return json.encode(t) end)()")]
+    public void Json_refuses_what_it_cannot_carry(string code) =>
+        Assert.Throws<LuaException>(() => _env.DoString("json = require('rapidjson') return " + code));
+
+    private const string Schema = """
+        syntax = "proto3";
+        package game; // battle
+        enum Kind { NONE = 0; MOVE = 1; }
+        message Operation {
+            message Place { sint32 x = 1; sint32 y = 2; }
+            Kind kind = 1;
+            repeated Place places = 2;
+            repeated int32 numbers = 3;
+            map<string, int64> counts = 4;
+            oneof content { string text = 5; bytes raw = 6; }
+            double time = 7;
+            int32 delta = 8;
+            fixed32 seed = 9;
+            bool last = 10;
+        }
+        """;
+
+    /// The bytes were worked out by hand from the wire format's rules.
+    [Theory]
+    [InlineData("{ kind = 'MOVE', numbers = { 1, 300 } }", "08011A0301AC02")]
+    [InlineData("{ places = { { x = -1, y = 2 } }, text = 'hi' }", "1204080110042A026869")]
+    [InlineData("{ delta = -1, seed = 1, last = true }", "40FFFFFFFFFFFFFFFFFF014D010000005001")]
+    [InlineData("{ counts = { a = 5 } }", "22050A01611005")]
+    public void Messages_have_the_wire_format(string table, string hex)
+    {
+        _env.Global.Set("schema", Schema);
+        var bytes = (byte[])((LuaTable)_env.DoString($$"""
+            local pb = require('pb')
+            pb.load(schema)
+            local bytes = pb.encode('game.Operation', {{table}})
+            again = pb.encode('game.Operation', pb.decode('game.Operation', bytes)) == bytes
+            return { bytes = bytes }
+            """)[0]!).Get<byte[]>("bytes");
+        Assert.Equal(hex, Convert.ToHexString(bytes));
+        Assert.Equal(true, _env.DoString("return again")[0]);
+    }
+
+    [Fact]
+    public void Absent_fields_read_as_defaults_and_damaged_messages_fail()
+    {
+        _env.Global.Set("schema", Schema);
+        Assert.Equal(["NONE", 0, 0.0, null, false], _env.DoString("""
+            pb = require('pb')
+            pb.load(schema)
+            local m = pb.decode('game.Operation', '')
+            return m.kind, #m.places, m.time, m.text, m.last
+            """));
+        Assert.Throws<LuaException>(() => _env.DoString("pb.decode('game.Operation', '\\x12\\x7f')"));
+    }
+}
