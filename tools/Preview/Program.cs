@@ -30,8 +30,16 @@ internal static class Program
         }
         if (shown.Length > 0 && NeedsDisplay)
             return RunOnVirtualDisplay(args);
-        File.WriteAllBytes(options.Output, shown.Length > 0 ? Stills.Draw(shown, options) : ContactSheet.Draw(sprites, options.Zoom));
-        return 0;
+        try
+        {
+            File.WriteAllBytes(options.Output, shown.Length > 0 ? Stills.Draw(shown, options) : ContactSheet.Draw(sprites, options.Zoom));
+            return 0;
+        }
+        catch (Orrin.Lua.LuaException e)
+        {
+            Console.Error.WriteLine(e.Message);
+            return 1;
+        }
     }
 
     private static bool NeedsDisplay => OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or "";

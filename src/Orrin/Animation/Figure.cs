@@ -85,6 +85,8 @@ public sealed class Figure : Component
                 track.Queue.Dequeue();
                 track.Playback.Start(next.Clip, next.Loops);
             }
+            else if (track.Playback.HasEnded && track.Playback.Clip == clip && clip is { Next: { Length: > 0 } after } && FindAnimation(after) is { } then)
+                track.Playback.Start(then);
         }
     }
 
