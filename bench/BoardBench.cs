@@ -27,21 +27,20 @@ internal static class BoardBench
     {
         using var battle = new HeadlessBattle(1, true, level: "Level_1");
         battle.RunTo("CheckInputState");
-        var grid = battle.Level.GridPresenter;
         var random = new Random(4711);
 
         var layouts = Enumerable.Range(0, Timed).Select(_ => Draw(random, false, false)).ToArray();
-        Print("standing-us", Measure(grid, layouts, () => DetectUtil.CheckMatch()), "us");
+        Print("standing-us", Measure(battle, layouts, () => DetectUtil.CheckMatch()), "us");
         var settled = Enumerable.Range(0, Timed).Select(_ => Draw(random, false, true)).ToArray();
-        Print("swaps-us", Measure(grid, settled, () => DetectUtil.DetectPossibleSwaps()), "us");
-        Print("allocated-bytes", Allocated(grid, settled), "bytes");
+        Print("swaps-us", Measure(battle, settled, () => DetectUtil.DetectPossibleSwaps()), "us");
+        Print("allocated-bytes", Allocated(battle, settled), "bytes");
 
         var differences = 0;
         for (var i = 0; i < boards; i++)
         {
             var isSettled = i % 2 == 1;
             var colours = Draw(random, i % 4 >= 2, isSettled);
-            Put(grid, colours);
+            battle.Lay(colours);
             if (!PlainCheck.Matched(colours).SetEquals(DetectUtil.CheckMatch()!.SelectMany(m => m.ComboCells).Select(c => (c.X, c.Y)))
                 || !SwapsAgree(colours))
                 differences++;
@@ -67,7 +66,7 @@ internal static class BoardBench
     }
 
     /// The best of many rounds: what else the machine does must not count.
-    private static double Measure(GridPresenter grid, int[][,] layouts, Action search)
+    private static double Measure(HeadlessBattle battle, int[][,] layouts, Action search)
     {
         var best = double.MaxValue;
         for (var round = 0; round < Rounds; round++)
@@ -75,7 +74,7 @@ internal static class BoardBench
             var (ticks, from) = (0L, 0L);
             foreach (var layout in layouts.AsSpan(0, Timed / 10))
             {
-                Put(grid, layout);
+                battle.Lay(layout);
                 from = Time.Provider.GetTimestamp();
                 for (var i = 0; i < 10; i++)
                     search();
@@ -87,12 +86,12 @@ internal static class BoardBench
     }
 
     /// Of the swaps, and of the standing matches of a settled board.
-    private static long Allocated(GridPresenter grid, int[][,] settled)
+    private static long Allocated(HeadlessBattle battle, int[][,] settled)
     {
         var bytes = 0L;
         foreach (var layout in settled)
         {
-            Put(grid, layout);
+            battle.Lay(layout);
             var before = GC.GetAllocatedBytesForCurrentThread();
             DetectUtil.CheckMatch();
             DetectUtil.DetectPossibleSwaps();
@@ -103,61 +102,29 @@ internal static class BoardBench
 
     private static bool Games(int games, int moves)
     {
-        var (hashDifferences, stuck, steps, ticks) = (0, 0, 0L, 0L);
+        var (settled, differences, stuck, steps, seconds) = (0, 0, 0, 0L, 0.0);
         for (var game = 0; game < games; game++)
         {
             var seed = (uint)(1000 + 37 * game);
-            var first = Play(seed, true, moves, null);
-            var second = Play(seed, false, moves, first.Record);
-            hashDifferences += first.Record.Hashes.Zip(second.Record.Hashes).Count(h => h.First != h.Second)
-                + Math.Abs(first.Record.Hashes.Count - second.Record.Hashes.Count);
-            stuck += first.IsStuck || second.IsStuck ? 1 : 0;
-            steps += first.Steps + second.Steps;
-            ticks += first.Ticks + second.Ticks;
+            var first = PlayedBattle.Play(seed, true, moves);
+            var second = PlayedBattle.Play(seed, false, moves, first.Record);
+            var (one, other) = (first.Record.Hashes, second.Record.Hashes);
+            settled += one.Count;
+            differences += one.Zip(other).Count(h => h.First != h.Second) + Math.Abs(one.Count - other.Count);
+            foreach (var battle in new[] { first, second })
+            {
+                (steps, seconds) = (steps + battle.Steps, seconds + battle.Seconds);
+                if (battle.Stuck == "")
+                    continue;
+                stuck++;
+                Console.Error.WriteLine(battle.Stuck);
+            }
         }
-        Print("hash-differences", hashDifferences, "boards");
+        Print("compared-boards", settled, "boards");
+        Print("hash-differences", differences, "boards");
         Print("stuck-boards", stuck, "games");
-        Print("step-us", ticks * 1e6 / Time.Provider.TimestampFrequency / Math.Max(1, steps), "us");
-        return hashDifferences == 0 && stuck == 0;
-    }
-
-    private sealed record Game(BattleRecord Record, bool IsStuck, long Steps, long Ticks);
-
-    /// Random legal moves, which the record keeps; or a record's moves once more.
-    private static Game Play(uint seed, bool leads, int moves, BattleRecord? recorded)
-    {
-        using var battle = new HeadlessBattle(seed, leads);
-        var random = new Random((int)seed);
-        var played = 0;
-        var isOver = false;
-        if (recorded != null)
-            BattleRecord.Replay(recorded);
-        var source = BattleRecord.Source;
-        BattleRecord.Source = side =>
-        {
-            isOver = played == moves;
-            if (isOver)
-                return null;
-            played++;
-            if (source != null)
-                return source(side);
-            var swaps = DetectUtil.DetectPossibleSwaps();
-            var (from, to) = (swaps[random.Next(swaps.Count)] is var s) ? (s.MovedCell!, s.NativeCell!) : default;
-            BattleRecord.Note(side, 2, from.X, from.Y, to.X, to.Y);
-            return BattleRecord.Current.Operations[^1];
-        };
-        var (start, firstStep) = (Time.Provider.GetTimestamp(), Time.Step);
-        var isStuck = false;
-        while (!isOver && !isStuck)
-        {
-            var before = played;
-            isStuck = !GameLoop.StepUntil(() => played > before || isOver, 60);
-        }
-        var ticks = Time.Provider.GetTimestamp() - start;
-        if (isStuck)
-            Console.Error.WriteLine($"seed {seed}, move {played}, {battle.State}\n{BoardCare.Describe(battle.Level)}");
-        isStuck |= battle.Level.GridPresenter.ExistingCells.Exists(c => c.MatchItem == null);
-        return new Game(BattleRecord.Current, isStuck, Time.Step - firstStep, ticks);
+        Print("step-us", seconds * 1e6 / Math.Max(1, steps), "us");
+        return differences == 0 && stuck == 0;
     }
 
     private static int[,] Draw(Random random, bool withHoles, bool isSettled)
@@ -181,17 +148,6 @@ internal static class BoardBench
         for (var pass = 0; pass < 50 && PlainCheck.Matched(colours) is { Count: > 0 } matched; pass++)
             foreach (var (x, y) in matched)
                 colours[x, y] = random.Next(Colours) + (int)ColorType.Color1;
-    }
-
-    private static void Put(GridPresenter grid, int[,] colours)
-    {
-        foreach (var cell in grid.ExistingCells)
-        {
-            var colour = colours[cell.X, cell.Y];
-            cell.MatchItem = colour == 0 ? null : cell.MatchItem ?? new ItemView();
-            if (cell.MatchItem is { } piece)
-                (piece.ItemType, piece.ColorType) = (ItemType.NormalColor, (ColorType)colour);
-        }
     }
 
     private static void Quiet()

@@ -57,6 +57,18 @@ internal sealed class HeadlessBattle : IDisposable
     /// False when the state does not come within so many seconds of game time.
     public bool RunTo(string state, double seconds = 60) => GameLoop.StepUntil(() => State == state, seconds);
 
+    /// Puts plain pieces of these colours onto the board, by column and row; 0 leaves the cell empty.
+    public void Lay(int[,] colours)
+    {
+        foreach (var cell in Level.GridPresenter.ExistingCells)
+        {
+            var colour = colours[cell.X, cell.Y];
+            cell.MatchItem = colour == 0 ? null : cell.MatchItem ?? new ItemView { Cell = cell };
+            if (cell.MatchItem is { } piece)
+                (piece.ItemType, piece.ColorType, piece.Cover) = (ItemType.NormalColor, (ColorType)colour, null);
+        }
+    }
+
     public void Dispose()
     {
         BattleRecord.Source = null;

@@ -8,6 +8,8 @@ local Battle = {
     Info = Info,
     -- What the matches of this move explode and leave behind; filled and emptied by the match states.
     plan = nil,
+    -- From a move or a skill until the board has settled for good.
+    isMoveOpen = false,
 }
 
 function Battle.Alive(o)

@@ -5,6 +5,7 @@ local CheckMatch = require("Game/Battle/States/BaseState").extend()
 
 function CheckMatch:Run()
     local level, cells = self.level, self.cells
+    Battle.isMoveOpen = true
     if level.IsStraightCheckMatch then
         level.IsStraightCheckMatch = false
         cells:ResetMovedCells()

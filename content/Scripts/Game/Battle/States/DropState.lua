@@ -6,6 +6,8 @@ local Drop = require("Game/Battle/States/BaseState").extend()
 
 function Drop:Run()
     local level, cells = self.level, self.cells
+    -- Whoever ends a skill may say so twice in one breath.
+    coroutine.yield(1)
     self:WaitUntil(function() return cells.IsCheckingSpecial and not BoardCare.HasLockedCell(level) end)
     cells:OpenDropAndCreate(false)
     repeat

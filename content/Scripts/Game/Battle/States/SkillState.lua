@@ -5,6 +5,7 @@ local Skill = require("Game/Battle/States/BaseState").extend()
 
 function Skill:Run()
     self:BePatient()
+    Battle.isMoveOpen = true
     if self.agent.FsmOwner.PreStateName ~= "CheckInputState" then
         -- The slot empties itself, or holds the part after next.
         Battle.Raise("OnContinueSkill")

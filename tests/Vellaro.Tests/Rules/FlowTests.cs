@@ -1,0 +1,205 @@
+using Vellaro.Battles;
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Utilities;
+
+namespace Vellaro.Tests.Rules;
+
+public class FlowTests
+{
+    private const string Input = "CheckInputState";
+
+    /// The record goes through its written form, as one from another device would.
+    [Fact]
+    public void TwoDevicesHoldTheSameBoardAfterEveryMove()
+    {
+        var first = PlayedBattle.Play(5, true, 30);
+        var second = PlayedBattle.Play(5, false, 30, BattleRecord.Read(first.Record.Write()));
+        Assert.Equal(("", ""), (first.Stuck, second.Stuck));
+        Assert.InRange(first.Record.Hashes.Count, 30, int.MaxValue);
+        Assert.Equal(first.Record.Hashes, second.Record.Hashes);
+        Assert.NotEqual(first.Record.Hashes[0], PlayedBattle.Play(6, true, 1).Record.Hashes[0]);
+    }
+
+    public static TheoryData<string> Levels => new(HeadlessBattle.Levels.Value.Select(l => l.Name));
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void EveryLevelCanBePlayed(string level) => Assert.Equal("", PlayedBattle.Play(3, true, 20, level: level).Stuck);
+
+    /// The special piece takes the place of one that the refill would bring: no piece too many waits above the board.
+    [Fact]
+    public void AMatchOfFourLeavesARocketAndAnExactRefill()
+    {
+        using var battle = Start();
+        Paint(battle, "1/1/.1/1");
+        var moved = battle.Level.GridPresenter[1, 2]!;
+        var steps = BattleInfo.UserInfo.Step;
+        battle.Level.ExecSwipe(moved, battle.Level.GridPresenter[0, 2]!);
+        Assert.True(battle.RunTo("IsDroppingState"));
+        Assert.Contains(battle.Level.ItemPresenter.Items, i => i is { ItemType: ItemType.HRocket, ColorType: ColorType.Color1 });
+        Assert.True(battle.RunTo(Input));
+        Assert.Equal(steps - 1, BattleInfo.UserInfo.Step);
+        Assert.All(battle.Level.GridPresenter.ExistingCells, c => Assert.Empty(c.PrecreateItems ?? []));
+    }
+
+    [Fact]
+    public void ASwapWithoutAMatchGoesBackAndCostsNothing()
+    {
+        using var battle = Start();
+        Paint(battle, "1");
+        var (a, b) = (battle.Level.GridPresenter[0, 0]!, battle.Level.GridPresenter[1, 0]!);
+        var piece = a.MatchItem;
+        battle.Level.ExecSwipe(a, b);
+        Assert.Equal("CheckMatchState", battle.State);
+        Assert.True(battle.RunTo(Input));
+        Assert.Equal((piece, 2), (a.MatchItem, BattleInfo.UserInfo.Step));
+    }
+
+    /// What hears of the settled board arms the skill's next part. It is meant for the next move, not for this one.
+    [Fact]
+    public void ASkillGoesOnWhenTheBoardHasSettledAndOnlyOnce()
+    {
+        using var battle = Start();
+        var log = new List<string>();
+        SignalBus.OnDropNoneStateDone += () =>
+        {
+            log.Add("settled");
+            SignalBus.OnContinueSkill = () => Continue("next");
+        };
+        SignalBus.OnSkill!();
+        SignalBus.OnContinueSkill = () => Continue("second part");
+        SignalBus.OnFinish!();
+        SignalBus.OnFinish!();
+        Assert.True(battle.RunTo(Input));
+        SignalBus.OnFinish!();
+        Assert.True(battle.RunTo("IsDroppingState") && battle.RunTo(Input));
+        Assert.Equal(["second part after DropNoneMatchedState", "settled", "settled"], log);
+        log.Clear();
+
+        // A move that matches nothing is the skill's to judge: nobody swaps it back before.
+        Paint(battle, "1");
+        var (a, b) = (battle.Level.GridPresenter[0, 0]!, battle.Level.GridPresenter[1, 0]!);
+        var piece = a.MatchItem;
+        battle.Level.ExecSwipe(a, b);
+        Assert.True(GameLoop.StepUntil(() => log.Count > 0, 5));
+        Assert.Equal("next after NoneMatchedState", log[0]);
+        Assert.Equal(piece, b.MatchItem);
+
+        void Continue(string part)
+        {
+            SignalBus.OnContinueSkill = null;
+            log.Add($"{part} after {battle.Controller.FsmOwner.PreStateName}");
+            SignalBus.OnFinish!();
+        }
+    }
+
+    [Fact]
+    public void ASkillCanHaveStandingMatchesResolvedWithoutAMove()
+    {
+        using var battle = Start();
+        SignalBus.OnSkill!();
+        Paint(battle, "111");
+        battle.Level.IsStraightCheckMatch = true;
+        SignalBus.OnNext!();
+        Assert.Equal("ExecMatchState", battle.State);
+        Assert.True(battle.RunTo(Input));
+        Assert.False(battle.Level.IsStraightCheckMatch);
+        Assert.Empty(DetectUtil.CheckMatch()!);
+    }
+
+    /// Whatever holds a cell for ever: after some seconds of silence the board is set right and the turn goes on.
+    [Fact]
+    public void ABoardThatStandsStillIsMended()
+    {
+        using var battle = Start(PlayType.LocalAI);
+        battle.Level.GridPresenter[3, 3]!.LockCount++;
+        SignalBus.OnFinish!();
+        Assert.False(battle.RunTo(Input, 4));
+        Assert.True(battle.RunTo(Input, 4));
+    }
+
+    [Fact]
+    public void TheComputerPlaysItsTurnsUntilTheBattleEnds()
+    {
+        using var battle = new HeadlessBattle(11, true, PlayType.LocalAI, rounds: 2, level: "Level_1");
+        var ended = 0;
+        var moves = 0;
+        Assert.True(battle.RunTo(Input));
+        SignalBus.OnLeaveBattle = (_, _) => ended++;
+        SignalBus.OnSwipeSuccess += _ => moves += NetService.Instance.IsSelfTurn() ? 0 : 1;
+        Assert.True(GameLoop.StepUntil(() =>
+        {
+            if (battle.State == Input && NetService.Instance.IsSelfTurn())
+                battle.Level.IsTimeup = true;
+            return ended > 0;
+        }, 120));
+        Assert.Equal(4, moves);
+    }
+
+    [Theory]
+    [InlineData(20, 1.0, 1.0)]
+    [InlineData(0, 0.15, 0.5)]
+    public void AnEasierComputerOverlooksGoodMoves(byte level, double least, double most)
+    {
+        using var battle = Start(PlayType.LocalAI);
+        BattleInfo.InitInfo.robotLevel = level;
+        var best = (double)(int)ZEPHEngine.Lua.LuaEnvManager.GetInstance()!.Env!.DoString("""
+            local Computer = require("Game/Battle/Computer")
+            local config = CS.Vellaro.Match3.Match3Controller.Instance.BattleConfig
+            local best, count = Computer.Rank()[1], 0
+            for _ = 1, 200 do
+                local move = Computer.Choose(config)
+                count = count + (move.place == best.place and 1 or 0)
+            end
+            return count
+            """)[0]!;
+        Assert.InRange(best / 200, least, most);
+    }
+
+    /// A frame that comes twice counts once, and one that was lost is asked for.
+    [Fact]
+    public void DevicesExchangeNumberedFrames()
+    {
+        using var battle = Start();
+        var results = ZEPHEngine.Lua.LuaEnvManager.GetInstance()!.Env!.DoString("""
+            local Message = require("Game/Network/Messages/BattleMessage")
+            Message.Begin()
+            local frames = {}
+            Message.Connect({ SendMessage = function(_, frame) frames[#frames + 1] = frame end })
+            Message.SendCustomMove(1, 2, 3, 4)
+            Message.SendCustomExpression(911)
+            local move, expression = frames[1], frames[2]
+            Message.Receive(expression)
+            local asks = Message.Decode(frames[3])
+            Message.Receive(move)
+            Message.Receive(move)
+            Message.Receive("nonsense")
+            Message.Connect(nil)
+            Message.SendCustomMove(1, 2, 3, 4)
+            return asks, #frames
+            """);
+        Assert.Equal([11, 3], results);
+        var operation = Assert.Single(NetService.Instance._opOperationDatas);
+        Assert.Equal("""{"FromX":1,"FromY":2,"ToX":3,"ToY":4}""", operation.Content);
+    }
+
+    private static HeadlessBattle Start(PlayType playType = PlayType.NetPlayer)
+    {
+        var battle = new HeadlessBattle(7, true, playType, level: "Level_1");
+        Assert.True(battle.RunTo(Input));
+        return battle;
+    }
+
+    /// Colours for the pieces that are there, in the form of `BoardFixture.Write`.
+    private static void Paint(HeadlessBattle battle, string rows)
+    {
+        var lines = rows.Split('/');
+        foreach (var cell in battle.Level.GridPresenter.ExistingCells)
+        {
+            var mark = cell.Y < lines.Length && cell.X < lines[cell.Y].Length ? lines[cell.Y][cell.X] : '.';
+            cell.MatchItem!.ColorType = mark == '1' ? ColorType.Color1 : (ColorType)((cell.X + 2 * cell.Y) % 4 + (int)ColorType.Color3);
+        }
+    }
+}
