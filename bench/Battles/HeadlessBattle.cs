@@ -52,7 +52,7 @@ internal sealed class HeadlessBattle : IDisposable
 
     public static Lazy<BattleLevel[]> Levels { get; } = new(() =>
         [.. Directory.GetFiles(Path.Combine(Root, "content", "Levels"), "*.json").Order(StringComparer.Ordinal)
-            .Select(f => Json.Read<BattleLevel>(File.ReadAllText(f))!)]);
+            .Select(f => LevelCheck.Read(File.ReadAllText(f), f) ?? throw new FormatException($"{f} cannot be played"))]);
 
     /// False when the state does not come within so many seconds of game time.
     public bool RunTo(string state, double seconds = 60) => GameLoop.StepUntil(() => State == state, seconds);

@@ -26,6 +26,21 @@ internal static class LevelCheck
         Require(tiles.Count == width * height, $"it has {tiles.Count} tiles in place of {width * height}");
         Require(step.MatchLayer.MatchElements.Count == tiles.Count, "its match layer has another size");
         Require(step.StartArea.StartPoints.Count > 0, "no piece can enter");
+        var before = -1;
+        foreach (var start in step.StartArea.StartPoints)
+        {
+            var cell = $"the entry point ({start / height},{start % height})";
+            Require(start >= 0 && start < tiles.Count, $"{cell} lies outside the board");
+            Require(tiles[start].TileBlock != 0, $"{cell} is a hole");
+            Require(start > before, $"{cell} is out of order");
+            before = start;
+        }
+        for (var at = 0; at < tiles.Count; at++)
+        {
+            var colour = step.MatchLayer.MatchElements[at].ColorBlock;
+            Require(!step.DefaultLocker.IsAllLocked || tiles[at].TileBlock == 0 || Enum.IsDefined((ColorType)colour) && colour > 1,
+                $"cell ({at / height},{at % height}) has no colour {colour} to begin with");
+        }
         for (var at = 0; at < tiles.Count; at++)
         {
             if (tiles[at].TileBlock == 0)
