@@ -21,7 +21,6 @@ static class TestScripts
         LuaEnvManager.DestroyInstance();
         var lua = LuaEnvManager.CreateInstance();
         Read(lua.Env!);
-        lua.Env!.DoString("package.preload.rapidjson = package.preload.rapidjson or function() return {} end");
         return lua;
     }
 

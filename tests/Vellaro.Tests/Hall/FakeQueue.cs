@@ -3,7 +3,7 @@ using Vellaro.Tools;
 namespace Vellaro.Tests.Hall;
 
 /// A queue that sends nothing: tests see what was asked and answer it.
-sealed class FakeQueue : IHttpUtil
+public sealed class FakeQueue : IHttpUtil
 {
     public sealed record Sent(string Url, string Body, Action<string>? Succeed, Action<int, string>? Fail, HttpRetryType Retry) : IHttpTask
     {

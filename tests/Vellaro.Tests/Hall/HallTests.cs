@@ -1,0 +1,123 @@
+using Orrin.Lua;
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Services;
+using Vellaro.Tests.Data;
+using Vellaro.Tools;
+using ZEPHEngine.Lua;
+using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
+
+namespace Vellaro.Tests.Hall;
+
+public sealed class HallTests : IDisposable
+{
+    const long Day = 86_400_000;
+
+    readonly FakeQueue _queue = new();
+    readonly HttpService _hall;
+    readonly List<string> _heard = [];
+
+    public HallTests()
+    {
+        TestScripts.Start();
+        Exposed.Add(typeof(FakeQueue).Assembly);
+        HttpService.NewHttpUtil = () => _queue;
+        Defines.HttpVal.Uri = "http://hall";
+        _hall = HttpService.Instance;
+        _hall.Init();
+    }
+
+    public void Dispose()
+    {
+        _hall.Dispose();
+        LuaEnvManager.DestroyInstance();
+    }
+
+    void Hear(int code, string message) => _heard.Add($"{code} {message}");
+
+    [Fact]
+    public void A_request_is_posted_as_json_and_answered_once()
+    {
+        _hall.RequestSign(1, 3, -1, reply => _heard.Add($"{reply?.userProduct?.coin}"), Hear);
+        Assert.Equal(("http://hall/MatchMoreService/sign", """{"type":1,"signDay":3,"missDay":-1}"""), (_queue.Last.Url, _queue.Last.Body));
+        _queue.Last.Succeed!("""{"userProduct":{"coin":70000}}""");
+        _queue.Last.Succeed!("");
+        _queue.Last.Succeed!("[1]");
+        _queue.Last.Fail!(500, "busy");
+        Assert.Equal(["70000", ""], _heard[..2]);
+        Assert.StartsWith("-10 ", _heard[2]);
+        Assert.Equal("500 busy", _heard[3]);
+    }
+
+    [Fact]
+    public void Failures_come_in_the_form_their_caller_takes()
+    {
+        _hall.BattleSignup(new(), null, (code, refusal) => _heard.Add($"{code} {refusal?.code}"), HttpRetryType.NoExtraRetry);
+        _queue.Last.Fail!(1, """{"code":4101}""");
+        _queue.Last.Fail!(2, "full");
+        _hall.RequestCopperCoin(new(), null, _heard.Add);
+        _queue.Last.Fail!(3, "text");
+        _hall.RequestLeaveTeam(null, () => _heard.Add("left"));
+        _queue.Last.Fail!(4, "");
+        _hall.RequestRotSpin(new(), null, Hear);
+        _queue.Last.Fail!(5, "locked");
+        Assert.Equal(["1 4101", "2 ", "text", "left", "5 locked"], _heard);
+    }
+
+    [Fact]
+    public void What_came_with_the_login_is_not_asked_for_again()
+    {
+        _hall.HandleLoginSync("""{"code":200,"data":{"initInfo":{"maxCup":90}}}""");
+        _hall.RequestInitInfo(reply => _heard.Add($"{reply?.maxCup}"), Hear);
+        _hall.RequestShopInfo(new(), reply => _heard.Add(reply == null ? "none" : "shop"), Hear);
+        Assert.Equal(["90", "none"], _heard);
+        Assert.Empty(_queue.All);
+
+        _hall.LuaLoginSyncData = null;
+        _hall.RequestInitInfo(null, null);
+        Assert.Equal("http://hall/MatchService/getMatchInitInfo", _queue.Last.Url);
+    }
+
+    [Fact]
+    public void A_test_payment_says_who_pays()
+    {
+        _hall.Uid = "u1";
+        _hall.TestRequestGooglePay("o7", "pkg099", null, null);
+        Assert.StartsWith("""{"orderId":"o7","productId":"pkg099","uid":"u1","gid":15,"appVersion":""", _queue.Last.Body);
+    }
+
+    [Theory]
+    [InlineData(0.5, true, true, true)]
+    [InlineData(1.5, false, true, true)]
+    [InlineData(8, false, false, false)]
+    public void A_login_travels_through_the_scripts(double days, bool one, bool two, bool seven)
+    {
+        var created = TansyTools.Instance.GetTimeStamp(false) - (long)(days * Day);
+        LoginRecord? login = null;
+        _hall.UserLogin(new() { uType = UserType.Guest, isLogin = true }, got => login = got, Hear);
+        Assert.Equal("http://hall/UserService/getUserInfoMatch", _queue.Last.Url);
+        _queue.Last.Succeed!($$"""{"uid":"u1","nickName":"Ann","team":{"coin":900,"create_time":"{{created}}"},"isNew":false}""");
+
+        Assert.Equal(("Ann", 900, 0), (login?.nickName, login!.team!.coin, login.payLevel));
+        Assert.Equal((true, one, two, seven), (_hall.IsLateUser, _hall.Is1DayUser, _hall.Is2DayUser, _hall.Is7DayUser));
+
+        _hall.UserLogin(new(), null, Hear);
+        _queue.Last.Fail!(403, "who?");
+        Assert.Equal(["403 who?"], _heard);
+    }
+
+    [Fact]
+    public void A_settlement_travels_through_the_scripts()
+    {
+        SLocalEndInfoResult? end = null;
+        _hall.RequestLocalBattleEndInfo(new() { myScore = 90, roomNo = "r" }, got => end = got, Hear);
+        Assert.EndsWith("/getBattleSettleInfo", _queue.Last.Url);
+        _queue.Last.Succeed!("""{"win":true,"coins":40000,"totalCoin":90000,"userSummaries":{"u1":{"score":90}}}""");
+        Assert.Equal((true, 40000, 90000, 90), (end!.win, end.coins, end.totalCoins, end.userSummaries!["u1"].score));
+
+        _hall.RequestLocalBattleEndInfo(new(), _ => _heard.Add("won"), Hear);
+        _queue.Last.Succeed!("no json");
+        Assert.Single(_heard);
+        Assert.StartsWith("-10 ", _heard[0]);
+    }
+}
