@@ -15,6 +15,8 @@ internal static class FrameBench
 
     public static int Run(string[] args)
     {
+        if (VirtualDisplay.RunAgain(["frame"]) is { } code)
+            return code;
         using var window = GameWindow.Open("frame", 540, 960);
         if (window == null)
             return 1;
@@ -24,19 +26,19 @@ internal static class FrameBench
         for (var i = -WarmUp; i < Frames; i++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
-            var start = Stopwatch.GetTimestamp();
+            var start = ThreadClock.Milliseconds;
             window.Poll();
             GameLoop.Step();
             Graphics.Build();
-            var built = Stopwatch.GetTimestamp();
+            var built = ThreadClock.Milliseconds;
+            var handedOver = Stopwatch.GetTimestamp();
             window.Present();
-            var shown = Stopwatch.GetTimestamp();
             if (i < 0)
                 continue;
             if (i >= SteadyFrom)
                 allocated += GC.GetAllocatedBytesForCurrentThread() - before;
-            frames[i] = Stopwatch.GetElapsedTime(start, built).TotalMilliseconds;
-            driver[i] = Stopwatch.GetElapsedTime(built, shown).TotalMilliseconds;
+            frames[i] = built - start;
+            driver[i] = Stopwatch.GetElapsedTime(handedOver).TotalMilliseconds;
         }
         Array.Sort(frames);
         Array.Sort(driver);

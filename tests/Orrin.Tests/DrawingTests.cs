@@ -9,14 +9,17 @@ public partial class DrawingTests
     {
         public readonly List<(Texture? Texture, bool IsMasked, Vertex[] Corners)> Quads = [];
 
+        public int Calls { get; private set; }
+
         public void Begin(Texture? target, int width, int height, Vector2 center, Vector2 half, Color background) => Quads.Clear();
 
         public void Draw(QuadBuffer shapes, QuadBuffer quads)
         {
-            for (var b = 0; b < quads.BatchCount; b++)
-                for (var q = 0; q < quads.Batches[b].Quads; q++)
-                    Quads.Add((quads.Batches[b].Texture, quads.Batches[b].IsMasked,
-                        quads.Vertices[((quads.Batches[b].FirstQuad + q) * 4)..((quads.Batches[b].FirstQuad + q + 1) * 4)]));
+            var first = 0;
+            foreach (var batch in quads.Batches.Take(quads.BatchCount))
+                for (var q = 0; q < batch.Quads; q++, first += 6)
+                    Quads.Add((batch.Texture, batch.IsMasked, [.. new[] { 0, 1, 2, 5 }.Select(i => quads.Vertices[quads.Indices[first + i]])]));
+            Calls = quads.BatchCount;
         }
 
         public byte[] Read(Texture texture) => [];
@@ -56,6 +59,20 @@ public partial class DrawingTests
         Scenes.Active.Roots.First(r => r.Name == "first").SetActive(true);
         Scenes.Active.Roots.First(r => r.Name == "second").SetActive(true);
         Assert.Equal(["back", "first", "second", "third", "skill", "canvas", "over all"], Record().Quads.Select(q => q.Texture?.Name));
+    }
+
+    [Fact]
+    public void Things_that_do_not_overlap_are_drawn_together()
+    {
+        using var view = new TestView();
+        var textures = new[] { new Texture(10, 10, "picture"), new Texture(10, 10, "icon") };
+        for (var row = 0; row < 10; row++)
+            foreach (var texture in textures)
+                view.Add(texture.Name, new Vector2(0f, row * 120f - 500f), new Vector2(400f, 100f)).Object.AddComponent<RawImage>().Texture = texture;
+        Assert.Equal(2, Record().Calls);
+        view.Add("over", new Vector2(0f, 0f), new Vector2(10f, 10f)).Object.AddComponent<RawImage>().Texture = textures[0];
+        var quads = Record().Quads;
+        Assert.Equal(("picture", 21), (quads[^1].Texture!.Name, quads.Count));
     }
 
     [Fact]

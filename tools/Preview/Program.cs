@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Vellaro.Preview;
 
 /// Draws what the packed content holds, so that nobody has to start the game to see a picture.
@@ -28,8 +26,8 @@ internal static class Program
             Console.Error.WriteLine("no picture, template or scene has such an address");
             return 1;
         }
-        if (shown.Length > 0 && NeedsDisplay)
-            return RunOnVirtualDisplay(args);
+        if (shown.Length > 0 && VirtualDisplay.RunAgain(args) is { } code)
+            return code;
         try
         {
             File.WriteAllBytes(options.Output, shown.Length > 0 ? Stills.Draw(shown, options) : ContactSheet.Draw(sprites, options.Zoom));
@@ -40,14 +38,5 @@ internal static class Program
             Console.Error.WriteLine(e.Message);
             return 1;
         }
-    }
-
-    private static bool NeedsDisplay => OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or "";
-
-    private static int RunOnVirtualDisplay(string[] args)
-    {
-        using var run = Process.Start("xvfb-run", ["-a", "dotnet", typeof(Program).Assembly.Location, .. args]);
-        run.WaitForExit();
-        return run.ExitCode;
     }
 }

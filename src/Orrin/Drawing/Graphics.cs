@@ -35,6 +35,12 @@ public static class Graphics
 
     internal static void HandOver() => Device?.Draw(Painter.Shapes, Painter.Quads);
 
+    private static void Arrange()
+    {
+        Painter.Shapes.Arrange();
+        Painter.Quads.Arrange();
+    }
+
     private static void DrawInto(Texture target, Camera camera)
     {
         var at = camera.Transform.Position;
@@ -47,11 +53,13 @@ public static class Graphics
         var half = new Vector2(halfHeight * width / height, halfHeight);
         Device!.Begin(target, width, height, center, half, background);
         Painter.Start(Flush, center - half, height / (2f * halfHeight));
-        Stage.Paint(Painter, center - half, center + half);
+        Stage.Paint(Painter);
+        Arrange();
     }
 
     private static void FlushQuads()
     {
+        Arrange();
         HandOver();
         Painter.Quads.Clear();
         Painter.Shapes.Clear();

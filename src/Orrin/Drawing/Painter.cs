@@ -202,7 +202,7 @@ public sealed class Painter
                 new Vector4(pd, d.Uv.X, d.Uv.Y), colors.Item1);
             return;
         }
-        var v = Next(texture);
+        var v = Next(texture, new Vector4(min, max.X, max.Y));
         Set(ref v[0], texture, pa, a.Uv, colors.Item1);
         Set(ref v[1], texture, pb, b.Uv, colors.Item2);
         Set(ref v[2], texture, pc, c.Uv, colors.Item3);
@@ -226,7 +226,7 @@ public sealed class Painter
         {
             if (!Narrow(_clip, ref uv, ref a, ref c))
                 return;
-            var v = Next(texture);
+            var v = Next(texture, BoxOf(a, c));
             Set(ref v[0], texture, a, new Vector2(uv.X, uv.Y), color);
             Set(ref v[1], texture, new Vector2(c.X, a.Y), new Vector2(uv.Z, uv.Y), color);
             Set(ref v[2], texture, c, new Vector2(uv.Z, uv.W), color);
@@ -243,7 +243,7 @@ public sealed class Painter
             Cut(texture, new Vector4(a, uv.X, uv.Y), new Vector4(b, uv.Z, uv.Y), new Vector4(c, uv.Z, uv.W), new Vector4(d, uv.X, uv.W), color);
             return;
         }
-        var q = Next(texture);
+        var q = Next(texture, BoxOf(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d))));
         Set(ref q[0], texture, a, new Vector2(uv.X, uv.Y), color);
         Set(ref q[1], texture, b, new Vector2(uv.Z, uv.Y), color);
         Set(ref q[2], texture, c, new Vector2(uv.Z, uv.W), color);
@@ -293,7 +293,7 @@ public sealed class Painter
         }
         for (var i = 1; i + 1 < count; i += 2)
         {
-            var v = Next(texture);
+            var v = Next(texture, _clip);
             SetCut(ref v[0], texture, from[0], color);
             SetCut(ref v[1], texture, from[i], color);
             SetCut(ref v[2], texture, from[i + 1], color);
@@ -312,12 +312,14 @@ public sealed class Painter
     private void SetCut(ref Vertex v, Texture? texture, in Vector4 p, uint color) =>
         Set(ref v, texture, new Vector2(p.X, p.Y), new Vector2(p.Z, p.W), color);
 
-    private Span<Vertex> Next(Texture? texture)
+    private Span<Vertex> Next(Texture? texture, in Vector4 box)
     {
         if (_to.IsFull)
             _flush();
-        return _to.Add(texture, _material, _isMasked, _bounds, _part);
+        return _to.Add(texture, _material, _isMasked, _bounds, _part, box);
     }
+
+    private static Vector4 BoxOf(Vector2 a, Vector2 b) => new(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
 
     private void Set(ref Vertex v, Texture? texture, Vector2 position, Vector2 uv, uint color)
     {

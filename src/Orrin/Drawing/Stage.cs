@@ -16,7 +16,7 @@ internal static class Stage
     private static Component[] _drawn = new Component[512];
     private static int _ranges;
 
-    public static void Paint(Painter painter, Vector2 viewMin, Vector2 viewMax)
+    public static void Paint(Painter painter)
     {
         PaintMasks(painter);
         var count = 0;

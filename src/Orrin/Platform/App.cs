@@ -22,6 +22,9 @@ public static class App
     public static bool IsFocused { get => _isFocused; internal set => Change(ref _isFocused, value, FocusChanged); }
     public static bool IsPaused { get => _isPaused; internal set => Change(ref _isPaused, value, PauseChanged); }
 
+    /// Pictures a second at the most. The logic keeps its 60 steps.
+    public static int TargetFrameRate { get; set; } = Time.StepsPerSecond;
+
     /// Such as "1.0.3".
     public static string Version { get; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "1.0.0";
 

@@ -33,10 +33,9 @@ public sealed class GameWindow : IDisposable
     {
         if (Current != null)
             throw new InvalidOperationException("the window is open already");
-        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or ""
-            && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null or "")
+        if (OperatingSystem.IsLinux() && !X11Clicks.HasServer())
         {
-            Log.Error("There is no display to open a window on (DISPLAY is not set)");
+            Log.Error($"There is no display to open a window on (DISPLAY is '{Environment.GetEnvironmentVariable("DISPLAY")}')");
             return null;
         }
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);

@@ -10,7 +10,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
     private const int Byte = Rlgl.UNSIGNED_BYTE;
 
     /// Buffers take turns, so that filling one does not wait for the drawing of the last.
-    private readonly (uint Array, uint Buffer)[] _buffers = new (uint, uint)[3];
+    private readonly (uint Array, uint Vertices, uint Indices)[] _buffers = new (uint, uint, uint)[3];
     private readonly ShaderPrograms _programs = new();
     private readonly int _largestTexture = 16384;
     private int _buffer;
@@ -23,24 +23,17 @@ internal sealed unsafe class GlDevice : IDrawDevice
 
     public GlDevice()
     {
-        var indices = new ushort[QuadBuffer.MaxQuads * 6];
-        for (var (i, v) = (0, 0); i < indices.Length; i += 6, v += 4)
-            (indices[i], indices[i + 1], indices[i + 2], indices[i + 3], indices[i + 4], indices[i + 5]) =
-                ((ushort)v, (ushort)(v + 1), (ushort)(v + 2), (ushort)v, (ushort)(v + 2), (ushort)(v + 3));
-        uint elements;
-        fixed (ushort* p = indices)
-            elements = Rlgl.LoadVertexBufferElement(p, indices.Length * sizeof(ushort), false);
         for (var i = 0; i < _buffers.Length; i++)
         {
             var array = Rlgl.LoadVertexArray();
             Rlgl.EnableVertexArray(array);
-            _buffers[i] = (array, Rlgl.LoadVertexBuffer(null, QuadBuffer.MaxQuads * 4 * sizeof(Vertex), true));
+            _buffers[i] = (array, Rlgl.LoadVertexBuffer(null, QuadBuffer.MaxQuads * 4 * sizeof(Vertex), true),
+                Rlgl.LoadVertexBufferElement(null, QuadBuffer.MaxQuads * 6 * sizeof(ushort), true));
             Attribute(0, 2, Float, 0);
             Attribute(1, 2, Float, 8);
             Attribute(2, 4, Byte, 16);
             Attribute(3, 4, Byte, 20);
             Attribute(4, 2, Float, 24);
-            Rlgl.EnableVertexBufferElement(elements);
             Rlgl.DisableVertexArray();
         }
     }
@@ -135,9 +128,12 @@ internal sealed unsafe class GlDevice : IDrawDevice
     private void DrawBatches(QuadBuffer quads, string? shader)
     {
         _buffer = (_buffer + 1) % _buffers.Length;
-        var (array, buffer) = _buffers[_buffer];
+        var (array, vertexBuffer, indexBuffer) = _buffers[_buffer];
         fixed (Vertex* vertices = quads.Vertices)
-            Rlgl.UpdateVertexBuffer(buffer, vertices, quads.QuadCount * 4 * sizeof(Vertex), 0);
+            Rlgl.UpdateVertexBuffer(vertexBuffer, vertices, quads.QuadCount * 4 * sizeof(Vertex), 0);
+        fixed (ushort* indices = quads.Indices)
+            Rlgl.UpdateVertexBufferElements(indexBuffer, indices, quads.QuadCount * 6 * sizeof(ushort), 0);
+        var first = 0;
         for (var i = 0; i < quads.BatchCount; i++)
         {
             ref var batch = ref quads.Batches[i];
@@ -150,7 +146,8 @@ internal sealed unsafe class GlDevice : IDrawDevice
             Rlgl.ActiveTextureSlot(0);
             Rlgl.EnableTexture(texture != 0 ? texture : Rlgl.GetTextureIdDefault());
             Rlgl.EnableVertexArray(array);
-            Rlgl.DrawVertexArrayElements(batch.FirstQuad * 6, batch.Quads * 6, null);
+            Rlgl.DrawVertexArrayElements(first * 6, batch.Quads * 6, null);
+            first += batch.Quads;
         }
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();

@@ -11,6 +11,7 @@ public static class Host
         var pacing = new Pacing(window == null ? Time.StepsPerSecond : GameWindow.RefreshRate);
         using var pause = new Pause();
         var last = Time.Provider.GetTimestamp();
+        var nextPicture = 0L;
         while (!App.IsQuitting && window is not { WasClosed: true })
         {
             var rest = pacing.Rest(Time.Provider.GetElapsedTime(last).TotalSeconds);
@@ -27,8 +28,11 @@ public static class Host
                 GameLoop.Step();
                 Guard.Run(Stepped);
             }
-            if (!App.IsPaused)
+            if (!App.IsPaused && Time.Step >= nextPicture)
+            {
                 window?.Show();
+                nextPicture = Time.Step + Time.StepsPerSecond / Math.Clamp(App.TargetFrameRate, 1, Time.StepsPerSecond);
+            }
         }
         App.TellQuitting();
     }

@@ -16,6 +16,22 @@ internal sealed unsafe partial class X11Clicks : IDisposable
 
     private X11Clicks(nint display, int extension) => (_display, _extension) = (display, extension);
 
+    /// Whether there is a server to open a window on. To be asked first: without one the window library would crash.
+    public static bool HasServer()
+    {
+        try
+        {
+            var display = XOpenDisplay(null);
+            if (display != 0)
+                _ = XCloseDisplay(display);
+            return display != 0;
+        }
+        catch (DllNotFoundException)
+        {
+            return false;
+        }
+    }
+
     /// None where there is no such server.
     public static X11Clicks? Open()
     {

@@ -1,0 +1,18 @@
+using System.Diagnostics;
+using System.Reflection;
+
+namespace Orrin;
+
+/// For tools that draw without anybody looking: where there is no display, they run once more on a virtual one.
+public static class VirtualDisplay
+{
+    /// The exit code of the second run; none where there is a display and the program can go on itself.
+    public static int? RunAgain(string[] args)
+    {
+        if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 })
+            return null;
+        using var run = Process.Start("xvfb-run", ["-a", "-s", "-screen 0 1280x1024x24", "dotnet", Assembly.GetEntryAssembly()!.Location, .. args]);
+        run.WaitForExit();
+        return run.ExitCode;
+    }
+}
