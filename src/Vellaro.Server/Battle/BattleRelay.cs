@@ -1,0 +1,131 @@
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Battle;
+
+/// Brings players together and keeps their battles. Who waits too long is sent to the computer.
+internal sealed class BattleRelay
+{
+    private const int LongestFrame = 256;
+    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1);
+
+    private readonly Dictionary<string, Seat> _seats = [];
+    private readonly World _world;
+    private readonly ITimer _timer;
+    private string _address = "";
+
+    public BattleRelay(World world)
+    {
+        _world = world;
+        _timer = world.Clock.CreateTimer(_ => Look(), null, Beat, Beat);
+    }
+
+    public void Map(WebApplication app)
+    {
+        app.MapGet("/battle", Connect);
+        app.Lifetime.ApplicationStarted.Register(() => _address = app.Urls.First().Replace("http", "ws") + "/battle?ticket=");
+        app.Lifetime.ApplicationStopping.Register(_timer.Dispose);
+    }
+
+    /// The address at which this player, and nobody else, may wait for an opponent.
+    public string Expect(Player player, BattleSide side, int mode, string friend)
+    {
+        Forget(player.Id);
+        var seat = new Seat(World.NewSecret(), player, side, mode, friend, _world.Now);
+        lock (_world.Turn)
+            _seats[seat.Ticket] = seat;
+        return _address + seat.Ticket;
+    }
+
+    /// Ends the search. A battle that has begun goes on.
+    public void Forget(long player)
+    {
+        lock (_world.Turn)
+            foreach (var seat in _seats.Values.Where(seat => seat.PlayerId == player && seat.Room == null).ToArray())
+                Drop(seat);
+    }
+
+    private async Task Connect(HttpContext context)
+    {
+        Seat? seat;
+        lock (_world.Turn)
+            seat = _seats.GetValueOrDefault(context.Request.Query["ticket"].ToString());
+        if (seat == null || !context.WebSockets.IsWebSocketRequest)
+        {
+            context.Response.StatusCode = StatusCodes.Status404NotFound;
+            return;
+        }
+        using var socket = await context.WebSockets.AcceptWebSocketAsync();
+        var line = new Line(socket, LongestFrame);
+        Enter(seat, line);
+        try
+        {
+            await line.Run((bytes, _) =>
+            {
+                // The client's heartbeat comes back, which tells it the latency.
+                if (bytes is [Frames.Word])
+                    line.Send(bytes);
+                else
+                    seat.Room?.Receive(seat, bytes);
+            }, context.RequestAborted);
+        }
+        finally
+        {
+            Leave(seat, line);
+        }
+    }
+
+    /// A second connection takes the place of the first.
+    private void Enter(Seat seat, Line line)
+    {
+        lock (_world.Turn)
+        {
+            seat.Line?.Close();
+            seat.Line = line;
+            if (seat.Room == null && _seats.Values.FirstOrDefault(other => other is { Room: null, Line: not null } && other.Suits(seat)) is { } opponent)
+            {
+                var room = new Room(_world, opponent, seat);
+                room.Enter(opponent);
+                room.Enter(seat);
+            }
+            else
+                seat.Room?.Enter(seat);
+        }
+    }
+
+    private void Leave(Seat seat, Line line)
+    {
+        lock (_world.Turn)
+        {
+            if (seat.Line != line)
+                return;
+            seat.Line = null;
+            if (seat.Room == null)
+                Drop(seat);
+            else
+                seat.Room.Leave(seat);
+        }
+    }
+
+    private void Look()
+    {
+        lock (_world.Turn)
+            foreach (var seat in _seats.Values.ToArray())
+                if (seat.Room is { } room)
+                {
+                    room.Decide();
+                    if (room.IsOver && seat.Line == null)
+                        Drop(seat);
+                }
+                else if (_world.Now - seat.Since > BattleRules.LongestSearch.TotalMilliseconds)
+                {
+                    seat.Line?.Send(Frames.Say(new { computer = true }));
+                    Drop(seat);
+                }
+    }
+
+    private void Drop(Seat seat)
+    {
+        _seats.Remove(seat.Ticket);
+        seat.Line?.Close();
+    }
+}

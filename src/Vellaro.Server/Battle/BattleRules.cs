@@ -1,0 +1,26 @@
+namespace Vellaro.Server.Battle;
+
+/// How every battle is played.
+internal static class BattleRules
+{
+    public const int Rounds = 5;
+    public const int Moves = 2;
+    public const int Colours = 5;
+    public const int SecondsPerTurn = 30;
+
+    /// Whoever is away for longer has given up.
+    public static readonly TimeSpan LongestAbsence = TimeSpan.FromSeconds(45);
+
+    /// A side that hears nothing for so long is not waited for.
+    public static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(SecondsPerTurn + 60);
+
+    /// One side's word counts when the other gives none.
+    public static readonly TimeSpan LongestReport = TimeSpan.FromSeconds(10);
+
+    /// With nobody to play against, the computer steps in.
+    public static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(8);
+
+    private const int HighestScore = 20_000;
+
+    public static int Score(int told) => Math.Clamp(told, 0, HighestScore);
+}

@@ -1,0 +1,192 @@
+using Vellaro.Server.Hall;
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Battle;
+
+/// A battle between two players. Hands each one's frames to the other, once and in order, over any number of connections;
+/// decides when one of them stays away; settles the end.
+internal sealed class Room
+{
+    private const int MostFrames = 20_000;
+
+    private readonly World _world;
+    private readonly BattleRecord _record;
+    private readonly Seat[] _seats;
+    private readonly byte[] _start;
+    private long? _firstReport;
+
+    public Room(World world, Seat first, Seat second)
+    {
+        (_world, _seats) = (world, [first, second]);
+        _record = new BattleRecord { Room = World.NewSecret(), Sides = [first.Side, second.Side], Begun = world.Now };
+        _start = Frames.Say(new { start = StartRecord(World.NewSeed()) });
+        foreach (var seat in _seats)
+            (seat.Room, seat.Since) = (this, world.Now);
+        world.Database.Change(() =>
+        {
+            foreach (var seat in _seats)
+            {
+                var player = world.Database.FindPlayer(seat.PlayerId)!;
+                Battles.Pay(world.Tables, player, _record);
+                world.Database.Save(player);
+            }
+            world.Database.Save(_record);
+            return true;
+        });
+    }
+
+    public bool IsOver { get; private set; }
+
+    /// The start, and all that the other side has said so far: a client drops what it knows.
+    public void Enter(Seat seat)
+    {
+        lock (_world.Turn)
+        {
+            seat.Since = _world.Now;
+            seat.Line?.Send(_start);
+            foreach (var frame in OtherOf(seat).Frames)
+                seat.Line?.Send(frame);
+            // What it sent into a broken connection comes again.
+            seat.Line?.Send(Frames.AskBehind(seat.Frames.Count));
+            OtherOf(seat).Line?.Send(Frames.Say(new { online = true }));
+        }
+    }
+
+    public void Leave(Seat seat)
+    {
+        lock (_world.Turn)
+        {
+            seat.Since = _world.Now;
+            if (!IsOver)
+                OtherOf(seat).Line?.Send(Frames.Say(new { online = false, seconds = (int)BattleRules.LongestAbsence.TotalSeconds }));
+        }
+    }
+
+    /// A frame of another form ends its sender's connection.
+    public void Receive(Seat seat, byte[] frame)
+    {
+        lock (_world.Turn)
+        {
+            seat.Since = _world.Now;
+            var number = frame.Length == Frames.Length ? Frames.NumberOf(frame) : -1;
+            switch (frame.Length == Frames.Length ? frame[0] : 0)
+            {
+                case Frames.Missing:
+                    foreach (var missing in OtherOf(seat).Frames.Skip(Math.Max(0, Frames.At(frame, 1))))
+                        seat.Line?.Send(missing);
+                    break;
+                case Frames.Result:
+                    seat.Report ??= (Frames.At(frame, 1), Frames.At(frame, 2), Frames.At(frame, 3) != 0);
+                    _firstReport ??= _world.Now;
+                    Decide();
+                    break;
+                case >= Frames.FirstOperation and < Frames.Missing when number > 0 && seat.Frames.Count < MostFrames:
+                    if (number == seat.Frames.Count + 1)
+                    {
+                        seat.Keep(frame);
+                        OtherOf(seat).Line?.Send(frame);
+                    }
+                    else if (number > seat.Frames.Count)
+                        seat.Line?.Send(Frames.AskBehind(seat.Frames.Count));
+                    break;
+                default:
+                    seat.Line?.Close();
+                    break;
+            }
+        }
+    }
+
+    /// Ends the battle when the rules say so.
+    public void Decide()
+    {
+        lock (_world.Turn)
+        {
+            if (IsOver)
+                return;
+            var (now, reports) = (_world.Now, _seats.Select(seat => seat.Report).ToArray());
+            if (reports.All(report => report != null) || reports.Any(report => report?.HasGivenUp == true)
+                || _firstReport is { } first && now - first > BattleRules.LongestReport.TotalMilliseconds)
+                End(null);
+            else if (Array.Find(_seats, seat => now - seat.Since > (seat.Line == null ? BattleRules.LongestAbsence : BattleRules.LongestSilence).TotalMilliseconds) is { } absent)
+                End(absent);
+        }
+    }
+
+    private Seat OtherOf(Seat seat) => _seats[0] == seat ? _seats[1] : _seats[0];
+
+    private void End(Seat? absent)
+    {
+        IsOver = true;
+        _world.Database.Change(() =>
+        {
+            foreach (var seat in _seats)
+            {
+                var (own, other, hasGivenUp) = ResultOf(seat, absent);
+                var player = _world.Database.FindPlayer(seat.PlayerId)!;
+                seat.Side.Settlement = Settlement.Of(player, seat.Side, own, other, hasGivenUp);
+                _world.Database.Save(player);
+            }
+            _world.Database.Save(_record);
+            return true;
+        });
+        foreach (var seat in _seats)
+        {
+            seat.Line?.Send(Frames.Say(new { end = seat.Side.Settlement, byAbsence = absent != null }));
+            seat.Line?.Close();
+        }
+    }
+
+    /// Two reports that differ make a draw; a side that is absent or has given up has lost, whatever the scores.
+    private (int Own, int Other, bool HasGivenUp) ResultOf(Seat seat, Seat? absent)
+    {
+        var other = OtherOf(seat);
+        var (mine, theirs) = (seat.Report, other.Report);
+        if (absent != null || mine?.HasGivenUp == true || theirs?.HasGivenUp == true)
+        {
+            var loses = absent == seat || mine?.HasGivenUp == true;
+            var (own, opposite) = mine is { } told ? (told.Own, told.Other) : theirs is { } word ? (word.Other, word.Own) : (0, 0);
+            return loses ? (own, opposite, true) : (Math.Max(own, opposite + 1), opposite, false);
+        }
+        if (mine is { } a && theirs is { } b && (a.Own, a.Other) != (b.Other, b.Own))
+        {
+            _world.Log.LogWarning("The two sides of {Room} tell {Mine} and {Theirs}", _record.Room, mine, theirs);
+            return (0, 0, false);
+        }
+        return mine ?? (theirs!.Value.Other, theirs.Value.Own, false);
+    }
+
+    private object StartRecord(int seed) => new
+    {
+        room_no = _record.Room,
+        rounds = BattleRules.Rounds,
+        round_time = BattleRules.SecondsPerTurn,
+        round_step = BattleRules.Moves,
+        color_num = BattleRules.Colours,
+        leader_id = _seats[seed % 2].Player.Uid,
+        random_seed = seed,
+        system_time = _world.Now,
+        element_desc = "",
+        mode_desc = "",
+        room_rule = new { consecutive = 0 },
+        users = _seats.Select(seat => new
+        {
+            uid = seat.Player.Uid,
+            nick_name = seat.Player.Name,
+            avatar = seat.Player.Icon,
+            avatar_frame = "",
+            country_code = seat.Player.Region,
+            cup = seat.Player.Cups,
+            max_cup = seat.Player.MaxCups,
+            card_id = seat.Side.Card,
+            card_charge = _world.Tables.Cards[seat.Side.Card].Charge,
+            skin_id = Lobby.SkinOf(seat.Player, seat.Side.Card),
+            items = seat.Side.Perks.Select(id => new { item_id = id, unlock = true }),
+            robot_level = 0,
+            monthly_card_level = 0,
+            settle_skin = 0,
+            frame = seat.Player.Frame,
+            hof_rank = 0,
+            network_latency = 0,
+        }).ToArray(),
+    };
+}

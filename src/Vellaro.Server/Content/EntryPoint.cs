@@ -1,0 +1,36 @@
+namespace Vellaro.Server.Content;
+
+/// Tells a starting client where everything is, and hands out the content.
+internal sealed class EntryPoint(ServerOptions options)
+{
+    public void Map(WebApplication app)
+    {
+        app.MapGet("/entry", (HttpRequest request) => Results.Json(Entry($"http://{request.Host}")));
+        app.MapGet("/content/{file}", (string file) => Serve(file));
+    }
+
+    private object Entry(string here) => new
+    {
+        announcement = new { announcements = Array.Empty<object>(), available_time = 0 },
+        countryCode = "",
+        resource = new { catalog_url = $"{here}/content/catalog.json", version = options.ContentVersion },
+        servers = new
+        {
+            account = here,
+            gateway = here,
+            hall = $"{here}/hall",
+            notice = $"{here}/hall",
+            chat = $"{here.Replace("http", "ws")}/chat",
+            min_version = options.MinAppVersion,
+        },
+        fbiap = false,
+    };
+
+    /// Parts of a file too, for downloads that go on where they broke off.
+    private IResult Serve(string file)
+    {
+        var path = Path.Combine(Path.GetFullPath(options.Content), Path.GetFileName(file));
+        var isContent = Path.GetExtension(file) is ".json" or ".hash" or ".bundle";
+        return isContent && File.Exists(path) ? Results.File(path, "application/octet-stream", enableRangeProcessing: true) : Results.NotFound();
+    }
+}

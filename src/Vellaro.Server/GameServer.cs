@@ -1,0 +1,71 @@
+using System.Net;
+using Vellaro.Server.Battle;
+using Vellaro.Server.Chat;
+using Vellaro.Server.Content;
+using Vellaro.Server.Hall;
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server;
+
+/// All that a client talks to, on one address of this machine: entry, content, hall, battles and chat.
+public sealed class GameServer : IAsyncDisposable
+{
+    public const string AddressFile = "server.address";
+    private const int LargestRequest = 64 << 10;
+
+    private readonly WebApplication _app;
+    private readonly Database _database;
+    private readonly string _addressFile;
+
+    private GameServer(WebApplication app, Database database, ServerOptions options)
+    {
+        (_app, _database) = (app, database);
+        _addressFile = Path.Combine(options.Data, AddressFile);
+        Address = app.Urls.First();
+        Ended = app.WaitForShutdownAsync();
+        File.WriteAllText(_addressFile + ".new", Address);
+        File.Move(_addressFile + ".new", _addressFile, true);
+    }
+
+    /// Such as "http://127.0.0.1:20000".
+    public string Address { get; }
+
+    public Task Ended { get; }
+
+    public static async Task<GameServer> Start(ServerOptions options, TimeProvider clock)
+    {
+        Directory.CreateDirectory(options.Data);
+        var builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.SetMinimumLevel(LogLevel.Warning);
+        builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(1));
+        builder.WebHost.ConfigureKestrel(kestrel =>
+        {
+            kestrel.Listen(IPAddress.Loopback, options.Port);
+            kestrel.Limits.MaxRequestBodySize = LargestRequest;
+        });
+        var app = builder.Build();
+        app.UseWebSockets();
+
+        var database = new Database(Path.Combine(options.Data, "players.db"));
+        var world = new World(database, new GameTables(options.Content), clock, app.Logger);
+        var battles = new BattleRelay(world);
+        world.Matches = battles;
+        new EntryPoint(options).Map(app);
+        new HallService(world).Map(app);
+        battles.Map(app);
+        new ChatServer(world).Map(app);
+        new Guests(options.Linger, clock, app.Lifetime).Map(app);
+        await app.StartAsync();
+        return new GameServer(app, database, options);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        // Nobody may be sent to an address that no longer answers.
+        if (File.Exists(_addressFile) && File.ReadAllText(_addressFile) == Address)
+            File.Delete(_addressFile);
+        await _app.StopAsync();
+        await _app.DisposeAsync();
+        _database.Dispose();
+    }
+}

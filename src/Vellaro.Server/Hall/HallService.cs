@@ -1,0 +1,79 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace Vellaro.Server.Hall;
+
+/// Takes the hall's requests: who asks, whether this was answered before, and the envelope around the answer. A request that
+/// comes again with the same token and number gets the answer of the first time, and changes nothing.
+internal sealed class HallService(World world)
+{
+    private static readonly JsonSerializerOptions Json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    public void Map(WebApplication app) => app.MapPost("/hall/{service}/{method}", async (string service, string method, HttpContext context) =>
+    {
+        var reply = await Answer($"{service}/{method}", context);
+        context.Response.ContentType = "application/json";
+        await context.Response.WriteAsync(reply, context.RequestAborted);
+    });
+
+    /// The player whose token came with a request; none for a token that is no longer good.
+    public static long? WhoAsks(World world, HttpRequest request) => world.Database.Change(() => world.Database.PlayerOf(TokenOf(request)));
+
+    private static string TokenOf(HttpRequest request) =>
+        request.Headers.Authorization.ToString() is var header && header.StartsWith("Bearer ") ? header["Bearer ".Length..] : "";
+
+    private async Task<string> Answer(string name, HttpContext context)
+    {
+        try
+        {
+            if (!HallEndpoints.All.TryGetValue(name, out var endpoint))
+                throw new Refusal(Refusal.Unknown, $"There is no {name} here");
+            using var body = await JsonDocument.ParseAsync(context.Request.Body, cancellationToken: context.RequestAborted);
+            return world.Database.Change(() => endpoint.IsOpen ? Ask(endpoint, null, body) : AskOnce(endpoint, context.Request, body));
+        }
+        catch (JsonException)
+        {
+            return Refused(Refusal.BadRequest, "The request does not read");
+        }
+        catch (BadHttpRequestException e)
+        {
+            context.Response.StatusCode = e.StatusCode;
+            return Refused(e.StatusCode, "The request is too large");
+        }
+        catch (Refusal refusal)
+        {
+            return Refused(refusal.Code, refusal.Message);
+        }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            world.Log.LogError(e, "{Name} failed", name);
+            return Refused(500, "The server failed");
+        }
+    }
+
+    private string AskOnce(Endpoint endpoint, HttpRequest request, JsonDocument body)
+    {
+        var token = TokenOf(request);
+        var player = world.Database.PlayerOf(token) is { } id ? world.Database.FindPlayer(id) : null;
+        if (player == null)
+            throw new Refusal(Refusal.LogInAgain, "Log in again");
+        if (!long.TryParse(request.Headers["x-request-seq"], out var seq))
+            throw new Refusal(Refusal.BadRequest, "The request has no number");
+        if (world.Database.FindReply(token, seq) is { } known)
+            return known;
+        var reply = Ask(endpoint, player, body);
+        world.Database.KeepReply(token, seq, reply);
+        return reply;
+    }
+
+    private string Ask(Endpoint endpoint, Store.Player? player, JsonDocument body)
+    {
+        var call = new Call(world, player!, body.RootElement);
+        var data = endpoint.Answer(call);
+        call.Save();
+        return JsonSerializer.Serialize(new { code = 200, data, error_msg = "" }, Json);
+    }
+
+    private static string Refused(int code, string message) =>
+        JsonSerializer.Serialize(new { code, data = (object?)null, error_msg = message }, Json);
+}

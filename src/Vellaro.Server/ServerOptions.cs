@@ -1,0 +1,46 @@
+using System.Globalization;
+
+namespace Vellaro.Server;
+
+public sealed record ServerOptions
+{
+    public const string Help = """
+        options:
+          --data FOLDER         where the players are kept, and where "server.address" tells the address
+          --content FOLDER      the packed content that clients may fetch
+          --version 1.0.0       of that content
+          --min-app 1.0.0       the oldest program that may play
+          --port N              0: any free one
+          --linger SECONDS      how long to stay after the last client has left; 0: for ever
+        """;
+
+    public string Data { get; init; } = "";
+    public string Content { get; init; } = "";
+    public string ContentVersion { get; init; } = "1.0.0";
+    public string MinAppVersion { get; init; } = "1.0.0";
+    public int Port { get; init; }
+    public TimeSpan Linger { get; init; }
+
+    public static ServerOptions Parse(string[] args)
+    {
+        var options = new ServerOptions();
+        for (var i = 0; i < args.Length; i += 2)
+        {
+            var value = i + 1 < args.Length ? args[i + 1] : throw new FormatException($"{args[i]} needs a value");
+            options = args[i] switch
+            {
+                "--data" => options with { Data = value },
+                "--content" => options with { Content = value },
+                "--version" => options with { ContentVersion = value },
+                "--min-app" => options with { MinAppVersion = value },
+                "--port" => options with { Port = Number(value) },
+                "--linger" => options with { Linger = TimeSpan.FromSeconds(Number(value)) },
+                var other => throw new FormatException($"unknown option {other}"),
+            };
+        }
+        return options.Data == "" || options.Content == "" ? throw new FormatException("--data and --content are needed") : options;
+    }
+
+    private static int Number(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var n)
+        ? n : throw new FormatException($"'{text}' is no number");
+}

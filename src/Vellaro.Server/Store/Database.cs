@@ -1,0 +1,119 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Microsoft.Data.Sqlite;
+
+namespace Vellaro.Server.Store;
+
+/// Players, battles and the answers that may be asked for again. Everything that one request changes is kept together or
+/// not at all. Tokens and device ids are kept as hashes.
+internal sealed class Database : IDisposable
+{
+    /// Clients take players up to here for the computer's.
+    private const int LastComputerId = 100_000;
+
+    private readonly SqliteConnection _connection;
+
+    public Database(string path)
+    {
+        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        _connection.Open();
+        Run("""
+            PRAGMA journal_mode = WAL;
+            PRAGMA synchronous = NORMAL;
+            CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, device TEXT UNIQUE NOT NULL, cups INTEGER NOT NULL, state TEXT NOT NULL);
+            CREATE INDEX IF NOT EXISTS players_by_cups ON players (cups DESC);
+            CREATE TABLE IF NOT EXISTS sessions (token TEXT PRIMARY KEY, player INTEGER NOT NULL);
+            CREATE TABLE IF NOT EXISTS replies (token TEXT NOT NULL, seq INTEGER NOT NULL, reply TEXT NOT NULL, PRIMARY KEY (token, seq)) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS battles (room TEXT PRIMARY KEY, state TEXT NOT NULL) WITHOUT ROWID;
+            """);
+    }
+
+    public Lock Turn { get; } = new();
+
+    /// One piece of work after the other. An exception takes back all that it changed.
+    public T Change<T>(Func<T> work)
+    {
+        lock (Turn)
+        {
+            using var transaction = _connection.BeginTransaction();
+            var result = work();
+            transaction.Commit();
+            return result;
+        }
+    }
+
+    public Player? FindPlayer(long id) => Read<Player>("SELECT state FROM players WHERE id = $1", id);
+
+    public Player? FindPlayerOfDevice(string device) => Read<Player>("SELECT state FROM players WHERE device = $1", Hash(device));
+
+    public void AddPlayer(Player player, string device)
+    {
+        player.Id = (long)Ask("""
+            INSERT INTO players (id, device, cups, state) SELECT coalesce(max(id), $2) + 1, $1, 0, '{}' FROM players RETURNING id
+            """, Hash(device), LastComputerId)!;
+        Save(player);
+    }
+
+    public void Save(Player player) =>
+        Run("UPDATE players SET cups = $1, state = $2 WHERE id = $3", player.Cups, JsonSerializer.Serialize(player), player.Id);
+
+    public List<Player> BestPlayers(int count)
+    {
+        using var command = Command("SELECT state FROM players ORDER BY cups DESC, id LIMIT $1", count);
+        using var rows = command.ExecuteReader();
+        var players = new List<Player>();
+        while (rows.Read())
+            players.Add(JsonSerializer.Deserialize<Player>(rows.GetString(0))!);
+        return players;
+    }
+
+    /// A player has one session: a new one ends the one before.
+    public void OpenSession(string token, long player)
+    {
+        Run("DELETE FROM replies WHERE token IN (SELECT token FROM sessions WHERE player = $1)", player);
+        Run("DELETE FROM sessions WHERE player = $1", player);
+        Run("INSERT INTO sessions (token, player) VALUES ($1, $2)", Hash(token), player);
+    }
+
+    public long? PlayerOf(string token) => (long?)Ask("SELECT player FROM sessions WHERE token = $1", Hash(token));
+
+    public string? FindReply(string token, long seq) => (string?)Ask("SELECT reply FROM replies WHERE token = $1 AND seq = $2", Hash(token), seq);
+    public void KeepReply(string token, long seq, string reply) => Run("INSERT INTO replies VALUES ($1, $2, $3)", Hash(token), seq, reply);
+
+    public BattleRecord? FindBattle(string room) => Read<BattleRecord>("SELECT state FROM battles WHERE room = $1", room);
+    public void Save(BattleRecord battle) =>
+        Run("INSERT INTO battles VALUES ($1, $2) ON CONFLICT DO UPDATE SET state = $2", battle.Room, JsonSerializer.Serialize(battle));
+
+    public void Dispose()
+    {
+        lock (Turn)
+            _connection.Dispose();
+    }
+
+    private static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
+
+    private T? Read<T>(string sql, object value) where T : class =>
+        Ask(sql, value) is string state ? JsonSerializer.Deserialize<T>(state) : null;
+
+    private void Run(string sql, params object[] values)
+    {
+        using var command = Command(sql, values);
+        command.ExecuteNonQuery();
+    }
+
+    private object? Ask(string sql, params object[] values)
+    {
+        using var command = Command(sql, values);
+        return command.ExecuteScalar();
+    }
+
+    private SqliteCommand Command(string sql, params object[] values)
+    {
+        var command = _connection.CreateCommand();
+        command.CommandText = sql;
+        for (var i = 0; i < values.Length; i++)
+            command.Parameters.AddWithValue($"${i + 1}", values[i]);
+        return command;
+    }
+}

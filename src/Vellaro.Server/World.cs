@@ -1,0 +1,27 @@
+using System.Security.Cryptography;
+using Vellaro.Server.Battle;
+using Vellaro.Server.Content;
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server;
+
+/// What all parts of the server share.
+internal sealed class World(Database database, GameTables tables, TimeProvider clock, ILogger log)
+{
+    /// Held by whoever reads or changes anything: players, battles and rooms belong together, and a house has few guests.
+    public Lock Turn => database.Turn;
+
+    public Database Database => database;
+    public GameTables Tables => tables;
+    public TimeProvider Clock => clock;
+    public ILogger Log => log;
+    public BattleRelay Matches { get; set; } = null!;
+
+    /// Milliseconds, as clients know time.
+    public long Now => clock.GetUtcNow().ToUnixTimeMilliseconds();
+
+    /// For a battle's generator, which 0 and 2147483647 would bring to a stand.
+    public static int NewSeed() => RandomNumberGenerator.GetInt32(1, int.MaxValue);
+
+    public static string NewSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
+}

@@ -1,0 +1,89 @@
+using System.Text.Json;
+
+namespace Server.Tests;
+
+public sealed class SocketTests : IAsyncLifetime
+{
+    private const byte Move = 2, Missing = 11, Result = 12;
+
+    private TestServer _server = null!;
+    private TestPlayer _ann = null!, _bob = null!;
+
+    public async Task InitializeAsync()
+    {
+        _server = await TestServer.Start();
+        (_ann, _bob) = (await _server.LogIn("ann"), await _server.LogIn("bob"));
+    }
+
+    public async Task DisposeAsync() => await _server.DisposeAsync();
+
+    [Fact]
+    public async Task Two_who_wait_meet_and_their_moves_arrive_once_and_in_order_whatever_breaks()
+    {
+        var (annsPlace, bobsPlace) = (await _ann.FindOpponent(), await _bob.FindOpponent());
+        var (ann, bob) = (await _ann.Connect(annsPlace), await _bob.Connect(bobsPlace));
+        var start = await ann.ReadWord("start");
+        Assert.Equal(start.GetRawText(), (await bob.ReadWord("start")).GetRawText());
+        Assert.Contains(start.GetProperty("leader_id").GetString(), new[] { _ann.Uid, _bob.Uid });
+
+        await ann.Send(Move, 1);
+        await ann.Send(Move, 1);
+        await ann.Send(Move, 2);
+        Assert.Equal([1, 2], await bob.ReadNumbers(2));
+        bob.Break();
+        await ann.Send(Move, 3);
+        // The fourth was lost on the way: the relay asks for it.
+        await ann.Send(Move, 5);
+        await ann.Send(Move, 4);
+        await ann.Send(Move, 5);
+        bob = await _bob.Connect(bobsPlace);
+        Assert.Equal([1, 2, 3, 4, 5], await bob.ReadNumbers(5));
+        await bob.Send(Missing, 0, 3);
+        Assert.Equal([4, 5], await bob.ReadNumbers(2));
+
+        await ann.Send(Result, 0, 120, 80);
+        await bob.Send(Result, 0, 80, 120);
+        Assert.True((await ann.ReadWord("end")).GetProperty("win").GetBoolean());
+        Assert.False((await bob.ReadWord("end")).GetProperty("win").GetBoolean());
+        Assert.Equal(_ann.Coins + 100, (await _server.LogIn("ann")).Coins);
+    }
+
+    [Fact]
+    public async Task Who_stays_away_has_lost()
+    {
+        var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
+        await ann.ReadWord("start");
+        await bob.ReadWord("start");
+        bob.Break();
+        while ((await ann.ReadWord("online")).GetBoolean())
+        {
+        }
+        _server.Clock.Advance(TimeSpan.FromSeconds(44));
+        await ann.Send(Move, 1);
+        _server.Clock.Advance(TimeSpan.FromSeconds(3));
+        Assert.True((await ann.ReadWord("end")).GetProperty("win").GetBoolean());
+    }
+
+    [Fact]
+    public async Task Who_waits_alone_is_sent_to_the_computer()
+    {
+        var ann = await _ann.Connect(await _ann.FindOpponent());
+        _server.Clock.Advance(TimeSpan.FromSeconds(10));
+        Assert.True((await ann.ReadWord("computer")).GetBoolean());
+    }
+
+    [Fact]
+    public async Task The_chat_tells_who_spoke_by_the_login()
+    {
+        var url = _server.Address.Replace("http", "ws") + "/chat";
+        var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
+        foreach (var (count, line) in new[] { (1, ann), (2, bob) })
+        {
+            await line.Send("1001:1:0:15{}");
+            Assert.Contains($"\"online\":{count}", await line.ReadText());
+        }
+        await ann.Send($$"""1002:1:{{_bob.Uid}}:15{"uid":"{{_bob.Uid}}","msg":"hi"}""");
+        var said = JsonDocument.Parse(await bob.ReadText()).RootElement;
+        Assert.Equal((_ann.Uid, "hi"), (said.GetProperty("uid").GetString(), said.GetProperty("msg").GetString()));
+    }
+}

@@ -1,0 +1,132 @@
+using System.Buffers.Binary;
+using System.Net.Http.Headers;
+using System.Net.WebSockets;
+using System.Text;
+using System.Text.Json;
+using Vellaro.Server;
+
+namespace Server.Tests;
+
+/// A server of its own for a test, on a clock that the test moves.
+public sealed class TestServer : IAsyncDisposable
+{
+    private readonly string _data = Directory.CreateTempSubdirectory("vellaro-server-").FullName;
+    private GameServer _server = null!;
+
+    public SteppedClock Clock { get; } = new(DateTimeOffset.UnixEpoch.AddYears(60));
+    public string Address => _server.Address;
+
+    public static async Task<TestServer> Start()
+    {
+        var server = new TestServer();
+        await server.Restart();
+        return server;
+    }
+
+    public async Task Restart()
+    {
+        if (_server != null)
+            await _server.DisposeAsync();
+        _server = await GameServer.Start(new ServerOptions { Data = _data, Content = ContentFolder.Find() }, Clock);
+    }
+
+    public async Task<TestPlayer> LogIn(string device)
+    {
+        var player = new TestPlayer(this);
+        var login = await player.Ask("UserService/getUserInfoMatch", new { deviceId = "device-" + device, regionCode = "DE" });
+        player.Take(login.GetProperty("data"));
+        return player;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await _server.DisposeAsync();
+        Directory.Delete(_data, true);
+    }
+}
+
+public sealed class TestPlayer(TestServer server)
+{
+    private readonly HttpClient _http = new();
+    private int _seq;
+
+    public string Uid { get; private set; } = "";
+    public string Token { get; private set; } = "";
+    public long Coins { get; private set; }
+
+    public void Take(JsonElement login)
+    {
+        (Uid, Token) = (login.GetProperty("uid").GetString()!, login.GetProperty("token").GetString()!);
+        Coins = login.GetProperty("team").GetProperty("coin").GetInt64();
+    }
+
+    public Task<JsonElement> Ask(string name, object body, int? seq = null) => Send(name, JsonSerializer.Serialize(body), seq ?? ++_seq);
+
+    public async Task<JsonElement> Send(string name, string body, int? seq = null)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Post, $"{server.Address}/hall/{name}") { Content = new StringContent(body) };
+        request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", Token);
+        request.Headers.Add("x-request-seq", $"{seq}");
+        using var response = await _http.SendAsync(request);
+        return JsonDocument.Parse(await response.Content.ReadAsStringAsync()).RootElement;
+    }
+
+    public async Task<string> FindOpponent() =>
+        (await Ask("MatchService/applyMatch", new { cardId = 110, itemList = new[] { 203 } })).GetProperty("data").GetProperty("url").GetString()!;
+
+    public async Task<TestLine> Connect(string url)
+    {
+        var socket = new ClientWebSocket();
+        socket.Options.SetRequestHeader("Authorization", "Bearer " + Token);
+        await socket.ConnectAsync(new Uri(url), CancellationToken.None);
+        return new TestLine(socket);
+    }
+}
+
+public sealed class TestLine(ClientWebSocket socket)
+{
+    private readonly byte[] _buffer = new byte[8192];
+
+    public Task Send(string text) => socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, default);
+
+    public Task Send(byte code, int number, int a = 0, int b = 0, int c = 0)
+    {
+        var frame = new byte[21];
+        frame[0] = code;
+        foreach (var (i, value) in new[] { number, a, b, c }.Index())
+            BinaryPrimitives.WriteInt32LittleEndian(frame.AsSpan(1 + 4 * i), value);
+        return socket.SendAsync(frame, WebSocketMessageType.Binary, true, default);
+    }
+
+    /// Empty when the server has closed.
+    public async Task<byte[]> Read()
+    {
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(20));
+        var part = await socket.ReceiveAsync(_buffer, limit.Token);
+        return part.MessageType == WebSocketMessageType.Close ? [] : _buffer[..part.Count];
+    }
+
+    public async Task<string> ReadText() => Encoding.UTF8.GetString(await Read());
+
+    /// What the server itself says in a battle.
+    public async Task<JsonElement> ReadWord(string key)
+    {
+        while (true)
+            if (await Read() is [1, .. var word] && JsonDocument.Parse(word).RootElement.TryGetProperty(key, out var value))
+                return value;
+            else if (socket.State != WebSocketState.Open)
+                throw new InvalidOperationException($"the server closed before it said '{key}'");
+    }
+
+    /// Numbers of so many of the other player's frames.
+    public async Task<List<int>> ReadNumbers(int count)
+    {
+        var numbers = new List<int>();
+        while (numbers.Count < count)
+            if (await Read() is { Length: 21 } frame && frame[0] is not (1 or 11))
+                numbers.Add(BinaryPrimitives.ReadInt32LittleEndian(frame.AsSpan(1)));
+        return numbers;
+    }
+
+    public void Break() => socket.Abort();
+}
