@@ -44,6 +44,17 @@ public class ChainTests : IDisposable
         Assert.Equal(2, _completed);
     }
 
+    [Fact]
+    public void AChainThatEndsWithItsOwnerLeavesTheBoardPlayable()
+    {
+        var owner = new SceneObject("skill");
+        ExplodeItemUtil.ExplodeCell(Cell(3, 3), () => _completed++, true, owner);
+        Assert.True(Cell(3, 3).IsLocked);
+        EngineObject.DestroyNow(owner);
+        GameLoop.Steps(60);
+        Assert.Equal((0, false, ItemState.Normal), (_completed, Cell(3, 3).IsLocked, Cell(3, 3).MatchItem!.ItemState));
+    }
+
     [Theory]
     [InlineData(ItemType.Bomb, ItemType.HRocket, ItemType.HRocketBomb)]
     [InlineData(ItemType.HRocket, ItemType.VRocket, ItemType.HVRocket)]

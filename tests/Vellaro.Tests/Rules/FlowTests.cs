@@ -109,15 +109,39 @@ public class FlowTests
         Assert.Empty(DetectUtil.CheckMatch()!);
     }
 
-    /// Whatever holds a cell for ever: after some seconds of silence the board is set right and the turn goes on.
-    [Fact]
-    public void ABoardThatStandsStillIsMended()
+    /// Whatever holds a cell for ever: after some seconds of silence the board is set right. Between two devices that waits for the
+    /// end of the turn's time.
+    [Theory]
+    [InlineData(PlayType.LocalAI)]
+    [InlineData(PlayType.NetPlayer)]
+    public void ABoardThatStandsStillIsMended(PlayType playType)
     {
-        using var battle = Start(PlayType.LocalAI);
+        using var battle = Start(playType);
         battle.Level.GridPresenter[3, 3]!.LockCount++;
         SignalBus.OnFinish!();
         Assert.False(battle.RunTo(Input, 4));
+        if (playType == PlayType.NetPlayer)
+        {
+            Assert.False(battle.RunTo(Input, 4));
+            battle.Level.IsTimeup = true;
+        }
         Assert.True(battle.RunTo(Input, 4));
+    }
+
+    [Fact]
+    public void FieldsPayForAMatchOverThem()
+    {
+        using var battle = Start();
+        Paint(battle, "11.1");
+        var grid = battle.Level.GridPresenter;
+        new SceneObject("move").AddComponent<ExtraMoveCoverView>().Init(grid[0, 0]!);
+        new SceneObject("double").AddComponent<DoubleScoreCoverView>().Init(grid[1, 0]!);
+        var multiple = 0;
+        SignalBus.OnExplodeItem += item => multiple = item.Cell == grid[1, 0] ? item.Multiple : multiple;
+        battle.Level.ExecSwipe(grid[3, 0]!, grid[2, 0]!);
+        Assert.True(battle.RunTo("IsDroppingState") && battle.RunTo(Input));
+        Assert.Equal((2, 2), (BattleInfo.UserInfo.Step, multiple));
+        Assert.Equal((null, null), (grid[0, 0]!.Cover, grid[1, 0]!.Cover));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 -- From standing matches to what they explode and leave behind.
 local Battle = require("Game/Battle/Battle")
+local Fields = require("Game/Battle/Fields")
 local Match3 = CS.Vellaro.Match3
 local Detect, Util = Match3.Utilities.DetectUtil, Match3.Utilities.Match3Util
 local ItemType, CoverType, Direction, MatchType = Match3.ItemType, Match3.CoverType, Match3.Direction, Match3.MatchType
@@ -33,6 +34,7 @@ function Matches.Plan(level)
     level.ExplodeWithMatchCells:Clear()
     for _, match in ipairs(level.MatchCombos or {}) do
         level.BattleStoredData:AddMatchCount(match.MatchType)
+        Fields.Use(level, match, plan.isMove)
         local made = Util.GetMatchItemType(match.MatchType)
         if made ~= ItemType.None and not isTaken(match) then
             plan.specials[#plan.specials + 1] =

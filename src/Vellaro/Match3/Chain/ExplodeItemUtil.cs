@@ -21,7 +21,17 @@ public static class ExplodeItemUtil
         var config = Match3Controller.Instance?.BattleConfig ?? BattleDatas.Default;
         var reached = new List<CellView>();
         var items = Mark(cells, showExplodeAnim, reached);
-        yield return config.CheckSpecialInterval > 0f ? Wait.Seconds(config.CheckSpecialInterval) : null;
+        var isMarked = true;
+        try
+        {
+            yield return config.CheckSpecialInterval > 0f ? Wait.Seconds(config.CheckSpecialInterval) : null;
+            isMarked = false;
+        }
+        finally
+        {
+            if (isMarked)
+                Unmark(reached);
+        }
         yield return Routines.Start(IECheckSpecial(items, reached, all => OnlyExplodeCells(all, onComplete, showExplodeAnim), null), owner);
     }
 
@@ -30,13 +40,23 @@ public static class ExplodeItemUtil
     {
         if (Match3Controller.Instance is not { } battle)
             yield break;
-        while (true)
+        var isMarked = true;
+        try
         {
-            var wave = new ChainWave(battle.BattleConfig, battle.LevelPresenter, true);
-            yield return Wait.Seconds(wave.Run(items, battle.BattleConfig.CheckCommonDelay));
-            if (wave.Specials.Count == 0)
-                break;
-            items = Spread(wave.Specials, ref explodeCells, _ => true);
+            while (true)
+            {
+                var wave = new ChainWave(battle.BattleConfig, battle.LevelPresenter, true);
+                yield return Wait.Seconds(wave.Run(items, battle.BattleConfig.CheckCommonDelay));
+                if (wave.Specials.Count == 0)
+                    break;
+                items = Spread(wave.Specials, ref explodeCells, _ => true);
+            }
+            isMarked = false;
+        }
+        finally
+        {
+            if (isMarked)
+                Unmark(explodeCells);
         }
         onComplete(explodeCells);
     }
@@ -81,6 +101,17 @@ public static class ExplodeItemUtil
             reached.Add(cell);
         }
         return items;
+    }
+
+    /// The chain was cut off with its owner: what was marked plays on.
+    private static void Unmark(List<CellView> cells)
+    {
+        foreach (var cell in cells)
+        {
+            if (cell.MatchItem is { ItemState: ItemState.PreExplode } item)
+                item.ItemState = ItemState.Normal;
+            cell.LockCount = 0;
+        }
     }
 
     /// What special pieces reach joins the list; pieces marked here form the next wave.

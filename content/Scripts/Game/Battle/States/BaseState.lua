@@ -119,8 +119,8 @@ function BaseState:Watch()
         return
     end
     self.silence = self.silence + 1
-    if self.silence == SECONDS_OF_SILENCE then
-        require("Game/Battle/Rescue").Run(self)
+    if self.silence >= SECONDS_OF_SILENCE then
+        require("Game/Battle/Rescue").Try(self, self.silence == SECONDS_OF_SILENCE)
     end
 end
 

@@ -22,6 +22,8 @@ function TurnStart:Run()
 
     local hud = Battle.Hud(self.agent)
     if not hud then
+        -- The banner's own signal: elements bring their covers back at this moment.
+        Battle.Raise("OnShowRoundTip")
         ready.IsAnimReady = true
         self:WaitUntil(isNext)
         ready:Reset()
