@@ -27,8 +27,10 @@ internal sealed class AddressTable
     {
         foreach (var (files, address, labels, options) in _rows)
             if (files.Match(file) is { Success: true } match)
-                return new Place(Fill(address, match), [.. labels.Select(l => Fill(l, match))], options.GetValueOrDefault("bundle", Top(file)),
-                    options.TryGetValue("path", out var path) ? Fill(path, match) : file, Fill(options.GetValueOrDefault("atlas", ""), match).Split(',', StringSplitOptions.RemoveEmptyEntries));
+                return new Place(Fill(address, match), [.. labels.Select(l => Fill(l, match))],
+                    options.GetValueOrDefault("bundle", Top(file)),
+                    options.TryGetValue("path", out var path) ? Fill(path, match) : file,
+                    Fill(options.GetValueOrDefault("atlas", ""), match).Split(',', StringSplitOptions.RemoveEmptyEntries));
         return new Place(Path.ChangeExtension(file, ExtensionOf(file)), [], Top(file), file, []);
     }
 

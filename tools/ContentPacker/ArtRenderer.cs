@@ -11,7 +11,8 @@ internal sealed record ArtUse(float PivotX, float PivotY, float[] Border, float 
     /// `pivot="0.5 0"`, `border="24"` or "left bottom right top" for sliced drawing, `density="2"` for more pixels than units.
     /// `trim="true"` leaves out empty margins; the pivot stays where it is in the whole drawing. `rim="6"`
     /// puts a white edge around it.
-    public static ArtUse Of(XElement svg) => Of((string?)svg.Attribute("pivot"), (string?)svg.Attribute("border"), (string?)svg.Attribute("density"));
+    public static ArtUse Of(XElement svg) =>
+        Of((string?)svg.Attribute("pivot"), (string?)svg.Attribute("border"), (string?)svg.Attribute("density"));
 
     public static ArtUse Of(string? pivot, string? border, string? density)
     {
@@ -21,7 +22,7 @@ internal sealed record ArtUse(float PivotX, float PivotY, float[] Border, float 
     }
 
     private static float[] Numbers(string text) =>
-        [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => float.Parse(n, System.Globalization.CultureInfo.InvariantCulture))];
+        [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => (float)Curve.Number(n))];
 }
 
 /// Draws SVG as PNG, one pixel to a unit (times the density): 1080 units are the width of the screen.
@@ -29,6 +30,7 @@ internal static class ArtRenderer
 {
     /// Counts up with every change of the drawing code, for pictures kept from earlier runs.
     public const string Version = "4";
+    private static readonly string[] OwnAttributes = ["pivot", "border", "density", "trim", "rim"];
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
     /// The PNG, followed by the left and upper margins that `trim="true"` cut off.
@@ -47,7 +49,8 @@ internal static class ArtRenderer
             AddRim(surface, rim * density);
         var part = (bool?)root.Attribute("trim") == true ? Filled(surface) : SKRectI.Create(width, height);
         using var image = surface.Snapshot(part);
-        return [.. image.Encode(SKEncodedImageFormat.Png, 100).ToArray(), .. BitConverter.GetBytes(part.Left), .. BitConverter.GetBytes(part.Top)];
+        var png = image.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+        return [.. png, .. BitConverter.GetBytes(part.Left), .. BitConverter.GetBytes(part.Top)];
     }
 
     /// White around the drawing, as a sticker has it. Soft shadows do not count as drawing.
@@ -79,7 +82,7 @@ internal static class ArtRenderer
 
     /// Sources leave out the name space.
     private static XElement ToStandard(XElement e) => new(Svg + e.Name.LocalName,
-        e.Attributes().Where(a => !a.IsNamespaceDeclaration && a.Name.LocalName is not ("pivot" or "border" or "density" or "trim" or "rim")),
+        e.Attributes().Where(a => !a.IsNamespaceDeclaration && !OwnAttributes.Contains(a.Name.LocalName)),
         e.Nodes().Select(n => n is XElement child ? ToStandard(child) : n));
 }
 
@@ -92,5 +95,6 @@ internal sealed class GameFont : ITypefaceProvider
     public SKTypeface? FromFamilyName(string fontFamily, SKFontStyleWeight weight, SKFontStyleWidth width, SKFontStyleSlant slant) =>
         (weight > SKFontStyleWeight.SemiBold ? Bold : Plain).Value;
 
-    private static SKTypeface? Open(string cut) => SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "Fonts", $"OpenSans-{cut}.ttf"));
+    private static SKTypeface? Open(string cut) =>
+        SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "Fonts", $"OpenSans-{cut}.ttf"));
 }

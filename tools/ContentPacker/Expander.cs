@@ -18,7 +18,7 @@ internal sealed partial class Expander
     public void AddPalette(string text)
     {
         foreach (var line in text.Split('\n'))
-            if (line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) is [var name, var color, ..] && name != "#")
+            if (line.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries) is [var name, var color, ..] && name != "#")
                 _palette[name] = color;
     }
 
@@ -59,7 +59,8 @@ internal sealed partial class Expander
                 var name = Fill((string?)e.Attribute("part") ?? "", scope, e);
                 if (!_parts.TryGetValue(name, out var part))
                     throw Wrong(scope, e, $"there is no part '{name}'");
-                var inner = scope with { Values = new(scope.Values) { ["unique"] = $"{++scope.Inserts.Count}" }, Line = scope.Line ?? LineOf(e) };
+                var values = new Dictionary<string, string>(scope.Values) { ["unique"] = $"{++scope.Inserts.Count}" };
+                var inner = scope with { Values = values, Line = scope.Line ?? LineOf(e) };
                 foreach (var a in part.Part.Attributes())
                     inner.Values[a.Name.LocalName] = Fill(a.Value, inner, e);
                 foreach (var a in e.Attributes())
@@ -85,7 +86,8 @@ internal sealed partial class Expander
     {
         var columns = e.Attributes().Select(a => (a.Name.LocalName, Items: Split(Fill(a.Value, scope, e)))).ToArray();
         if (columns.Length == 0 || columns.Any(c => c.Items.Length != columns[0].Items.Length))
-            throw Wrong(scope, e, "the lists of a <for> have different lengths: " + string.Join(", ", columns.Select(c => $"{c.LocalName} {c.Items.Length}")));
+            throw Wrong(scope, e, "the lists of a <for> have different lengths: "
+                + string.Join(", ", columns.Select(c => $"{c.LocalName} {c.Items.Length}")));
         for (var i = 0; i < columns[0].Items.Length; i++)
         {
             var row = scope with { Values = new(scope.Values) };

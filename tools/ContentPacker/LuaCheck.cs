@@ -15,7 +15,7 @@ internal static partial class LuaCheck
         {
             var message = lua.ToString(-1) ?? "";
             var at = LineInMessage().Match(message);
-            problems.Add(file, at.Success ? int.Parse(at.Groups[1].Value) : 1, at.Success ? message[(at.Index + at.Length)..].Trim() : message);
+            problems.Add(file, at.Success ? int.Parse(at.Groups[1].Value) : 1, message[(at.Index + at.Length)..].Trim());
             return;
         }
         if (!BattleFolders.Any(module.StartsWith))

@@ -12,6 +12,7 @@ internal sealed record Made(Place Place, AssetKind Kind, byte[] Bytes, string Fi
 /// Turns the content folder into bundles and a catalog.
 internal sealed class Packer(string content, string output)
 {
+    private static readonly string[] Xml = [".xml", ".svg", ".prefab", ".orrin", ".anim", ".controller", ".mat", ".asset", ".sound"];
     private static readonly string[] NotPacked = [".parts.xml", "palette.txt", "addresses.txt", ".md"];
     private readonly Cache _cache = new(Path.Combine(Path.GetDirectoryName(output)!, "cache"));
 
@@ -70,7 +71,7 @@ internal sealed class Packer(string content, string output)
     /// The file itself, or what a ".files.xml" makes; XML comes expanded.
     private IEnumerable<(string Name, XElement? Root)> Sources(string file, Expander expander)
     {
-        if (Path.GetExtension(file) is not (".xml" or ".svg" or ".prefab" or ".orrin" or ".anim" or ".controller" or ".mat" or ".asset" or ".sound"))
+        if (!Xml.Contains(Path.GetExtension(file)))
             return [(file, null)];
         var folder = file[..(file.LastIndexOf('/') + 1)];
         return expander.Expand(file, Parse(file)).Select(m => (m.Name == null ? file : folder + m.Name, (XElement?)m.Root)).ToArray();
@@ -85,7 +86,8 @@ internal sealed class Packer(string content, string output)
             return new Picture(place.Address, raster, codec.Info.Width, codec.Info.Height, ArtUse.Of(null, null, null));
         }
         var use = ArtUse.Of(svg);
-        var png = _cache.Get($"art {ArtRenderer.Version} {use.Density} {svg.ToString(SaveOptions.DisableFormatting)}", () => ArtRenderer.Draw(svg, use.Density));
+        var png = _cache.Get($"art {ArtRenderer.Version} {use.Density} {svg.ToString(SaveOptions.DisableFormatting)}",
+            () => ArtRenderer.Draw(svg, use.Density));
         // Width and height stand at a fixed place in every PNG.
         int Size(int at) => System.Buffers.Binary.BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(at));
         var (width, height) = (Size(16), Size(20));
@@ -93,7 +95,11 @@ internal sealed class Packer(string content, string output)
         {
             var (left, top) = (BitConverter.ToInt32(png, png.Length - 8), BitConverter.ToInt32(png, png.Length - 4));
             var (fullWidth, fullHeight) = ((float)svg.Attribute("width")! * use.Density, (float)svg.Attribute("height")! * use.Density);
-            use = use with { PivotX = (use.PivotX * fullWidth - left) / width, PivotY = (height + top - (1 - use.PivotY) * fullHeight) / height };
+            use = use with
+            {
+                PivotX = (use.PivotX * fullWidth - left) / width,
+                PivotY = (height + top - (1 - use.PivotY) * fullHeight) / height,
+            };
         }
         return new Picture(place.Address, png, width, height, use);
     }
@@ -111,17 +117,20 @@ internal sealed class Packer(string content, string output)
                 foreach (var (p, x, y) in pages[i].Pictures)
                 {
                     var use = p.Use;
-                    var text = FormattableString.Invariant($"{page.Address} {x} {y} {p.Width} {p.Height} {use.PivotX} {use.PivotY} {100 * use.Density} ")
+                    var text = FormattableString.Invariant(
+                            $"{page.Address} {x} {y} {p.Width} {p.Height} {use.PivotX} {use.PivotY} {100 * use.Density} ")
                         + string.Join(' ', use.Border.Select(b => FormattableString.Invariant($"{b * use.Density}")));
                     made.Add(new Made(places[p.Address].Place, AssetKind.Sprite, Encoding.UTF8.GetBytes(text), places[p.Address].File));
                 }
             }
         }
         // A picture may belong to several atlases.
-        foreach (var atlas in pictures.SelectMany(p => p.Place.Atlases.Select(a => (Atlas: a, Picture: p))).GroupBy(p => p.Atlas, p => p.Picture))
+        foreach (var atlas in pictures.SelectMany(p => p.Place.Atlases, (p, atlas) => (Atlas: atlas, Picture: p))
+            .GroupBy(p => p.Atlas, p => p.Picture))
         {
             var list = string.Join('\n', atlas.Select(p => p.Place.Address).Order(StringComparer.Ordinal));
-            made.Add(new Made(addresses.Find(atlas.Key) with { Bundle = "atlases" }, AssetKind.Atlas, Encoding.UTF8.GetBytes(list), atlas.First().File));
+            var place = addresses.Find(atlas.Key) with { Bundle = "atlases" };
+            made.Add(new Made(place, AssetKind.Atlas, Encoding.UTF8.GetBytes(list), atlas.First().File));
         }
     }
 
@@ -130,7 +139,8 @@ internal sealed class Packer(string content, string output)
         switch (Path.GetExtension(name))
         {
             case ".sound":
-                return _cache.Get($"sound {SoundRecipe.Version} {root!.ToString(SaveOptions.DisableFormatting)}", () => SoundRecipe.Play(root));
+                return _cache.Get($"sound {SoundRecipe.Version} {root!.ToString(SaveOptions.DisableFormatting)}",
+                    () => SoundRecipe.Play(root));
             case ".lua":
                 var script = File.ReadAllBytes(Path.Combine(content, file));
                 LuaCheck.Check(file, file.StartsWith("Scripts/") ? file["Scripts/".Length..] : file, script, problems);

@@ -23,7 +23,8 @@ internal static class PagePacker
     {
         var pages = new List<Page>();
         var rest = new List<Picture>();
-        foreach (var picture in pictures.OrderByDescending(p => p.Height).ThenByDescending(p => p.Width).ThenBy(p => p.Address, StringComparer.Ordinal))
+        foreach (var picture in pictures.OrderByDescending(p => p.Height).ThenByDescending(p => p.Width)
+            .ThenBy(p => p.Address, StringComparer.Ordinal))
             if (picture.Width >= AloneFrom || picture.Height >= AloneFrom)
                 pages.Add(new Page(picture.Png, [(picture, 0, 0)]));
             else

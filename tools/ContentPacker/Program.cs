@@ -39,7 +39,8 @@ internal static class Program
         if (isRight)
             await File.WriteAllTextAsync(stamp, state);
         _failed = isRight ? "" : state;
-        Console.WriteLine($"{(isRight ? "packed the content" : "the content has errors")} ({Time.Provider.GetElapsedTime(started).TotalSeconds:0.0} s)");
+        var seconds = Time.Provider.GetElapsedTime(started).TotalSeconds;
+        Console.WriteLine($"{(isRight ? "packed the content" : "the content has errors")} ({seconds:0.0} s)");
         return isRight ? 0 : 1;
 
         bool IsPacked() => StateOf(content) is var now && (now == _failed || File.Exists(stamp) && File.ReadAllText(stamp) == now);
@@ -65,8 +66,10 @@ internal static class Program
     private static string StateOf(string content)
     {
         var text = new StringBuilder();
-        var programs = Directory.EnumerateFiles(AppContext.BaseDirectory, "*.dll").Where(f => Path.GetFileName(f) is "ContentPacker.dll" or "Orrin.dll" or "Vellaro.dll");
-        foreach (var file in programs.Concat(Directory.Exists(content) ? Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories) : []).Order(StringComparer.Ordinal))
+        var programs = Directory.EnumerateFiles(AppContext.BaseDirectory, "*.dll")
+            .Where(f => Path.GetFileName(f) is "ContentPacker.dll" or "Orrin.dll" or "Vellaro.dll");
+        var sources = Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories);
+        foreach (var file in programs.Concat(sources).Order(StringComparer.Ordinal))
             text.Append(file).Append(File.GetLastWriteTimeUtc(file).Ticks).Append(' ').Append(new FileInfo(file).Length).Append('\n');
         return Cache.HashOf(text.ToString());
     }

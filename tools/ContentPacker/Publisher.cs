@@ -13,7 +13,8 @@ internal static class Publisher
             var bytes = new MemoryStream();
             foreach (var m in group.OrderBy(m => m.Place.Address, StringComparer.Ordinal))
             {
-                entries.Add(new AssetEntry(m.Place.Address, m.Place.Path, m.Kind, m.Place.Labels, files.Count, bytes.Length, m.Bytes.Length, Cache.HashOf(m.Bytes)));
+                entries.Add(new AssetEntry(m.Place.Address, m.Place.Path, m.Kind, m.Place.Labels, files.Count, bytes.Length,
+                    m.Bytes.Length, Cache.HashOf(m.Bytes)));
                 bytes.Write(m.Bytes);
             }
             var all = bytes.ToArray();
@@ -31,7 +32,8 @@ internal static class Publisher
         var text = catalog.ToText();
         var hashPath = Path.Combine(folder, "catalog.hash");
         var hash = ContentCatalog.HashOf(text);
-        if (File.Exists(hashPath) && File.ReadAllText(hashPath) == hash && catalog.Bundles.All(b => File.Exists(Path.Combine(folder, b.File))))
+        if (File.Exists(hashPath) && File.ReadAllText(hashPath) == hash
+            && catalog.Bundles.All(b => File.Exists(Path.Combine(folder, b.File))))
             return;
         // A game that runs may still open the bundles that it knows from the catalog before.
         var kept = bundles.Keys.ToHashSet();

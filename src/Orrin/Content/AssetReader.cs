@@ -70,7 +70,8 @@ internal static class AssetReader
         for (var i = 0; i < n.Length; i++)
             n[i] = float.Parse(parts[i + 1], CultureInfo.InvariantCulture);
         var page = (Texture)AssetCache.Get(parts[0], typeof(Texture), null);
-        return new Sprite(page, new RectF(n[0], n[1], n[2], n[3]), new Vector2(n[4], n[5]), n[6], entry.Name, new Borders(n[7], n[8], n[9], n[10]));
+        return new Sprite(page, new RectF(n[0], n[1], n[2], n[3]), new Vector2(n[4], n[5]), n[6], entry.Name,
+            new Borders(n[7], n[8], n[9], n[10]));
     }
 
     private static SpriteAtlas ReadAtlas(AssetEntry entry) => new(entry.Name,

@@ -14,7 +14,8 @@ public static partial class ContentCheck
             try
             {
                 if (entry.Kind == AssetKind.Scene)
-                    TemplateReader.Read(TemplateReader.Parse(Bundles.Read(entry)), entry.Address, new Scene(entry.Name) { IsAsleep = true });
+                    TemplateReader.Read(TemplateReader.Parse(Bundles.Read(entry)), entry.Address,
+                        new Scene(entry.Name) { IsAsleep = true });
                 else if (entry.Kind is AssetKind.Template or AssetKind.Material or AssetKind.Clips or AssetKind.Data or AssetKind.Atlas)
                     AssetCache.Get(entry.Address, typeof(object), null);
             }

@@ -27,12 +27,13 @@ internal sealed class FieldTable
     private static readonly Dictionary<Type, FieldTable> Tables = [];
     private readonly Dictionary<string, TemplateField> _byName = new(StringComparer.OrdinalIgnoreCase);
 
+    private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
     private FieldTable(Type type)
     {
         var fields = new List<TemplateField>();
         for (var at = type; at != null && at != typeof(object); at = at.BaseType)
-            fields.InsertRange(0, at.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
-                .Where(f => !f.IsInitOnly && !f.IsDefined(typeof(NonSerializedAttribute)) && (f.IsPublic || f.IsDefined(typeof(FieldAttribute))))
+            fields.InsertRange(0, at.GetFields(Own).Where(IsOpen)
                 .Select(f => ShapeOf(f.FieldType) is { } shape ? new TemplateField(f, shape) : null)
                 .OfType<TemplateField>());
         Fields = [.. fields];
@@ -43,6 +44,9 @@ internal sealed class FieldTable
     }
 
     public TemplateField[] Fields { get; }
+
+    private static bool IsOpen(FieldInfo field) => !field.IsInitOnly && !field.IsDefined(typeof(NonSerializedAttribute))
+        && (field.IsPublic || field.IsDefined(typeof(FieldAttribute)));
 
     /// Case and leading underscores do not matter.
     public TemplateField? Find(string name) => _byName.GetValueOrDefault(name);

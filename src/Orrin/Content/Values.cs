@@ -44,7 +44,11 @@ internal static class Values
         if (type == typeof(RectF))
             return Several(type, text, 4, 4) is var n ? new RectF(n[0], n[1], n[2], n[3]) : default;
         if (type == typeof(Borders))
-            return Several(type, text, 1, 4) is var n ? n.Length == 1 ? new Borders(n[0], n[0], n[0], n[0]) : new Borders(n[0], n[1], At(n, 2), At(n, 3)) : default;
+            return Several(type, text, 1, 4) switch
+            {
+                [var all] => new Borders(all, all, all, all),
+                var n => new Borders(n[0], n[1], At(n, 2), At(n, 3)),
+            };
         if (ParserOf(type) is { } parser)
             try
             {

@@ -23,7 +23,8 @@ internal static partial class Notes
     }
 
     public static double Beats(string text) =>
-        text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Where(w => w != "|").Sum(w => w.TrimEnd('!', '?').Split('*') is [_, var n] ? Curve.Number(n) : 1);
+        text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Where(w => w != "|")
+            .Sum(w => w.TrimEnd('!', '?').Split('*') is [_, var n] ? Curve.Number(n) : 1);
 
     /// "A4" is 440; "C#5", "Bb3"; plain numbers are hertz.
     public static double Hertz(string text)

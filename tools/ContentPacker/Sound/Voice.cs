@@ -56,7 +56,8 @@ internal sealed class Voice
             if (i % 16 == 0)
             {
                 if (!pitch.IsFlat || _vibrato.Length == 2)
-                    frequency = pitch.At(t) * (1 + _detune / 1000) * (_vibrato.Length == 2 ? 1 + _vibrato[1] * Math.Sin(Math.Tau * _vibrato[0] * t) : 1);
+                    frequency = pitch.At(t) * (1 + _detune / 1000)
+                        * (_vibrato.Length == 2 ? 1 + _vibrato[1] * Math.Sin(Math.Tau * _vibrato[0] * t) : 1);
                 if (_low != null)
                     lowPart = 1 - Math.Exp(-Math.Tau * Math.Min(_low.At(t), mix.Rate * 0.45) / mix.Rate);
                 if (_high != null)
