@@ -23,6 +23,15 @@ internal sealed class MethodGroup
         _hasSelf = methods.Exists(m => m is { IsStatic: false, IsConstructor: false } || m.IsDefined(typeof(ExtensionAttribute), false));
     }
 
+    public MethodGroup(LuaEnv env, Candidate[] candidates)
+    {
+        _env = env;
+        _plain = candidates;
+        _generic = [];
+        _hasSelf = !candidates[0].Method.IsStatic;
+        _name = candidates[0].Method.Name;
+    }
+
     public bool IsUsable => _plain.Length + _generic.Length > 0;
     public bool HasManyResults => _generic.Length > 0 || _plain.Any(c => c.HasManyResults);
     public int ArgumentCount => HasManyResults || _plain.Any(c => c.TakesRest) ? -1 : _plain.Max(c => c.ArgumentCount);
@@ -95,14 +104,17 @@ internal sealed class Candidate
     private readonly Converter? _result;
     private readonly Converter? _rest;
     private readonly int _self;
+    private readonly bool _isFixed;
     private readonly Func<object?, object?[], object?> _invoke;
     private Func<nint, int, int>? _fast;
     private int _uses;
 
-    public Candidate(MethodBase method)
+    /// With `invoke` the call goes there, and a constructor works on an object that is there already.
+    public Candidate(MethodBase method, Func<object?, object?[], object?>? invoke = null)
     {
         Method = method;
-        _self = method.IsStatic || method.IsConstructor ? 0 : 1;
+        _self = method.IsStatic || method.IsConstructor && invoke == null ? 0 : 1;
+        _isFixed = invoke != null;
         var parameters = method.GetParameters();
         TakesRest = parameters.Length > 0 && parameters[^1].IsDefined(typeof(ParamArrayAttribute), false);
         _parameters = [.. parameters.Select(p =>
@@ -113,9 +125,12 @@ internal sealed class Candidate
         })];
         if (TakesRest)
             _rest = Converters.Of(parameters[^1].ParameterType.GetElementType()!);
-        if (method is MethodInfo { ReturnType: var type } info)
+        if (method is MethodInfo { ReturnType: var type } && type != typeof(void))
+            _result = Converters.Of(type);
+        if (invoke != null)
+            _invoke = invoke;
+        else if (method is MethodInfo info)
         {
-            _result = type == typeof(void) ? null : Converters.Of(type);
             var invoker = MethodInvoker.Create(info);
             _invoke = (self, args) => invoker.Invoke(self, args.AsSpan());
         }
@@ -172,7 +187,7 @@ internal sealed class Candidate
     {
         if (_fast != null)
             return _fast(l, given);
-        if (++_uses == LuaEnv.UsesBeforeCompiling && !HasManyResults && !TakesRest)
+        if (++_uses == LuaEnv.UsesBeforeCompiling && !HasManyResults && !TakesRest && !_isFixed)
             _fast = Compile();
         return RunSlow(l, given);
     }
