@@ -20,6 +20,9 @@ internal sealed class HeadlessBattle : IDisposable
     private static readonly string[] Pieces = ["Item", "ItemBomb", "ItemHRocket", "ItemVRocket", "ItemLightning", "ItemCross"];
 
     private static readonly string Root = FindRoot();
+
+    /// Asleep, so that the templates on it do nothing while their copies do.
+    private static readonly SceneObject Shelf = MakeShelf();
     private readonly SceneObject _scene;
 
     /// `leads` tells which of the two devices this is; the battle is the same on both.
@@ -92,10 +95,16 @@ internal sealed class HeadlessBattle : IDisposable
                 loader.ItemPrefabDict[piece + colour] = Template(piece + colour, "ItemSprite");
     }
 
+    private static SceneObject MakeShelf()
+    {
+        var shelf = new SceneObject("templates", active: false);
+        shelf.KeepAcrossScenes();
+        return shelf;
+    }
+
     private static SceneObject Template(string name, string picture)
     {
-        var template = new SceneObject(name, active: false);
-        template.KeepAcrossScenes();
+        var template = new SceneObject(name, Shelf.Transform);
         new SceneObject(picture, template.Transform).AddComponent<SpriteRenderer>();
         return template;
     }

@@ -45,7 +45,7 @@ public class PreCreateTempCells
     }
 }
 
-/// Where a piece lands when a refill is tried out beforehand, and its place in its column's colours.
+/// Where a piece lands when a refill is tried out beforehand, and where its colour stands in the queues.
 public class DropIntV2
 {
     public int X;

@@ -11,6 +11,9 @@ public partial class LevelPresenter
     private readonly DropIntV2s _droppedPoses = new();
     private ColorType[] _colorDrops = new ColorType[49];
 
+    /// How many of each column's colours a trial has used.
+    private int[] _xCounts = new int[7];
+
     public List<List<ColorType>> PreCreatedColors = [];
 
     public void CreatePreCreatedColors()
@@ -97,9 +100,10 @@ public partial class LevelPresenter
         DetectUtil.InitFromGrid();
         var grid = DetectUtil.GetGrid();
         _droppedPoses.Clear();
+        Array.Clear(_xCounts);
         for (var i = 0; i < preCreateTempCells.Count; i++)
-            if (preCreateTempCells[i].StartCell is { } start && !preCreateTempCells.List.Take(i).Any(c => c.StartCell?.X == start.X))
-                DropColumn(grid, start.X);
+            if (preCreateTempCells[i] is { Index: 1, StartCell: { } start } && Match3Util.FindRoute(CellPresenter.CellRoutes, start) is { } route)
+                DropRoute(grid, route);
 
         var changed = false;
         foreach (var match in DetectUtil.CheckMatchWithGrid())
@@ -109,35 +113,40 @@ public partial class LevelPresenter
                 if (!match.ComboCells.Exists(c => c.X == drop.X && c.Y == drop.Y))
                     continue;
                 var cell = grid[drop.X, drop.Y]!;
-                PreCreatedColors[drop.X][drop.Index] = cell.MatchItem!.ColorType = FindDifferentColor(cell, grid);
+                PreCreatedColors[drop.Index % grid.Width][drop.Index / grid.Width] = cell.MatchItem!.ColorType = FindDifferentColor(cell, grid);
                 changed = true;
             }
         return changed;
     }
 
-    private void DropColumn(SimpleGrid grid, int x)
+    /// As the refill will do it: from the bottom up, each gap takes the next piece above, else one of those to come.
+    private void DropRoute(SimpleGrid grid, CellRoute route)
     {
-        var index = 0;
-        for (var y = grid.Height - 1; y >= 0; y--)
+        for (var i = route.Cells.Count - 1; i >= 0; i--)
         {
-            if (grid[x, y] is not { CellType: not CellType.None, MatchItem: null } cell)
+            var cell = CopyOf(route.Cells[i]);
+            if (cell.MatchItem != null)
                 continue;
-            var above = y - 1;
-            while (above >= 0 && grid[x, above] is { } candidate && (candidate.CellType == CellType.None || candidate.MatchItem == null))
+            var above = i - 1;
+            while (above >= 0 && CopyOf(route.Cells[above]).MatchItem == null)
                 above--;
             ItemView piece;
             if (above >= 0)
             {
-                (piece, grid[x, above]!.MatchItem) = (grid[x, above]!.MatchItem!, null);
+                (piece, CopyOf(route.Cells[above]).MatchItem) = (CopyOf(route.Cells[above]).MatchItem!, null);
             }
             else
             {
+                var column = route.Cells[0].X;
                 piece = grid.GetTempItem();
-                (piece.ColorType, piece.ItemType, piece.Cover) = (DoGetPreCreatedColor(x, index), ItemType.NormalColor, null);
-                _droppedPoses.Add(x, y, index++);
+                (piece.ColorType, piece.ItemType, piece.Cover) = (DoGetPreCreatedColor(column, _xCounts[column]), ItemType.NormalColor, null);
+                // Routes can turn: the colour's own column goes into the index.
+                _droppedPoses.Add(cell.X, cell.Y, _xCounts[column]++ * grid.Width + column);
             }
             (cell.MatchItem, piece.Cell) = (piece, cell);
         }
+
+        CellView CopyOf(CellView live) => grid[live.X, live.Y]!;
     }
 
     private static ColorType FindDifferentColor(CellView cell, SimpleGrid grid)

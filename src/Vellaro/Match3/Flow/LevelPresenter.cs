@@ -135,6 +135,7 @@ public partial class LevelPresenter : Component
         SelectLevel();
         GridPresenter.CreateGrid(CellPresenter.CreateCells());
         _colorDrops = new ColorType[GridPresenter.Width * GridPresenter.Height];
+        _xCounts = new int[GridPresenter.Width];
         CheckUnusual();
         CheckMode();
         CellPresenter.SetNearbys(GridPresenter.ExistingCells);
