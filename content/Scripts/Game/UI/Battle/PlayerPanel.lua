@@ -1,0 +1,291 @@
+-- One side of the battle's upper band: name, score, moves, energy and figure.
+local Battle = require("Game/Battle/Battle")
+local Vector3 = CS.System.Numerics.Vector3
+local Tween = CS.Orrin.Tween
+
+local DARK, BRIGHT = CS.Orrin.Color(0.55, 0.55, 0.62, 1), CS.Orrin.Color.White
+local FIGURE_SCALE = 0.66
+
+local Panel = {}
+Panel.__index = Panel
+
+function Panel.new()
+    return setmetatable({ total = 0, energy = 0, maxEnergy = 1, isButtonOn = true, canvasOrder = nil }, Panel)
+end
+
+function Panel:Init(player)
+    self.player = player
+    self.isOwn = self.isUser == 1
+    self.total, self.energy, self.maxEnergy = 0, 0, math.max(1, player.MaxEnergy)
+    self.nickName.Text = player.NickName or ""
+    self.cup.Text = tostring(player.Cup)
+    self:ShowPicture(self.icon, player.Icon)
+    self:ShowPicture(self.flag, player.Flag)
+    self.pre:Init()
+    self.steps:Init(math.max(1, math.min(3, Battle.Info.InitInfo.step)))
+    self.steps:UpdateStep(0)
+    self.score.Text = "0"
+    self:UpdateEnergy(player.Energy)
+    self.energyButton:RemoveAllListeners()
+    self.energyButton:add_Clicked(function() self:UseCard() end)
+    self.cancel:RemoveAllListeners()
+    self.cancel:add_Clicked(function() self:CancelCard() end)
+end
+
+function Panel:ShowPicture(image, sprite)
+    image.Object:SetActive(sprite ~= nil)
+    image.Sprite = sprite
+end
+
+-- Skill ---------------------------------------------------------------------------------------------------------------
+
+local function level()
+    return CS.Vellaro.Match3.Match3Controller.Instance.LevelPresenter
+end
+
+function Panel:UseCard()
+    local hud = Battle.Hud(CS.Vellaro.Match3.Match3Controller.Instance)
+    if not self.isOwn or not self.isButtonOn or not hud or not hud.IsUIInputAvailable or not Battle.IsOwnTurn() then
+        return
+    end
+    if self.energy < self.maxEnergy then
+        self:Bounce(self.energyButton.Transform, 1.06)
+        return
+    end
+    level():Card(self.player.UserId)
+end
+
+function Panel:CancelCard()
+    if self.isOwn and Battle.IsChoosing(CS.Vellaro.Match3.Match3Controller.Instance) then
+        level():CancelCard(self.player.UserId)
+    end
+end
+
+-- The cross that takes a skill back stands above everything that darkens the board.
+function Panel:InitEnergyCancelBtn(layer)
+    self.cancelLayer = layer
+end
+
+function Panel:IneractiveCancelBtn(isOn)
+    self.cancel.Interactable = isOn
+    if not isOn then
+        self.cancel.Object:SetActive(false)
+    end
+end
+
+function Panel:WaitForActivate()
+    self.cancel.Object:SetActive(false)
+end
+
+-- True only when the bar has just become full.
+function Panel:UpdateEnergy(energy)
+    local before = self.energy
+    self.energy = math.max(0, math.min(energy, self.maxEnergy))
+    local share = self.energy / self.maxEnergy
+    Tween.Kill(self.energyFill)
+    local fill = self.energyFill
+    Tween.Value(fill.FillAmount, share, 0.25, function(v) fill.FillAmount = v end):SetTarget(fill)
+    self.energyText.Text = self.energy .. "/" .. self.maxEnergy
+    local isFull = self.energy >= self.maxEnergy
+    self.glow:SetActive(isFull)
+    if self.energy > before then
+        self:Bounce(self.energyButton.Transform, 1.12)
+    end
+    return isFull and before < self.maxEnergy
+end
+
+function Panel:GetMaxEnergy()
+    return self.maxEnergy
+end
+
+function Panel:SetMaxEnergy(energy)
+    self.maxEnergy = math.max(1, energy)
+    self:UpdateEnergy(self.energy)
+end
+
+function Panel:EnergyStoring()
+    self.cancel.Object:SetActive(false)
+    self.glow:SetActive(self.energy >= self.maxEnergy)
+end
+
+function Panel:EnergyFull()
+    self.glow:SetActive(true)
+end
+
+function Panel:EnergySkilling()
+    self.glow:SetActive(false)
+    self.cancel.Interactable = true
+    -- The skill tells whether it can still be taken back only after it began.
+    CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(0.1, self.view.Object, function()
+        self.cancel.Object:SetActive(self.isOwn and Battle.IsOwnTurn() and Battle.IsChoosing(CS.Vellaro.Match3.Match3Controller.Instance))
+    end)
+end
+
+function Panel:SetEnergyInteractable(isOn)
+    self.isButtonOn = isOn
+    self.energyButton.Interactable = isOn
+end
+
+function Panel:SetEnergyBright()
+    self.energyGroup.Alpha = 1
+end
+
+function Panel:SetEnergyDark()
+    self.energyGroup.Alpha = 0.6
+end
+
+function Panel:ShowEnergyView()
+    self.energyGroup.Object:SetActive(true)
+end
+
+function Panel:HideEnergyView()
+    self.energyGroup.Object:SetActive(false)
+end
+
+function Panel:CoverEnergyView(rect)
+    rect.Position = self.energyButton.Transform.Position
+end
+
+-- Figure --------------------------------------------------------------------------------------------------------------
+
+function Panel:CreateRole(skill)
+    if not Battle.Alive(skill) or not Battle.Alive(skill.Role) then
+        return
+    end
+    skill:SetParent(self.figurePlace.Transform)
+    self.role = skill.Role
+    self.role.Transform.LocalPosition = Vector3(0, 0, 0)
+    self.role:SetUIScale(Vector3(FIGURE_SCALE, FIGURE_SCALE, 1))
+end
+
+function Panel:SetFront()
+    self:TintRole(BRIGHT)
+end
+
+function Panel:SetBack()
+    self:TintRole(DARK)
+end
+
+function Panel:TintRole(color)
+    if Battle.Alive(self.role) then
+        self.role:SetColor(color)
+    end
+end
+
+function Panel:CoverRole(rect)
+    rect.Position = self.figurePlace.Transform.Position
+end
+
+function Panel:ShowIcon()
+    self.icon.Object:SetActive(self.icon.Sprite ~= nil)
+end
+
+function Panel:CloseIcon()
+    self.icon.Object:SetActive(false)
+end
+
+-- Score ---------------------------------------------------------------------------------------------------------------
+
+-- Points gather in the bubble; what comes while it empties goes straight into the total.
+function Panel:AddScore(points)
+    if self.pre.ScoreState == CS.Vellaro.Match3.Types.ScoreState.IsApplying then
+        self:Count(points)
+    else
+        self.pre:CollectScore(points)
+    end
+end
+
+function Panel:GetPreScore()
+    return self.pre:GetScore()
+end
+
+function Panel:ChangePre(score)
+    self.pre:SetScore(score)
+end
+
+function Panel:SetPreStepScore()
+    self:ApplyScore()
+end
+
+function Panel:ApplyScore()
+    local score = self.pre:GetScore()
+    if score > 0 then
+        self.pre:ApplyScore()
+        self:Count(score)
+    end
+end
+
+function Panel:Count(points)
+    self:SetScore(self.total + points)
+end
+
+function Panel:SetScore(score)
+    local from, label = self.shown or 0, self.score
+    self.total = score
+    Tween.Kill(label)
+    Tween.Value(from, score, 0.35, function(v)
+        self.shown = v
+        label.Text = string.format("%d", math.floor(v + 0.5))
+    end):SetTarget(label)
+    if score > from then
+        self:Bounce(label.Transform, 1.18)
+    end
+end
+
+-- Moves ---------------------------------------------------------------------------------------------------------------
+
+function Panel:UpdateStep(left)
+    self.steps:UpdateStep(left)
+end
+
+function Panel:UpdateStepEffect(left)
+    self.steps:UpdateStep(left)
+    self:Bounce(self.steps.Transform, 1.15)
+end
+
+-- Lifts the moves above what darkens the screen, for lessons.
+function Panel:AddStepViewCanvas(order)
+    local canvas = self.steps.Object:GetComponent(CS.Orrin.Canvas) or self.steps.Object:AddComponent(CS.Orrin.Canvas)
+    canvas.HasOwnOrder, canvas.SortingOrder = true, order
+end
+
+function Panel:RemoveStepViewCanvas()
+    local canvas = self.steps.Object:GetComponent(CS.Orrin.Canvas)
+    if canvas ~= nil then
+        canvas.HasOwnOrder = false
+    end
+end
+
+-- Places --------------------------------------------------------------------------------------------------------------
+
+function Panel:GetPreScoreViewPos()
+    return self.pre.Transform.Position
+end
+
+function Panel:GetStepPos(index)
+    return self.steps:GetStepPos(index)
+end
+
+function Panel:GetEnergyPos()
+    return self.energyButton.Transform.Position
+end
+
+function Panel:GetSkillBtnPos()
+    return self.energyButton.Transform.Position
+end
+
+function Panel:GetMultiplePos()
+    return self.score.Transform.Position
+end
+
+function Panel:GetIconPos()
+    return self.icon.Transform.Position
+end
+
+function Panel:Bounce(transform, scale)
+    Tween.Kill(transform)
+    transform.LocalScale = Vector3(1, 1, 1)
+    CS.Orrin.Sequence.Create():Append(transform:ScaleTo(Vector3(scale, scale, 1), 0.08)):Append(transform:ScaleTo(Vector3(1, 1, 1), 0.12)):SetTarget(transform)
+end
+
+return Panel

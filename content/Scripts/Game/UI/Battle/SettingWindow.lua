@@ -1,0 +1,50 @@
+-- Music, sounds and vibration, from within a battle.
+local Assets, Sprite = CS.Orrin.Assets, CS.Orrin.Sprite
+local Audio = CS.Vellaro.Match3.Managers.AudioManager
+local Vibration = CS.Vellaro.VLVibration
+
+local SettingWindow = {}
+SettingWindow.__index = SettingWindow
+
+local SWITCHES = {
+    { "music", "musicImage", function() return Audio.Instance.MusicSoundEnable end, function(on) Audio.Instance.MusicSoundEnable = on end },
+    { "sound", "soundImage", function() return Audio.Instance.EffectSoundEnable end, function(on) Audio.Instance.EffectSoundEnable = on end },
+    { "shake", "shakeImage", function() return Vibration.IsActive end, function(on) Vibration.IsActive = on end },
+}
+
+function SettingWindow.new()
+    return setmetatable({}, SettingWindow)
+end
+
+function SettingWindow:Init()
+    for _, switch in ipairs(SWITCHES) do
+        local button, _, read, write = table.unpack(switch)
+        self[button]:add_Clicked(function()
+            write(not read())
+            self:resetView()
+        end)
+    end
+    self.ok:add_Clicked(function() self:Close() end)
+    self.closeButton:add_Clicked(function() self:Close() end)
+    self:resetView()
+end
+
+function SettingWindow:resetView()
+    for _, switch in ipairs(SWITCHES) do
+        self[switch[2]].Sprite = Assets.Load(Sprite, switch[3]() and "UI/toggle-on.png" or "UI/toggle-off.png")
+    end
+end
+
+function SettingWindow:Open()
+    self.window.Object.Transform.Parent.Object:SetActive(true)
+    self.window:Play("Default")
+end
+
+function SettingWindow:Close()
+    self.window.Object.Transform.Parent.Object:SetActive(false)
+    if self.OnCloseMusicSetting then
+        self.OnCloseMusicSetting()
+    end
+end
+
+return SettingWindow

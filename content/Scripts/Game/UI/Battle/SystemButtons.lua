@@ -1,0 +1,25 @@
+-- Settings and the white flag.
+local SystemButtons = {}
+SystemButtons.__index = SystemButtons
+
+function SystemButtons.new()
+    return setmetatable({}, SystemButtons)
+end
+
+function SystemButtons:Init()
+    local view = self.view
+    view._netService = CS.Vellaro.Match3.Services.NetService.Instance
+    view._match3Controller = CS.Vellaro.Match3.Match3Controller.Instance
+    for button, act in pairs({ _exitBtn = "ShowExitPnl", _leaveBtn = "ShureExit", _cancelBtn = "CancelExit", _settingBtn = "OpenSettings" }) do
+        view[button]:RemoveAllListeners()
+        view[button]:add_Clicked(function()
+            local play = CS.Vellaro.Match3.SignalBus.OnPlayAudio
+            if play then
+                play("AL_Normal_Click")
+            end
+            view[act](view)
+        end)
+    end
+end
+
+return SystemButtons
