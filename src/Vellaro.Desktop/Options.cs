@@ -11,6 +11,7 @@ internal sealed record Options
           --size 540x960        the window's size
           --shot FILE[@STEP]    saves a picture at a logic step (60 a second) and quits
           --steps N             quits after N logic steps
+          --script MODULE       runs a script in place of the game's own start
         """;
 
     public bool IsHeadless { get; private init; }
@@ -18,6 +19,7 @@ internal sealed record Options
     public int Height { get; private init; } = 960;
     public string? Shot { get; private init; }
     public long? LastStep { get; private init; }
+    public string? Script { get; private init; }
 
     public static Options Parse(string[] args)
     {
@@ -30,6 +32,7 @@ internal sealed record Options
                 "--headless" => options with { IsHeadless = true },
                 "--size" => options.WithSize(Value()),
                 "--shot" => options.WithShot(Value()),
+                "--script" => options with { Script = Value() },
                 "--steps" => options with { LastStep = Number(Value()) },
                 var other => throw new FormatException($"unknown option {other}"),
             };

@@ -1,3 +1,5 @@
+using ZEPHEngine.Lua;
+
 namespace Vellaro.Desktop;
 
 internal static class Program
@@ -22,7 +24,10 @@ internal static class Program
             AudioOut.Use(SpeakerDevice.Open());
         if (options.LastStep is { } last)
             Host.Stepped += () => EndAt(last, options.Shot, window);
-        StartGame();
+        if (options.Script is { } script)
+            RunScript(script);
+        else
+            StartGame();
         Host.Run(window);
         return 0;
     }
@@ -30,6 +35,14 @@ internal static class Program
     /// The one place where the game itself comes in: its first scene, its scripts.
     private static void StartGame()
     {
+    }
+
+    /// For work on one part of the game: no start-up, no log-in.
+    private static void RunScript(string module)
+    {
+        Assets.Open(ContentFolder.Find());
+        var scripts = LuaEnvManager.CreateInstance();
+        scripts.SwitchLoaderToGameStage(() => scripts.Require(module), why => throw new InvalidOperationException(why));
     }
 
     private static void EndAt(long step, string? shot, GameWindow? window)

@@ -8,6 +8,9 @@ internal sealed class Pose(SceneObject root)
     private readonly Dictionary<(string Path, ClipProperty Property), Slot?> _slots = [];
     private readonly Dictionary<Clip, Slot?[]> _bound = [];
 
+    /// The own size of each part, taken before any clip changed it: three properties share it.
+    private readonly Dictionary<string, Vector3> _sizes = [];
+
     /// Writes the clip's values of that time. Targets that the object does not have are passed over.
     public void Apply(Clip clip, float time, float weight = 1f)
     {
@@ -43,7 +46,11 @@ internal sealed class Pose(SceneObject root)
         if (_slots.TryGetValue((path, property), out var slot))
             return slot;
         var target = path == "" ? root : root.Find(path);
-        return _slots[(path, property)] = target == null ? null : new Slot(target, property);
+        if (target == null)
+            return _slots[(path, property)] = null;
+        if (!_sizes.TryGetValue(path, out var size) && property is ClipProperty.Scale or ClipProperty.ScaleX or ClipProperty.ScaleY)
+            _sizes[path] = size = target.Transform.LocalScale;
+        return _slots[(path, property)] = new Slot(target, property, size);
     }
 
     private sealed class Slot
@@ -51,14 +58,15 @@ internal sealed class Pose(SceneObject root)
         private readonly SceneObject _target;
         private readonly ClipProperty _property;
         private readonly float _own;
+        private readonly Vector3 _size;
         private readonly Renderer? _renderer;
         private readonly Graphic? _graphic;
         private readonly CanvasGroup? _group;
         private readonly SpriteFrames? _frames;
 
-        public Slot(SceneObject target, ClipProperty property)
+        public Slot(SceneObject target, ClipProperty property, Vector3 size)
         {
-            (_target, _property) = (target, property);
+            (_target, _property, _size) = (target, property, size);
             _renderer = target.GetComponent<Renderer>();
             _graphic = target.GetComponent<Graphic>();
             _group = target.GetComponent<CanvasGroup>();
@@ -72,8 +80,8 @@ internal sealed class Pose(SceneObject root)
                 return;
             Put(_property switch
             {
-                ClipProperty.Scale or ClipProperty.ScaleX or ClipProperty.ScaleY or ClipProperty.Alpha or ClipProperty.Fill =>
-                    _own * (1f + (value - 1f) * weight),
+                ClipProperty.Scale or ClipProperty.ScaleX or ClipProperty.ScaleY => 1f + (value - 1f) * weight,
+                ClipProperty.Alpha or ClipProperty.Fill => _own * (1f + (value - 1f) * weight),
                 ClipProperty.Active or ClipProperty.Frame => value,
                 _ => _own + value * weight,
             });
@@ -90,8 +98,7 @@ internal sealed class Pose(SceneObject root)
             ClipProperty.X => _target.Transform.LocalPosition.X,
             ClipProperty.Y => _target.Transform.LocalPosition.Y,
             ClipProperty.Rotation => _target.Transform.LocalEuler.Z,
-            ClipProperty.Scale or ClipProperty.ScaleX => _target.Transform.LocalScale.X,
-            ClipProperty.ScaleY => _target.Transform.LocalScale.Y,
+            ClipProperty.Scale or ClipProperty.ScaleX or ClipProperty.ScaleY => 1f,
             ClipProperty.Alpha => _group?.Alpha ?? _graphic?.Color.A ?? _renderer?.Color.A ?? 1f,
             ClipProperty.Fill => (_graphic as Image)?.FillAmount ?? 1f,
             ClipProperty.Width => _target.Rect?.SizeDelta.X ?? 0f,
@@ -115,13 +122,13 @@ internal sealed class Pose(SceneObject root)
                     t.LocalEuler = t.LocalEuler with { Z = value };
                     break;
                 case ClipProperty.Scale:
-                    t.LocalScale = new Vector3(value, value, t.LocalScale.Z);
+                    t.LocalScale = new Vector3(_size.X * value, _size.Y * value, t.LocalScale.Z);
                     break;
                 case ClipProperty.ScaleX:
-                    t.LocalScale = t.LocalScale with { X = value };
+                    t.LocalScale = t.LocalScale with { X = _size.X * value };
                     break;
                 case ClipProperty.ScaleY:
-                    t.LocalScale = t.LocalScale with { Y = value };
+                    t.LocalScale = t.LocalScale with { Y = _size.Y * value };
                     break;
                 case ClipProperty.Alpha when _group != null:
                     _group.Alpha = value;

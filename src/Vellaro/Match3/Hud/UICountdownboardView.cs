@@ -84,9 +84,9 @@ public class UICountdownboardView : Component
         SignalBus.OnActivityStopTime += StopCountdown;
         SignalBus.OnSetCountDownDuration += SetRoundDuration;
         SignalBus.OnStartCountDown += StartCountdownOf;
-        _opponentsTurn = _tansyTools.GetLocalizedString("", "battle.tip.opponentsturn");
-        _yourTurn = _tansyTools.GetLocalizedString("", "battle.tip.yourturn");
-        _waitOp = _tansyTools.GetLocalizedString("", "battle.tips.delay");
+        _opponentsTurn = _tansyTools.GetLocalizedString("battle.tip.opponentsturn");
+        _yourTurn = _tansyTools.GetLocalizedString("battle.tip.yourturn");
+        _waitOp = _tansyTools.GetLocalizedString("battle.tips.delay");
         _roundDuration = BattleInfo.InitInfo?.time ?? TimedUp;
         _netService.OnTimeLeft = _onTimeLeft = value =>
         {
@@ -338,7 +338,7 @@ public class UICountdownboardView : Component
         }
     }
 
-    private string SecondsText() => string.Format(_tansyTools.GetLocalizedString("", SecondsFormat), _timeCount);
+    private string SecondsText() => string.Format(_tansyTools.GetLocalizedString(SecondsFormat), _timeCount);
 
     private static void GiveCue(int second)
     {

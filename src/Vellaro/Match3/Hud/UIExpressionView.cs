@@ -69,7 +69,7 @@ public class UIExpressionTextItem : UIExpressionItemBase
     {
         _expressionConfig = expressionConfig;
         var key = ConfigResourceLoader.Instance.GetIdConfig(expressionConfig.id)?.localizeKey;
-        var text = string.IsNullOrEmpty(key) ? "" : TansyTools.Instance.GetLocalizedString("", key);
+        var text = string.IsNullOrEmpty(key) ? "" : TansyTools.Instance.GetLocalizedString(key);
         _chioseExpressionText.Text = string.IsNullOrEmpty(text) ? expressionConfig.info ?? "" : text;
         ReportTaps(_chioseThisBtn);
     }

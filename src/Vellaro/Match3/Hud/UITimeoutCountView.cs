@@ -197,5 +197,5 @@ public class UITimeoutCountView : MonoBase
             image.Sprite = _numSprites[digit];
     }
 
-    private string Localized(string key) => _tansyTools!.GetLocalizedString("", key);
+    private string Localized(string key) => _tansyTools!.GetLocalizedString(key);
 }

@@ -12,6 +12,10 @@ function CheckRound:Run()
     if Battle.Alive(level.FXPresenter) then
         self:WaitUntil(function() return level:IsRoundScoreFinished() end, LONGEST_SCORING)
     end
+    local hud = Battle.Hud(self.agent)
+    if hud then
+        hud:CheckApplyScore()
+    end
     if Battle.Sides().Step > 0 and not level.IsTimeup then
         return self:Send("CheckInput")
     end

@@ -33,12 +33,22 @@ function Generate:Run()
     if Battle.Alive(agent.PerksPresenter) then
         agent.PerksPresenter:CreatePerks()
     end
+    if hud then
+        self:Place(hud)
+    end
     level:InitMask()
-    level:AdjustCamera()
     if Battle.Alive(level.FXPresenter) then
         level.FXPresenter:PreCreateFX()
     end
     self:Send("Next")
+end
+
+-- The board stands in the middle of what the screen leaves free.
+function Generate:Place(hud)
+    local place = hud:GetGrid3dPos()
+    self.cells.Transform.Position = place
+    Battle.Raise("OnGridPosSetComplete", place)
+    hud:SetFrame()
 end
 
 return Generate

@@ -10,6 +10,11 @@ function Init:Run()
     local loader = CS.Vellaro.Match3.Managers.BattleResourceLoader.Instance
     loader:CreatePools()
     self.level:Init()
+    -- Only another device tells how much time its player has left.
+    self.level.PasvPvpTimeLeft = -1
+    self.level:AdjustCamera()
+    -- The screen's canvas follows the camera in the next step.
+    self:Wait(0)
     for _, name in ipairs({ "CardPresenter", "PerksPresenter", "UIBattlePresenter" }) do
         local presenter = self.agent[name]
         if Battle.Alive(presenter) then

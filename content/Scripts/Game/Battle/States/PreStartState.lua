@@ -5,7 +5,14 @@ local PreStart = require("Game/Battle/States/BaseState").extend()
 local LONGEST_ENTRANCE = 10
 
 function PreStart:Run()
-    Battle.Raise("OnStartCountDown", Battle.IsOwnTurn())
+    local hud = Battle.Hud(self.agent)
+    if not hud then
+        Battle.Raise("OnStartCountDown", Battle.IsOwnTurn())
+    elseif Battle.IsOwnTurn() then
+        hud:ShowUserCountdown()
+    else
+        hud:ShowOtherCountdown()
+    end
     if Battle.Signals.OnPreStart ~= nil then
         self:BePatient()
         Battle.Raise("OnPreStart")

@@ -1,0 +1,26 @@
+-- Moments that lessons wait for. The program and scripts raise them; a lesson adds its function and takes it off again.
+local Event = {}
+Event.__index = Event
+
+local function event()
+    return setmetatable({ handlers = {} }, Event)
+end
+
+function Event:Add(handler)
+    self.handlers[handler] = true
+end
+
+function Event:Remove(handler)
+    self.handlers[handler] = nil
+end
+
+function Event:Invoke(...)
+    for handler in pairs(self.handlers) do
+        handler(...)
+    end
+end
+
+return {
+    -- Ten seconds of the player's turn are left, for the first time in a battle.
+    OnShowTimeCountDownWillBeComing = event(),
+}
