@@ -36,6 +36,24 @@ public class AnimationTests
         EngineObject.DestroyNow(o);
     }
 
+    [Fact]
+    public void Clips_leave_a_part_its_own_size_however_they_change_it()
+    {
+        var o = new SceneObject("piece", active: false);
+        o.Transform.LocalScale = new Vector3(-2f, 3f, 1f);
+        var animator = o.AddComponent<Animator>();
+        animator.Clips = ClipSet.Parse("""
+            <clips><clip name="Default"><track scale="0:1.5"/></clip><clip name="Squash"><track scaleX="0:1"/><track scaleY="0:2"/></clip></clips>
+            """, "test");
+        o.SetActive(true);
+        GameLoop.Step();
+        Assert.Equal(new Vector3(-3f, 4.5f, 1f), o.Transform.LocalScale);
+        animator.Play("Squash");
+        GameLoop.Step();
+        Assert.Equal(new Vector3(-2f, 6f, 1f), o.Transform.LocalScale);
+        EngineObject.DestroyNow(o);
+    }
+
     [Theory]
     [InlineData("<clips>\n<clip name='a'><track colour='0:1'/></clip></clips>", "test(2): no property 'colour' to animate")]
     [InlineData("<clips><clip name='a'><track x='0;1'/></clip></clips>", "test(1): '0;1' is not time:value or time:value:Ease")]

@@ -238,7 +238,7 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
 
     private static void Show(Image? image, Sprite? sprite)
     {
-        if (image.Alive())
+        if (image.Alive() && sprite != null)
             image.Sprite = sprite;
     }
 

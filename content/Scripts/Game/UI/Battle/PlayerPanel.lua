@@ -4,7 +4,7 @@ local Vector3 = CS.System.Numerics.Vector3
 local Tween = CS.Orrin.Tween
 
 local DARK, BRIGHT = CS.Orrin.Color(0.55, 0.55, 0.62, 1), CS.Orrin.Color.White
-local FIGURE_SCALE = 0.66
+local FIGURE_SCALE = 0.8
 
 local Panel = {}
 Panel.__index = Panel
@@ -154,7 +154,7 @@ function Panel:CreateRole(skill)
     end
     skill:SetParent(self.figurePlace.Transform)
     self.role = skill.Role
-    self.role.Transform.LocalPosition = Vector3(0, 0, 0)
+    self.role.Transform.Position = self.figurePlace.Transform.Position
     self.role:SetUIScale(Vector3(FIGURE_SCALE, FIGURE_SCALE, 1))
 end
 
