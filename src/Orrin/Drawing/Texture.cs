@@ -8,7 +8,8 @@ namespace Orrin;
 /// that is forgotten leaves the device when it is collected.
 public sealed class Texture : IDisposable
 {
-    private static readonly ConcurrentQueue<uint> Forgotten = new();
+    private static readonly ConcurrentQueue<(uint Device, uint Target)> Forgotten = new();
+    private static readonly ConcurrentQueue<WeakReference<Texture>> Prepared = new();
 
     private Func<byte[]>? _encoded;
     private Task<byte[]>? _pixels;
@@ -57,11 +58,27 @@ public sealed class Texture : IDisposable
         return texture;
     }
 
-    /// Starts decoding in the background, so that the first drawing need not wait.
+    /// Starts decoding in the background; the picture then goes to the device by itself, so that the first drawing need not
+    /// wait. Without a device there is nothing to prepare.
     public void Prepare()
     {
-        if (_encoded is { } encoded)
-            _pixels ??= Task.Run(() => Decode(encoded(), Width, Height));
+        if (!Graphics.IsOn || _encoded is not { } encoded || _pixels != null)
+            return;
+        _pixels = Task.Run(() => Decode(encoded(), Width, Height));
+        Prepared.Enqueue(new WeakReference<Texture>(this));
+    }
+
+    /// The next one that is decoded and still wanted by the device.
+    internal static Texture? TakePrepared()
+    {
+        for (var left = Prepared.Count; left > 0 && Prepared.TryDequeue(out var next); left--)
+            if (next.TryGetTarget(out var texture) && texture is { IsDisposed: false, _pixels: { } pixels })
+            {
+                if (pixels.IsCompleted)
+                    return texture;
+                Prepared.Enqueue(next);
+            }
+        return null;
     }
 
     /// Four bytes a pixel, red first, alpha not multiplied in.
@@ -154,13 +171,13 @@ public sealed class Texture : IDisposable
     ~Texture() => Forget();
 
     /// What the device can let go of.
-    internal static bool TryTakeForgotten(out uint deviceId) => Forgotten.TryDequeue(out deviceId);
+    internal static bool TryTakeForgotten(out (uint Device, uint Target) ids) => Forgotten.TryDequeue(out ids);
 
     private void Forget()
     {
         if (DeviceId != 0)
-            Forgotten.Enqueue(DeviceId);
-        DeviceId = 0;
+            Forgotten.Enqueue((DeviceId, TargetId));
+        (DeviceId, TargetId) = (0, 0);
     }
 
     private static byte[] Decode(byte[] encoded, int width, int height)

@@ -39,7 +39,7 @@ public sealed class GameWindow : IDisposable
             return null;
         }
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow | ConfigFlags.HighDpiWindow
             | (hidden ? ConfigFlags.HiddenWindow : 0));
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
@@ -79,6 +79,16 @@ public sealed class GameWindow : IDisposable
     }
 
     internal static void Wait(double seconds) => Raylib.WaitTime(seconds);
+
+    /// A square picture for the title bar and the task bar.
+    public unsafe void SetIcon(Texture picture)
+    {
+        fixed (byte* pixels = picture.GetPixels())
+            Raylib.SetWindowIcon(new Raylib_cs.Image
+            {
+                Data = pixels, Width = picture.Width, Height = picture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
+            });
+    }
 
     /// Saves what is drawn at this moment as a PNG file.
     public void Save(string file)

@@ -46,8 +46,14 @@ internal sealed unsafe class GlDevice : IDrawDevice
 
     public void Begin(Texture? target, int width, int height, Vector2 center, Vector2 half, Color background)
     {
-        while (Texture.TryTakeForgotten(out var id))
-            Rlgl.UnloadTexture(id);
+        while (Texture.TryTakeForgotten(out var ids))
+        {
+            if (ids.Target != 0)
+                Rlgl.UnloadFramebuffer(ids.Target);
+            Rlgl.UnloadTexture(ids.Device);
+        }
+        if (target == null && Texture.TakePrepared() is { } prepared)
+            Use(prepared);
         _target = target == null ? 0 : TargetOf(target);
         (_center, _size) = (center, new Vector2(width, height));
         // Pictures are kept with the top row first: what goes into one is drawn upside down.

@@ -8,6 +8,7 @@ public static class Host
 
     public static void Run(GameWindow? window)
     {
+        System.Runtime.GCSettings.LatencyMode = System.Runtime.GCLatencyMode.SustainedLowLatency;
         var pacing = new Pacing(window == null ? Time.StepsPerSecond : GameWindow.RefreshRate);
         using var pause = new Pause();
         var last = Time.Provider.GetTimestamp();

@@ -23,6 +23,7 @@ internal sealed class WindowInput : IDisposable
     private readonly Queue<bool> _buttonStates = new();
     private readonly StringBuilder _typed = new();
     private readonly List<Key> _pressed = [];
+    private readonly List<Key> _now = [];
     private float _wheel;
     private int _unseenClicks, _unseenFor;
 
@@ -50,10 +51,24 @@ internal sealed class WindowInput : IDisposable
         if (!_buttonStates.TryDequeue(out var isDown))
             isDown = Raylib.IsMouseButtonDown(MouseButton.Left);
         Pointer.Feed(at with { Y = Screen.Height - at.Y }, isDown, _wheel);
-        Keys.Feed(CollectionsMarshal.AsSpan(_pressed), _typed.Length == 0 ? "" : _typed.ToString());
+        TakePressed();
+        Keys.Feed(CollectionsMarshal.AsSpan(_now), _typed.Length == 0 ? "" : _typed.ToString());
         _wheel = 0f;
-        _pressed.Clear();
         _typed.Clear();
+    }
+
+    /// Each key once a step; a key that was pressed twice since the last one comes again in the next.
+    private void TakePressed()
+    {
+        _now.Clear();
+        for (var i = 0; i < _pressed.Count;)
+            if (_now.Contains(_pressed[i]))
+                i++;
+            else
+            {
+                _now.Add(_pressed[i]);
+                _pressed.RemoveAt(i);
+            }
     }
 
     public void Dispose() => _clicks?.Dispose();

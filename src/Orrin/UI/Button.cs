@@ -14,7 +14,7 @@ public enum ButtonState
 
 /// Something that a press sets off. It answers in the very step: darker or with another sprite, and a little smaller, which
 /// is for looks only and leaves the object's own scale alone.
-public class Button : Component, IPointerHandler
+public class Button : RectPart, IPointerHandler
 {
     private const float PressedScale = 0.94f;
     private const int PressSteps = 3;
@@ -122,18 +122,6 @@ public class Button : Component, IPointerHandler
     }
 
     protected override void OnLateUpdate() => Refresh();
-
-    internal override void Enter()
-    {
-        if (Rect is { } rect)
-            rect.Button = this;
-    }
-
-    internal override void Leave()
-    {
-        if (Rect is { } rect)
-            rect.Button = null;
-    }
 
     private void SetPressed(bool pressed)
     {

@@ -33,8 +33,15 @@ public abstract class Graphic : Component
     }
 }
 
+/// A component that changes how its rectangle, or all below it, is drawn and hit.
+public abstract class RectPart : Component
+{
+    internal override void Enter() => Rect?.Note(this, true);
+    internal override void Leave() => Rect?.Note(this, false);
+}
+
 /// Fades, or shuts off, everything below.
-public sealed class CanvasGroup : Component
+public sealed class CanvasGroup : RectPart
 {
     [Field] public float Alpha = 1f;
     [Field] public bool Interactable = true;
@@ -48,50 +55,13 @@ public sealed class CanvasGroup : Component
                 return false;
         return true;
     }
-
-    internal override void Enter()
-    {
-        if (Rect is { } rect)
-            rect.Group = this;
-    }
-
-    internal override void Leave()
-    {
-        if (Rect is { } rect)
-            rect.Group = null;
-    }
 }
 
 /// Hides what sticks out of the object's rectangle, and keeps the pointer from it.
-public sealed class ClipArea : Component
-{
-    internal override void Enter()
-    {
-        if (Rect is { } rect)
-            rect.Clip = this;
-    }
-
-    internal override void Leave()
-    {
-        if (Rect is { } rect)
-            rect.Clip = null;
-    }
-}
+public sealed class ClipArea : RectPart;
 
 /// Lets everything below show only where the graphic beside it is solid: round portraits and the like.
-public sealed class ShapeMask : Component
+public sealed class ShapeMask : RectPart
 {
     [Field] public bool ShowsGraphic = true;
-
-    internal override void Enter()
-    {
-        if (Rect is { } rect)
-            rect.Shape = this;
-    }
-
-    internal override void Leave()
-    {
-        if (Rect is { } rect)
-            rect.Shape = null;
-    }
 }

@@ -22,10 +22,22 @@ public sealed class UIRect : Transform
     /// What is enabled on the object, for quick walks through the interface.
     internal Graphic? Graphic { get; set; }
     internal Canvas? Canvas { get; set; }
-    internal CanvasGroup? Group { get; set; }
-    internal ClipArea? Clip { get; set; }
-    internal ShapeMask? Shape { get; set; }
-    internal Button? Button { get; set; }
+    internal CanvasGroup? Group { get; private set; }
+    internal ClipArea? Clip { get; private set; }
+    internal ShapeMask? Shape { get; private set; }
+    internal Button? Button { get; private set; }
+
+    internal void Note(RectPart part, bool isThere)
+    {
+        if (part is CanvasGroup group)
+            Group = isThere ? group : null;
+        else if (part is ClipArea clip)
+            Clip = isThere ? clip : null;
+        else if (part is ShapeMask shape)
+            Shape = isThere ? shape : null;
+        else if (part is Button button)
+            Button = isThere ? button : null;
+    }
 
     public Vector2 AnchorMin { get => _anchorMin; set => Set(ref _anchorMin, value); }
     public Vector2 AnchorMax { get => _anchorMax; set => Set(ref _anchorMax, value); }
