@@ -9,10 +9,16 @@ public class Launcher : Component
     {
         Object.KeepAcrossScenes();
         LuaEnvManager.CreateInstance();
+        WSManager.CreateInstance();
     }
 
     public void Startup(string scriptPath, string appConfig, string serverConfig) =>
         LuaEnvManager.GetInstance()?.Startup(scriptPath, [appConfig, serverConfig]);
 
-    protected override void OnDestroyed() => LuaEnvManager.DestroyInstance();
+    protected override void OnDestroyed()
+    {
+        WSManager.DestroyInstance();
+        HttpService.GetInstance()?.Dispose();
+        LuaEnvManager.DestroyInstance();
+    }
 }

@@ -18,9 +18,14 @@ function manager:OnHandleBattleTipQuit()
     CS.Vellaro.Match3.Match3Controller.Instance.LevelPresenter:Back2Main()
 end
 
--- Between two devices both know both scores; each ends the battle by them.
+-- Between two devices both know both scores. The server ends the battle by what they tell; without one, each ends it alone.
 function BattleManager.RefreshPlayerStatus()
     local user, op = Battle.Info.UserInfo, Battle.Info.OpInfo
+    local socket = require("Game/Network/BattleSocket")
+    if socket.IsOpen() then
+        socket.Report(user.Score, op.Score, false)
+        return
+    end
     local result = CS.Vellaro.Match3.Datas.WBattleOverResult()
     result.myscore, result.oppositeScore, result.win = user.Score, op.Score, user.Score > op.Score
     Battle.Info.EndInfo = result

@@ -17,6 +17,10 @@ local sent, received, ownTurn, otherTurn
 
 function BattleMessage.Begin()
     sent, received, ownTurn, otherTurn = {}, 0, nil, nil
+    -- The other side may have begun already.
+    if connection ~= nil then
+        BattleMessage.AskForMissing()
+    end
 end
 BattleMessage.Begin()
 

@@ -7,6 +7,7 @@ local json = require("rapidjson")
 local models = require("Game/Model/ModelManager").GetInstance()
 
 local HttpService = CS.Vellaro.Match3.Services.HttpService
+local PersistentService = CS.Vellaro.Match3.Services.PersistentService
 local HttpRetryType = CS.Vellaro.Tools.HttpRetryType
 local HttpHelper = CS.Vellaro.Tools.HttpHelper
 local Defines = CS.Vellaro.Match3.Defines
@@ -40,6 +41,10 @@ function HallMessage.SendRequestGetUserInfoMatch(regionCode, uType, languageId, 
             HttpHelper.SetHeader(hall.HttpUtil, "Authorization", "Bearer " .. hall.Token)
         end
         hall.Uid = user.uid
+        local stored = PersistentService.Instance
+        if user.tutorialLevel and user.tutorialLevel > stored:LoadTutorialLevel() then
+            stored:SaveTutorialLevel(user.tutorialLevel)
+        end
         models:SetUserInfoData(user)
     end)
 end

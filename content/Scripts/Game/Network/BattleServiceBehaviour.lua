@@ -1,0 +1,18 @@
+-- What the battle service does in a battle against another player: giving up and leaving reach the server.
+local Info = CS.Vellaro.Match3.Datas.BattleInfo
+local NetService = CS.Vellaro.Match3.Services.NetService
+local LevelPresenter = CS.Vellaro.Match3.Presenters.LevelPresenter
+local BattleSocket = require("Game/Network/BattleSocket")
+
+hotfix(NetService, "StopBattleWS", function(self)
+    if self.IsNetwork then
+        BattleSocket.Close()
+    end
+end)
+
+hotfix(LevelPresenter, "HandleSurrender", function(self)
+    original(LevelPresenter, "HandleSurrender")(self)
+    if NetService.Instance.IsNetwork then
+        BattleSocket.Report(Info.UserInfo.Score, Info.OpInfo.Score, true)
+    end
+end)

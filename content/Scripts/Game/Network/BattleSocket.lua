@@ -1,0 +1,124 @@
+-- The way to another player: waits with the server until somebody comes, then carries the battle to its end. A connection that
+-- breaks is opened again at the same address; the frames' numbers see to it that nothing is lost or done twice.
+--
+-- What the server itself has to say comes as JSON behind a 1:
+--   start = the battle's start record   online, seconds = the other side is back, or has so long to return
+--   computer = nobody came              end = the settlement
+local json = require("rapidjson")
+local Battle = require("Game/Battle/Battle")
+local BattleMessage = require("Game/Network/Messages/BattleMessage")
+local models = require("Game/Model/ModelManager").GetInstance()
+
+local WSManager = CS.Vellaro.Tools.WSManager
+local TansyTools = CS.Vellaro.Tools.TansyTools
+
+local WORD, RESULT = 1, 12
+local HEARTBEAT = string.char(WORD)
+local SECONDS_TO_RETRY = 1
+
+local BattleSocket = {}
+local handler = {}
+local address, room
+
+function BattleSocket.GetInstance()
+    return handler
+end
+
+-- Waits at the address that the hall gave. The battle service tells what comes of it, by OnInitInfoReceived or OnMatchAI.
+function BattleSocket.Open(url)
+    address, room = url, nil
+    local sockets = WSManager.CreateInstance()
+    sockets:BindScript("Game/Network/BattleSocket")
+    sockets:Connect(url)
+end
+
+function BattleSocket.IsOpen()
+    return address ~= nil
+end
+
+function BattleSocket.Close()
+    address, room = nil, nil
+    BattleMessage.Connect(nil)
+    WSManager.CreateInstance():Disconnect(true)
+end
+
+-- Tells the server how the battle ended here. Its answer ends the battle for both sides.
+function BattleSocket.Report(own, other, hasGivenUp)
+    WSManager.CreateInstance():SendMessage(BattleMessage.Encode(RESULT, 0, own, other, hasGivenUp and 1 or 0))
+end
+
+local function tell(name, ...)
+    local told = Battle.Net()[name]
+    if told ~= nil then
+        told(...)
+    end
+end
+
+local words = {}
+
+function words.start(start)
+    if room == start.room_no then
+        return
+    end
+    room = start.room_no
+    models:SetMatchInfo(start)
+    BattleMessage.Begin()
+    BattleMessage.Connect(WSManager.GetInstance())
+    tell("OnInitInfoReceived", Battle.Net():Change2WInfo(start))
+end
+
+function words.computer()
+    BattleSocket.Close()
+    tell("OnMatchAI")
+end
+
+function words.online(isOnline)
+    tell("OnOpStatus", isOnline)
+end
+
+words["end"] = function(settlement)
+    address = nil
+    models:SetBattleLocalEndInfoData(settlement)
+    local result = CS.Vellaro.Match3.Datas.WBattleOverResult()
+    result.myscore, result.oppositeScore = settlement.myScore, settlement.oppositeScore
+    for _, key in ipairs { "win", "star", "cardId", "rewardCup", "cup", "maxCup", "coins", "rewardCoins", "isHighScore" } do
+        result[key] = settlement[key]
+    end
+    Battle.Info.EndInfo = result
+    tell("OnEndBattle", result)
+end
+
+function handler:onConnected()
+    WSManager.GetInstance():StartHeartbeat(HEARTBEAT)
+    tell("OnUserReconnected")
+end
+
+function handler:onHandleMessage(frame)
+    if frame:byte() ~= WORD then
+        BattleMessage.Receive(frame)
+        return
+    end
+    for key, value in pairs(json.decode(frame:sub(2))) do
+        if words[key] then
+            words[key](value)
+        end
+    end
+end
+
+local function comeBack()
+    if address == nil then
+        return
+    end
+    tell("OnUserDisconnected")
+    local lost = address
+    TansyTools.Instance:DOLateExec(SECONDS_TO_RETRY, function()
+        if address == lost then
+            WSManager.CreateInstance():Connect(lost)
+        end
+    end)
+end
+
+handler.onDisconnected = comeBack
+handler.onError = comeBack
+
+return BattleSocket

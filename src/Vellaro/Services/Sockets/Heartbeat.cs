@@ -1,0 +1,62 @@
+using System.Collections;
+
+namespace Vellaro.Tools;
+
+/// Sends a frame over and over, which the other side returns. That tells how long an answer takes, and that one has come at all.
+public sealed class Heartbeat
+{
+    private readonly WebSocketClient _socket;
+    private readonly byte[] _frame;
+    private readonly Action _onTimeout;
+    private readonly Routine _routine;
+    private long _sentAt;
+    private bool _isAnswered = true;
+
+    public Heartbeat(WebSocketClient socket, byte[] frame, Action onTimeout)
+    {
+        (_socket, _frame, _onTimeout) = (socket, frame, onTimeout);
+        socket.OnBinary += Listen;
+        _routine = Routines.Start(Beat());
+    }
+
+    public int Interval { get; set; } = WSManager.DefaultInterval;
+    public int MilliTimeout { get; set; } = WSManager.DefaultMilliTimeout;
+
+    /// Milliseconds from a beat to its answer.
+    public int Latency { get; private set; }
+
+    public bool IsAnswer(byte[] bytes) => bytes.AsSpan().SequenceEqual(_frame);
+
+    public void Cancel()
+    {
+        _socket.OnBinary -= Listen;
+        _routine.Stop();
+    }
+
+    private void Listen(WebSocketClient sender, byte[] bytes)
+    {
+        if (_isAnswered || !IsAnswer(bytes))
+            return;
+        _isAnswered = true;
+        Latency = (int)Time.Provider.GetElapsedTime(_sentAt).TotalMilliseconds;
+    }
+
+    private IEnumerator Beat()
+    {
+        yield return Wait.Until(() => _socket.State == WebSocketStates.Open);
+        while (true)
+        {
+            if (_isAnswered)
+            {
+                (_isAnswered, _sentAt) = (false, Time.Provider.GetTimestamp());
+                _socket.Send(_frame);
+            }
+            else if (Time.Provider.GetElapsedTime(_sentAt).TotalMilliseconds > MilliTimeout)
+            {
+                _onTimeout();
+                yield break;
+            }
+            yield return Wait.RealSeconds(Interval);
+        }
+    }
+}

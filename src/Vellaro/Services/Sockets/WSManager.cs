@@ -1,0 +1,177 @@
+namespace Vellaro.Tools;
+
+/// The one connection to the battle server. Scripts drive it and hear of it through the module that they bind: its
+/// "GetInstance" gives a table with "onConnected", "onHandleMessage", "onDisconnected" and "onError".
+public class WSManager : Component
+{
+    public const string LUA_NETWORK_CALL_OPENED = "onConnected";
+    public const string LUA_NETWORK_CALL_CLOSED = "onDisconnected";
+    public const string LUA_NETWORK_CALL_ERROR = "onError";
+    public const string LUA_NETWORK_CALL_MSG_RECEIVED = "onHandleMessage";
+
+    internal const int DefaultInterval = 3;
+    internal const int DefaultMilliTimeout = 7000;
+    private const int LongestInterval = 1799;
+    private const int LongestMilliTimeout = 3_629_999;
+
+    /// Without a connection an answer takes for ever.
+    private const int _defaultLatency = 1_000_000;
+
+    private static WSManager? _wsManager;
+
+    private int _heartbeatInterval = DefaultInterval;
+    private int _heartbeatMilliTimeout = DefaultMilliTimeout;
+    private WebSocketClient? _ws;
+    private Heartbeat? _heartbeat;
+    private LuaTable? _handlerTable;
+
+    /// Of the last connection.
+    public string? URI { get; private set; }
+
+    public WebSocketStates State => _ws?.State ?? WebSocketStates.Closed;
+
+    public static WSManager CreateInstance()
+    {
+        TaskScheduler.UnobservedTaskException -= Observe;
+        TaskScheduler.UnobservedTaskException += Observe;
+        if (_wsManager.Alive())
+            return _wsManager;
+        _wsManager = Scenes.FindObject<WSManager>();
+        if (_wsManager != null)
+            return _wsManager;
+        var o = new SceneObject("[WSManager]");
+        o.AddComponent<DontDestroy>();
+        return _wsManager = o.AddComponent<WSManager>();
+    }
+
+    public static WSManager? GetInstance() => _wsManager.OrNone();
+
+    public static void DestroyInstance()
+    {
+        if (_wsManager.Alive())
+            EngineObject.DestroyNow(_wsManager.Object);
+        _wsManager = null;
+    }
+
+    public void BindScript(string scriptManagerPath)
+    {
+        _handlerTable?.Dispose();
+        using var module = LuaEnvManager.GetInstance()?.RequireAndGetLocalTable(scriptManagerPath);
+        _handlerTable = module?.CallStaticFunc<LuaTable>("GetInstance");
+    }
+
+    /// The outcome comes as an event. A connection of before ends in silence.
+    public void Connect(string url)
+    {
+        URI = url;
+        Disconnect(true);
+        _ws = new WebSocketClient(url);
+        _ws.OnOpen += OnOpened;
+        _ws.OnBinary += OnMessageReceived;
+        _ws.OnClosed += OnClosed;
+        _ws.OnError += OnError;
+        _ws.Open();
+    }
+
+    /// In silence, the scripts hear nothing more of this connection; otherwise they hear of its end when it comes.
+    public void Disconnect(bool isSilent)
+    {
+        if (_ws is not { } socket)
+            return;
+        if (isSilent)
+            Forget(socket);
+        CancelHeartbeat();
+        socket.Close();
+        if (isSilent)
+            _ws = null;
+    }
+
+    /// Seconds between two beats, and milliseconds to wait for an answer. What is out of range becomes the default.
+    public void SetHeartbeat(int heartbeatInterval, int heartbeatMilliTimeout)
+    {
+        _heartbeatInterval = heartbeatInterval is >= 1 and <= LongestInterval ? heartbeatInterval : DefaultInterval;
+        _heartbeatMilliTimeout = heartbeatMilliTimeout is >= 1 and <= LongestMilliTimeout ? heartbeatMilliTimeout : DefaultMilliTimeout;
+        if (_heartbeat != null)
+            (_heartbeat.Interval, _heartbeat.MilliTimeout) = (_heartbeatInterval, _heartbeatMilliTimeout);
+    }
+
+    /// False, and a warning, when there is no open connection: nothing is kept for later.
+    public bool SendMessage(byte[] bytes)
+    {
+        if (_ws is { State: WebSocketStates.Open })
+        {
+            _ws.Send(bytes);
+            return true;
+        }
+        Log.Warning(_ws == null ? "Websocket Object is null" : $"Websocket Send Failed WSState ->{_ws.State}");
+        return false;
+    }
+
+    public void StartHeartbeat(byte[] bytes)
+    {
+        CancelHeartbeat();
+        if (_ws is { } socket)
+            _heartbeat = new Heartbeat(socket, bytes, () => OnError(socket, "no answer to the heartbeat"))
+            {
+                Interval = _heartbeatInterval,
+                MilliTimeout = _heartbeatMilliTimeout,
+            };
+    }
+
+    public int GetLatency() => _ws == null ? _defaultLatency : _heartbeat?.Latency ?? 0;
+
+    protected override void OnDestroyed()
+    {
+        _handlerTable?.Dispose();
+        _handlerTable = null;
+        Disconnect(true);
+    }
+
+    private static void Observe(object? sender, UnobservedTaskExceptionEventArgs e) => e.SetObserved();
+
+    private void OnOpened(WebSocketClient sender) => _handlerTable?.CallAction(LUA_NETWORK_CALL_OPENED);
+
+    private void OnMessageReceived(WebSocketClient sender, byte[] bytes)
+    {
+        if (sender != _ws)
+            sender.Close();
+        else if (bytes.Length == 0)
+            VLDebug.LogError("BattleWS Received Nothing byte[] is null");
+        else if (_heartbeat?.IsAnswer(bytes) != true)
+            _handlerTable?.CallAction(LUA_NETWORK_CALL_MSG_RECEIVED, bytes);
+    }
+
+    private void OnClosed(WebSocketClient sender, ushort code, string reason)
+    {
+        Forget(sender);
+        if (sender != _ws)
+            return;
+        CancelHeartbeat();
+        _ws = null;
+        _handlerTable?.CallAction(LUA_NETWORK_CALL_CLOSED, code, reason);
+    }
+
+    /// The connection stays the present one, but nothing more is heard of it.
+    private void OnError(WebSocketClient sender, string message)
+    {
+        Forget(sender);
+        if (sender != _ws)
+            return;
+        CancelHeartbeat();
+        _handlerTable?.CallAction(LUA_NETWORK_CALL_ERROR, message);
+    }
+
+    private void CancelHeartbeat()
+    {
+        _heartbeat?.Cancel();
+        _heartbeat = null;
+    }
+
+    private void Forget(WebSocketClient socket)
+    {
+        socket.OnOpen -= OnOpened;
+        socket.OnBinary -= OnMessageReceived;
+        socket.OnClosed -= OnClosed;
+        socket.OnError -= OnError;
+    }
+}
