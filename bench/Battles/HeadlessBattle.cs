@@ -82,13 +82,17 @@ internal sealed class HeadlessBattle : IDisposable
 
     private static void Prepare()
     {
-        if (LuaEnvManager.GetInstance() != null)
-            return;
-        Preferences.SetInt("TutorialLevel", 5);
-        LuaEnvManager.CreateInstance().Env!.AddLoader(new FileScriptLoader(Path.Combine(Root, "content", "Scripts"), ".lua").LoadScript);
+        if (LuaEnvManager.GetInstance() == null)
+        {
+            Preferences.SetInt("TutorialLevel", 5);
+            LuaEnvManager.CreateInstance().Env!.AddLoader(new FileScriptLoader(Path.Combine(Root, "content", "Scripts"), ".lua").LoadScript);
+        }
         var loader = BattleResourceLoader.Instance;
+        if (loader.CellPrefab != null)
+            return;
         loader.CellPrefab = Template("Cell", "Tile");
         loader.CellPrefab.AddComponent<BoxCollider>();
+        loader.CellPrefab.Layer = Layers.Get("Cell");
         loader.CellImages = [null!, null!];
         foreach (var piece in Pieces)
             for (var colour = 1; colour <= 6; colour++)

@@ -1,0 +1,103 @@
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Types;
+using Vellaro.Tools;
+
+namespace Vellaro.Tests.Board;
+
+/// The battle's own content, as the build packed it.
+public sealed class LoaderTests : IDisposable
+{
+    private readonly BattleResourceLoader _loader;
+
+    public LoaderTests()
+    {
+        TestContent.Open();
+        BattleResourceLoader.Instance.ResetSingleton();
+        _loader = BattleResourceLoader.Instance;
+        if (CoroutineHelper.GetInstance() == null)
+            new SceneObject("routines").AddComponent<CoroutineHelper>().Object.KeepAcrossScenes();
+        BattleInfo.InitInfo = new WInitBattleInfoResult { colorNum = 5, leader = "me", modeArray = [424, 421] };
+        BattleInfo.UserInfo = new PlayerData { UserId = "me", CardId = 101, Perks1Id = 201, IsPerks1Unlocked = true };
+        BattleInfo.OpInfo = new PlayerData { UserId = "you", CardId = 102 };
+        NetService.Instance.InitGenInfo();
+        _loader.CreatePools();
+    }
+
+    public void Dispose()
+    {
+        _loader.Release();
+        _loader.ResetSingleton();
+        NetService.Instance.Reset();
+    }
+
+    [Fact]
+    public void ABattleLoadsOnceAndCompletely()
+    {
+        var calls = new List<string>();
+        _loader.LoadResource(() => calls.Add("loaded"));
+        _loader.LoadResource(() => calls.Add("at once"));
+        Assert.Equal(["at once"], calls);
+        Assert.True(GameLoop.StepUntil(() => calls.Count > 1, 10));
+        Assert.Equal("loaded", calls[1]);
+        Assert.NotNull(_loader.CellPrefab);
+        Assert.True(_loader.CellImages.Length >= 2);
+        Assert.True(_loader.BattleLevels.Length >= 10);
+        Assert.Equal(_loader.BattleLevels[0], _loader.CurBattleLevel);
+        Assert.All(["Item1", "Item6", "ItemBomb3"], name => Assert.Contains(name, _loader.ItemPrefabDict.Keys));
+        Assert.NotNull(_loader.CameraShakeData);
+    }
+
+    /// Each side sees its own pieces in the first colour.
+    [Theory]
+    [InlineData(true, ColorType.Color1, "Item1")]
+    [InlineData(true, ColorType.Color2, "Item2")]
+    [InlineData(false, ColorType.Color1, "Item2")]
+    [InlineData(false, ColorType.Color2, "Item1")]
+    [InlineData(false, ColorType.Color6, "Item6")]
+    public void TheSidesColoursAreTheViewers(bool isLeader, ColorType colour, string expected)
+    {
+        BattleInfo.GenInfo.IsFirst = isLeader;
+        Assert.Equal(expected + "(Clone)", _loader.CreateItem(ItemType.NormalColor, colour, Vector3.Zero, Vector3.Zero, null)?.Name);
+    }
+
+    /// Everything that the rules can put on the board has a template, loaded when it is first asked for.
+    [Fact]
+    public void EveryPieceCoverAndEffectCanBeMade()
+    {
+        var missing = new List<string>();
+        foreach (var type in Enum.GetValues<ItemType>())
+        {
+            var isMerged = type is ItemType.None or >= ItemType.HVRocket and <= ItemType.BombLightning or >= ItemType.BatNormal and <= ItemType.BatMusicalNote
+                or >= ItemType.DoubleCross and <= ItemType.LightningCross;
+            foreach (var colour in Enumerable.Range((int)ColorType.Color3, 4))
+                if (isMerged == (_loader.CreateItem(type, (ColorType)colour, Vector3.Zero, Vector3.Zero, null) != null))
+                    missing.Add($"{type} {colour}");
+        }
+        foreach (var type in Enum.GetValues<CoverType>().Except([CoverType.None, CoverType.Potion]))
+            if ((_loader.CreateCover(null!, type, Vector3.Zero, Vector3.Zero, null) ?? _loader.CreateCellCover(null!, type, Vector3.Zero, Vector3.Zero, null)) == null)
+                missing.Add(type.ToString());
+        foreach (var type in Enum.GetValues<FXType>().Except([FXType.None]))
+            if (_loader.CreateFX(type, Vector3.Zero, Vector3.Zero, null) == null)
+                missing.Add(type.ToString());
+        Assert.Equal("", string.Join(", ", missing));
+    }
+
+    /// A piece that comes back from the pool is as new, and only what the pool gave comes back.
+    [Fact]
+    public void PiecesAreUsedAgain()
+    {
+        var piece = _loader.CreateItem(ItemType.Bomb, ColorType.Color3, Vector3.One, Vector3.Zero, null)!;
+        piece.Transform.MoveTo(Vector3.Zero, 1);
+        piece.Transform.LocalScale = Vector3.Zero;
+        _loader.RemoveItem(piece.Transform);
+        _loader.RemoveItem(piece.Transform);
+        Assert.False(piece.ActiveInHierarchy);
+        Assert.Same(piece, _loader.CreateItem(ItemType.Bomb, ColorType.Color3, Vector3.One, Vector3.Zero, null));
+        GameLoop.Steps(3);
+        Assert.Equal((Vector3.One, Vector3.One), (piece.Transform.Position, piece.Transform.LocalScale));
+        Assert.NotSame(piece, _loader.CreateItem(ItemType.Bomb, ColorType.Color3, Vector3.One, Vector3.Zero, null));
+    }
+}
