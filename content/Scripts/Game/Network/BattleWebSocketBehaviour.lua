@@ -1,40 +1,20 @@
--- What the sockets that scripts make of BestWS do: they open, send, and pass on what arrives.
+-- What the sockets that scripts make of BestWS do: they open, send, watch for silence and pass on what arrives.
 local BestWS = CS.Vellaro.Tools.BestWS
 local BaseWebSocket = CS.Vellaro.Tools.BaseWebSocket
-local WebSocketClient = CS.Vellaro.Tools.WebSocketClient
+
+local function raise(event)
+    if event then
+        event()
+    end
+end
 
 hotfix(BestWS, "Connect", function(self, url, team, user, game)
-    local own = private(self)
-    own:ClearEvents()
     base(BestWS, "Connect")(self, url, team, user, game)
-    local socket = WebSocketClient(own._wsuri)
-    own._webSocket = socket
-    socket.add_OnOpen(socket, function()
-        self:StartHeartbeat()
-        self:StartCountTimeout()
-        if self.OnConnected then
-            self.OnConnected()
-        end
-    end)
-    socket.add_OnMessage(socket, function(_, text)
-        self:RefreshTimeout()
-        self:OnStringMessageReceived(text)
-    end)
-    socket.add_OnBinary(socket, function(_, bytes)
-        self:RefreshTimeout()
-        self:OnBinaryMessageReceived(bytes)
-    end)
-    local function lost()
-        self:StopHeartbeat()
-        self:StopTimeout()
-        own._webSocket = nil
-        if self.OnUnexpectedClose then
-            self.OnUnexpectedClose()
-        end
-    end
-    socket.add_OnClosed(socket, lost)
-    socket.add_OnError(socket, lost)
-    socket:Open()
+    private(self):Open()
+end)
+
+hotfix(BaseWebSocket, "StartHeartbeat", function(self)
+    private(self):BeatInBackground()
 end)
 
 hotfix(BestWS, "SendOriginalMsg", function(self, content)
@@ -44,11 +24,42 @@ hotfix(BestWS, "SendOriginalMsg", function(self, content)
     end
 end)
 
-hotfix(BestWS, "SendMsg", function(self, content)
-    local own = private(self)
-    if not own._webSocket then
-        return false
-    end
-    own._webSocket:Send(content)
-    return true
+hotfix(BestWS, "SendMsg(String)", function(self, content)
+    local form = private(self)._contentPrefix
+    self:SendOriginalMsg((form:gsub("{0}", function() return content end)))
 end)
+
+hotfix(BestWS, "SendMsg(Byte[])", function(self, bytes)
+    local socket = private(self)._webSocket
+    if socket then
+        socket:SendBytes(bytes)
+    end
+    return socket ~= nil
+end)
+
+hotfix(BestWS, "OnWebSocketOpen", function(self)
+    self:StartHeartbeat()
+    self:StartCountTimeout()
+    raise(self.OnConnected)
+end)
+
+hotfix(BestWS, "OnMessageReceived(WebSocketClient,String)", function(self, _, text)
+    self:RefreshTimeout()
+    self:OnStringMessageReceived(text)
+end)
+
+hotfix(BestWS, "OnMessageReceived(WebSocketClient,Byte[])", function(self, _, bytes)
+    self:RefreshTimeout()
+    self:OnBinaryMessageReceived(bytes)
+end)
+
+local function lost(self)
+    self:StopHeartbeat()
+    self:StopTimeout()
+    self:ClearEvents()
+    private(self)._webSocket = nil
+    raise(self.OnUnexpectedClose)
+end
+
+hotfix(BestWS, "OnWebSocketClosed", lost)
+hotfix(BestWS, "OnError", lost)

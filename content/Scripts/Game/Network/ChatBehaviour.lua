@@ -11,6 +11,8 @@ local ChatSocketManager = CS.Vellaro.Match3.Managers.ChatSocketManager
 local HttpService = CS.Vellaro.Match3.Services.HttpService
 local ChatWebSocket = CS.Vellaro.Tools.ChatWebSocket
 local Defines = CS.Vellaro.Match3.Defines
+local Json = CS.Vellaro.Tools.Json
+local Datas = CS.Vellaro.Match3.Datas
 local SignalBus = CS.Vellaro.Match3.SignalBus
 local TansyTools = CS.Vellaro.Tools.TansyTools
 
@@ -31,8 +33,22 @@ local function fill(form, ...)
     end))
 end
 
+local function escape(text)
+    return (text:gsub("[^%w%-._~]", function(c)
+        return ("%%%02X"):format(c:byte())
+    end))
+end
+
 local function address(service)
-    return ("%s?gid=%d&tid=%d&uid=%s"):format(service.Url, service.Gid, team(), CS.System.Uri.EscapeDataString(service.Uid))
+    return ("%s?gid=%d&tid=%d&uid=%s"):format(service.Url, service.Gid, team(), escape(service.Uid))
+end
+
+-- The record with these fields, as the messages carry it.
+local function write(record, fields)
+    for key, value in pairs(fields) do
+        record[key] = value
+    end
+    return Json.Write(record)
 end
 
 hotfix(ChatService, "StartSocket", function(self, url, uid, gid, autoReconnect)
@@ -77,18 +93,18 @@ hotfix(ChatService, "SendChatMsg", function(self, msg, post)
         return
     end
     local user = HttpService.Instance.LoginResult
-    own._chatWS:SendMsg(fill(own._sendChatMsg, team(), self.Uid, self.Gid, json.encode {
+    own._chatWS:SendMsg(fill(own._sendChatMsg, team(), self.Uid, self.Gid, write(Datas.ChatData(), {
         uid = self.Uid,
         nick = user.nickName,
         icon = user.icon,
         msg = msg,
-        teamPostType = CS.System.Convert.ToInt32(post),
-    }))
+        teamPostType = post,
+    })))
 end)
 
 local function toFriend(service, kind, friend, value, msg)
     local own, user = private(service), HttpService.Instance.LoginResult
-    own:SendFriendsImData(json.encode {
+    own:SendFriendsImData(write(Datas.FriendMatchData(), {
         type = kind,
         uid = service.Uid,
         nick = user.nickName,
@@ -97,7 +113,7 @@ local function toFriend(service, kind, friend, value, msg)
         destuid = friend,
         msg = msg,
         version = own._version,
-    })
+    }))
 end
 
 hotfix(ChatService, "BattleRequestFriendsMatch", function(self, friend)

@@ -58,12 +58,19 @@ public abstract class BaseWebSocket
         _isConnecting = false;
     }
 
-    /// Scripts start the task on a thread of its own.
+    /// Scripts fill it, mostly with BeatInBackground.
     public virtual void StartHeartbeat()
     {
     }
 
-    /// Runs until the heartbeat is stopped.
+    protected void BeatInBackground()
+    {
+        StopHeartbeat();
+        _cancelTokenSource = new();
+        Task.Run(TaskStartHeartbeat);
+    }
+
+    /// Blocks until the heartbeat is stopped.
     public virtual void TaskStartHeartbeat()
     {
         if (_cancelTokenSource?.Token is not { } stop)

@@ -42,7 +42,7 @@ public class ChatWebSocket : ChatSocket
         if (_webSocket == null)
             VLDebug.LogError("WebSocket Object is null");
         else
-            _webSocket.Send(bytes);
+            _webSocket.SendBytes(bytes);
     }
 
     public override void Release()

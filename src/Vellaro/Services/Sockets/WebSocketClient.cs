@@ -47,7 +47,7 @@ public sealed class WebSocketClient(string url)
     }
 
     public void Send(string text) => _outgoing.Writer.TryWrite((WebSocketMessageType.Text, Encoding.UTF8.GetBytes(text)));
-    public void Send(byte[] bytes) => _outgoing.Writer.TryWrite((WebSocketMessageType.Binary, bytes));
+    public void SendBytes(byte[] bytes) => _outgoing.Writer.TryWrite((WebSocketMessageType.Binary, bytes));
 
     /// After what was sent so far. The other side has a moment to agree.
     public void Close()

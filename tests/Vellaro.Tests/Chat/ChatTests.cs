@@ -1,0 +1,68 @@
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+using Vellaro.Tests.Data;
+using ZEPHEngine.Lua;
+using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
+
+namespace Vellaro.Tests.Chat;
+
+/// The chat as its scripts make it, against a server that hands every message back to its sender.
+public sealed class ChatTests : IDisposable
+{
+    readonly List<string> _sent = [];
+    readonly SocketServer _server;
+
+    public ChatTests()
+    {
+        _server = new(Answer);
+        var lua = TestScripts.Start();
+        lua.Env!.DoString("user = {uid = 'u1', nickName = 'Ann', icon = '', team = {tid = 7, g_cup = 250}}");
+        HttpService.Instance.LoginResult = lua.Env.Global.Get<LoginRecord>("user");
+        HttpService.Instance.Uid = "u1";
+        Defines.HttpVal.IMUri = _server.Url;
+        lua.Require("Game/Network/ChatBehaviour");
+    }
+
+    public void Dispose()
+    {
+        ChatService.Instance.StopChatWS();
+        HttpService.Instance.Dispose();
+        LuaEnvManager.DestroyInstance();
+        SignalBus.OnRequestFriendMatch = null;
+        _server.Dispose();
+    }
+
+    string? Answer(string message)
+    {
+        if (message == "1")
+            return message;
+        lock (_sent)
+            _sent.Add(message);
+        return message.StartsWith("1001", StringComparison.Ordinal) ? """{"type":1,"online":3}""" : message[message.IndexOf('{')..];
+    }
+
+    [Fact]
+    public void The_player_enters_the_room_and_challenges_a_friend()
+    {
+        var (connected, heard) = (0, new List<string>());
+        FriendMatchData? invitation = null;
+        var manager = ChatSocketManager.Instance;
+        manager.OnSocketConnected = () => connected++;
+        manager.OnChatProtocol = (type, text) => heard.Add($"{type}");
+        SignalBus.OnRequestFriendMatch = data => invitation = data;
+
+        manager.StartSocket();
+        SocketServer.Until(() => ChatService.Instance.IsJoinedTeam);
+        Assert.Equal((1, "1001:7:u1:15{}"), (connected, _sent[0]));
+
+        ChatService.Instance.BattleRequestFriendsMatch("u2");
+        SocketServer.Until(() => invitation != null);
+        Assert.StartsWith("1003:0:u1:15{", _sent[1]);
+        Assert.Equal((61, "u1", "u2", 250), (invitation!.type, invitation.uid, invitation.destuid, invitation.value));
+
+        ChatService.Instance.StopChatWS();
+        Assert.False(ChatService.Instance.IsConnected);
+    }
+}
