@@ -49,7 +49,7 @@ public sealed class Heartbeat
             if (_isAnswered)
             {
                 (_isAnswered, _sentAt) = (false, Time.Provider.GetTimestamp());
-                _socket.Send(_frame);
+                _socket.SendBytes(_frame);
             }
             else if (Time.Provider.GetElapsedTime(_sentAt).TotalMilliseconds > MilliTimeout)
             {

@@ -100,7 +100,7 @@ public class WSManager : Component
     {
         if (_ws is { State: WebSocketStates.Open })
         {
-            _ws.Send(bytes);
+            _ws.SendBytes(bytes);
             return true;
         }
         Log.Warning(_ws == null ? "Websocket Object is null" : $"Websocket Send Failed WSState ->{_ws.State}");
