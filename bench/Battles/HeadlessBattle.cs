@@ -23,6 +23,7 @@ internal sealed class HeadlessBattle : IDisposable
 
     /// Asleep, so that the templates on it do nothing while their copies do.
     private static readonly SceneObject Shelf = MakeShelf();
+    private static LuaEnvManager? _scripts;
     private readonly SceneObject _scene;
 
     /// `leads` tells which of the two devices this is; the battle is the same on both.
@@ -80,15 +81,17 @@ internal sealed class HeadlessBattle : IDisposable
         Tween.KillAll();
     }
 
+    /// Others in this process may have replaced or released what an earlier battle prepared.
     private static void Prepare()
     {
-        if (LuaEnvManager.GetInstance() == null)
-        {
-            Preferences.SetInt("TutorialLevel", 5);
-            LuaEnvManager.CreateInstance().Env!.AddLoader(new FileScriptLoader(Path.Combine(Root, "content", "Scripts"), ".lua").LoadScript);
-        }
+        Preferences.SetInt("TutorialLevel", 5);
+        var scripts = LuaEnvManager.CreateInstance();
+        if (scripts != _scripts)
+            scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(Root, "content", "Scripts"), ".lua").LoadScript);
+        _scripts = scripts;
+
         var loader = BattleResourceLoader.Instance;
-        if (loader.CellPrefab != null)
+        if (loader.CellPrefab.Alive())
             return;
         loader.CellPrefab = Template("Cell", "Tile");
         loader.CellPrefab.AddComponent<BoxCollider>();

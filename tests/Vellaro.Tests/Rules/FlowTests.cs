@@ -162,6 +162,24 @@ public class FlowTests
         Assert.Equal(4, moves);
     }
 
+    [Fact]
+    public void AResultEndsTheBattleOnceWhereverItStands()
+    {
+        using var battle = Start(PlayType.LocalAI);
+        var errors = new List<string>();
+        // The scripts come from files here, after the packed content was asked for them.
+        void Listen(string text, string stack, LogKind kind) =>
+            errors.AddRange(kind >= LogKind.Error && !text.StartsWith("load luaScript") ? [text] : []);
+        Log.Received += Listen;
+        battle.Level.ExecSwipe(battle.Level.GridPresenter[0, 0]!, battle.Level.GridPresenter[1, 0]!);
+        battle.Level.HandleEndBattle(new WBattleOverResult { win = true });
+        battle.Level.HandleEndBattle(new WBattleOverResult { win = false });
+        GameLoop.Steps(300);
+        Log.Received -= Listen;
+        Assert.Equal(("SurrenderEndState", true), (battle.State, BattleInfo.UserInfo.IsWin));
+        Assert.Empty(errors);
+    }
+
     [Theory]
     [InlineData(20, 1.0, 1.0)]
     [InlineData(0, 0.15, 0.5)]

@@ -52,19 +52,22 @@ function CheckRound:PassOn()
     end
 end
 
--- The result comes from the server and takes the battle to its end state. Until then it stays here.
+-- The result comes from the server and takes the battle to its end state. Until then it stays here; without an answer the player
+-- decides whether to ask once more.
 function CheckRound:EndBattle()
     self:BePatient()
     self.agent:StopCheckInput()
-    local isAnswered = false
-    while not isAnswered do
+    local asksAgain
+    repeat
         Battle.Raise("OnLeaveBattle", false, true)
         self:Wait(ANSWER_TIME)
-        isAnswered = self:WaitFor(function(done)
-            CS.Vellaro.Tools.TansyTools.Instance:OpenTip("error.find.failed.tittle", "error.find.failed.doc", "error.find.failed.btn",
-                "", function() done(false) end)
+        asksAgain = self:WaitFor(function(done)
+            CS.Vellaro.Tools.TansyTools.Instance:OpenTipWithTwoBtn(
+                "connection.error.problem.tittle", "connection.error.problem.doc", "connection.error.problem.btn",
+                function() done(true) end, "error.find.failed.btn", function() done(false) end)
         end)
-    end
+    until not asksAgain
+    self.level:Back2Main()
 end
 
 return CheckRound

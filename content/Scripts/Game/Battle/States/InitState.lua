@@ -1,12 +1,15 @@
 -- Wires everything that the battle scene holds.
 local Battle = require("Game/Battle/Battle")
+local Message = require("Game/Network/Messages/BattleMessage")
 local Init = require("Game/Battle/States/BaseState").extend()
 
 function Init:Run()
     self:BePatient()
     Battle.plan = nil
     require("Game/Battle/Computer").Begin()
-    require("Game/Network/Messages/BattleMessage").Begin()
+    if not Message.IsConnected() then
+        Message.Begin()
+    end
     local loader = CS.Vellaro.Match3.Managers.BattleResourceLoader.Instance
     loader:CreatePools()
     self.level:Init()

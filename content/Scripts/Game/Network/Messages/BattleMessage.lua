@@ -15,6 +15,7 @@ local TURN, MISSING = 10, 11
 local connection
 local sent, received, ownTurn, otherTurn
 
+-- A new battle counts from the beginning.
 function BattleMessage.Begin()
     sent, received, ownTurn, otherTurn = {}, 0, nil, nil
     -- The other side may have begun already.
@@ -38,6 +39,10 @@ end
 -- The battle's socket hands itself in when it opens; anything with `SendMessage` will do.
 function BattleMessage.Connect(socket)
     connection = socket
+end
+
+function BattleMessage.IsConnected()
+    return connection ~= nil
 end
 
 local function send(code, a, b, c, d)
