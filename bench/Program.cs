@@ -8,6 +8,8 @@ internal static class Program
         ["board"] = BoardBench.Run,
         ["content"] = ContentBench.Run,
         ["frame"] = FrameBench.Run,
+        ["hall"] = HallBench.Run,
+        ["relay"] = RelayBench.Run,
         ["start"] = StartBench.Run,
     };
 

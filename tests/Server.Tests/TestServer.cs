@@ -7,8 +7,8 @@ using Vellaro.Server;
 
 namespace Server.Tests;
 
-/// A server of its own for a test, on a clock that the test moves.
-public sealed class TestServer : IAsyncDisposable
+/// A server of its own for a test or a measurement, on a clock that is moved by hand unless another one is given.
+public sealed class TestServer(TimeProvider? clock = null) : IAsyncDisposable
 {
     private readonly string _data = Directory.CreateTempSubdirectory("vellaro-server-").FullName;
     private GameServer _server = null!;
@@ -16,9 +16,9 @@ public sealed class TestServer : IAsyncDisposable
     public SteppedClock Clock { get; } = new(DateTimeOffset.UnixEpoch.AddYears(60));
     public string Address => _server.Address;
 
-    public static async Task<TestServer> Start()
+    public static async Task<TestServer> Start(TimeProvider? clock = null)
     {
-        var server = new TestServer();
+        var server = new TestServer(clock);
         await server.Restart();
         return server;
     }
@@ -27,7 +27,7 @@ public sealed class TestServer : IAsyncDisposable
     {
         if (_server != null)
             await _server.DisposeAsync();
-        _server = await GameServer.Start(new ServerOptions { Data = _data, Content = ContentFolder.Find() }, Clock);
+        _server = await GameServer.Start(new ServerOptions { Data = _data, Content = ContentFolder.Find() }, clock ?? Clock);
     }
 
     public async Task<TestPlayer> LogIn(string device)
