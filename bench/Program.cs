@@ -6,6 +6,7 @@ internal static class Program
     private static readonly Dictionary<string, Func<string[], int>> Benches = new()
     {
         ["board"] = BoardBench.Run,
+        ["calls"] = CallsBench.Run,
         ["content"] = ContentBench.Run,
         ["frame"] = FrameBench.Run,
         ["hall"] = HallBench.Run,

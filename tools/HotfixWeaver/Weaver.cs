@@ -5,8 +5,12 @@ using Mono.Cecil.Rocks;
 namespace HotfixWeaver;
 
 /// Writes in front of each method's body:
-///     if (slot != null && Replacement.Takes(slot))
-///         return slot.Get(this, arguments...);
+///     if (slot != null)
+///         if (slot != Replacement.Skipped)
+///             return slot.Get(this, arguments...);
+///         else
+///             Replacement.Skipped = null;
+/// The only call is the last thing done, so that an unreplaced method needs no stack frame for it.
 /// A constructor asks after its base's constructor has run.
 internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
 {
@@ -18,13 +22,13 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
     private readonly TypeDefinition _slots = new("", SlotsName, TypeAttributes.Abstract | TypeAttributes.Sealed
         | TypeAttributes.BeforeFieldInit, module.TypeSystem.Object);
     private TypeReference _slotType = null!;
-    private MethodReference _takes = null!;
+    private FieldReference _skipped = null!;
     private MethodReference _call = null!;
 
     public void Run()
     {
         _slotType = module.ImportReference(_replacement);
-        _takes = module.ImportReference(_replacement.Methods.Single(m => m.Name == "Takes"));
+        _skipped = module.ImportReference(_replacement.Fields.Single(f => f.Name == "Skipped"));
         _call = module.ImportReference(_replacement.Methods.Single(m => m.Name == "Call"));
         foreach (var type in module.GetTypes().Where(IsReplaceable).ToArray())
             foreach (var method in type.Methods)
@@ -92,15 +96,18 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
     {
         yield return il.Create(OpCodes.Ldsfld, slot);
         yield return il.Create(OpCodes.Brfalse, first);
+        var once = il.Create(OpCodes.Ldnull);
         yield return il.Create(OpCodes.Ldsfld, slot);
-        yield return il.Create(OpCodes.Call, _takes);
-        yield return il.Create(OpCodes.Brfalse, first);
+        yield return il.Create(OpCodes.Ldsfld, _skipped);
+        yield return il.Create(OpCodes.Beq, once);
         yield return il.Create(OpCodes.Ldsfld, slot);
         var count = method.Parameters.Count + (method.HasThis ? 1 : 0);
         var boxed = count > MostTyped || method.Parameters.Any(p => p.ParameterType.IsByReference) || method.ReturnType.IsByReference;
         foreach (var instruction in boxed ? Boxed(method, count, il) : Typed(method, count, il))
             yield return instruction;
         yield return il.Create(OpCodes.Ret);
+        yield return once;
+        yield return il.Create(OpCodes.Stsfld, _skipped);
     }
 
     private IEnumerable<Instruction> Typed(MethodDefinition method, int count, ILProcessor il)

@@ -89,6 +89,21 @@ internal static unsafe class Api
     public static bool IsInteger(nint l, int i) => lua_isinteger(l, i) != 0;
     public static bool IsNone(nint l, int i) => lua_type(l, i) <= 0;
     public static double ToNumber(nint l, int i) => lua_tonumberx(l, i, null);
+    /// False when the value is no number and no text of one.
+    public static bool TryNumber(nint l, int i, out double value)
+    {
+        int ok;
+        value = lua_tonumberx(l, i, &ok);
+        return ok != 0;
+    }
+
+    public static bool TryInteger(nint l, int i, out long value)
+    {
+        int ok;
+        value = lua_tointegerx(l, i, &ok);
+        return ok != 0;
+    }
+
     public static bool ToBoolean(nint l, int i) => lua_toboolean(l, i) != 0;
     public static nint ToPointer(nint l, int i) => lua_topointer(l, i);
     public static nint ToUserdata(nint l, int i) => lua_touserdata(l, i);

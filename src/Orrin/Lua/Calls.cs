@@ -17,45 +17,34 @@ internal static class Calls
     {
         var shape = Shapes.GetOrAdd(method, ShapeOf);
         var env = function.Env;
-        using (env.Enter())
+        using var call = env.Enter();
+        var l = call.State;
+        Api.NeedStack(l, 32 + args.Length);
+        function.Push(l);
+        var count = 0;
+        if (first != null)
         {
-            var l = env.State;
-            Api.NeedStack(l, 24 + args.Length);
-            var top = Api.Top(l);
-            try
-            {
-                env.PushErrorHandler(l);
-                function.Push(l);
-                var count = 0;
-                if (first != null)
-                {
-                    Conv<object>.Push(l, first);
-                    count++;
-                }
-                var results = shape.Result != null ? 1 : 0;
-                for (var i = 0; i < args.Length; i++)
-                {
-                    var parameter = shape.Parameters[i];
-                    if (parameter.IsOut)
-                        results++;
-                    if (!parameter.IsIn)
-                        continue;
-                    parameter.Converter.PushAny(l, args[i]);
-                    count++;
-                }
-                env.Call(l, count, results, top + 1);
-                var at = top + 2;
-                var result = shape.Result == null ? null : Read(l, at++, shape.Result, shape.ResultType);
-                for (var i = 0; i < args.Length; i++)
-                    if (shape.Parameters[i] is { IsOut: true } parameter)
-                        args[i] = Read(l, at++, parameter.Converter, parameter.Type);
-                return result;
-            }
-            finally
-            {
-                Api.SetTop(l, top);
-            }
+            Conv<object>.Push(l, first);
+            count++;
         }
+        var results = shape.Result != null ? 1 : 0;
+        for (var i = 0; i < args.Length; i++)
+        {
+            var parameter = shape.Parameters[i];
+            if (parameter.IsOut)
+                results++;
+            if (!parameter.IsIn)
+                continue;
+            parameter.Converter.PushAny(l, args[i]);
+            count++;
+        }
+        env.Call(l, count, results, call.Handler);
+        var at = call.Handler + 1;
+        var result = shape.Result == null ? null : Read(l, at++, shape.Result, shape.ResultType);
+        for (var i = 0; i < args.Length; i++)
+            if (shape.Parameters[i] is { IsOut: true } parameter)
+                args[i] = Read(l, at++, parameter.Converter, parameter.Type);
+        return result;
     }
 
     private static object? Read(nint l, int at, Converter converter, Type type) =>

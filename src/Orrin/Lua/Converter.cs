@@ -15,6 +15,9 @@ internal abstract class Converter<T> : Converter
     public abstract T? Read(nint l, int i);
     public abstract void Push(nint l, T? value);
 
+    /// A function that gives nothing gives the type's default.
+    public virtual T? ReadResult(nint l, int i) => Api.IsNone(l, i) ? default : Read(l, i);
+
     public sealed override object? ReadAny(nint l, int i) => Read(l, i);
     public sealed override void PushAny(nint l, object? value) => Push(l, (T?)value);
 
@@ -34,6 +37,5 @@ internal static class Conv<T>
     public static void Push(nint l, T? value) => It.Push(l, value);
     public static int Fits(nint l, int i) => It.Fits(l, i);
 
-    /// A function that gives nothing gives the type's default.
-    public static T ReadResult(nint l, int i) => Api.IsNone(l, i) ? default! : It.Read(l, i)!;
+    public static T ReadResult(nint l, int i) => It.ReadResult(l, i)!;
 }

@@ -38,7 +38,7 @@ internal static class Hotfix
             var (slot, call) = (SlotOf(method), Direct.Call(method));
             return (self, args) =>
             {
-                (slot?.GetValue(null) as Replacement)?.SkipOnce();
+                Replacement.Skipped = slot?.GetValue(null) as Replacement;
                 return call(self, args);
             };
         });

@@ -22,8 +22,8 @@ public abstract class LuaBase : IDisposable
         GC.SuppressFinalize(this);
         if (!Env.IsValid)
             return;
-        using (Env.Enter())
-            Release();
+        using var call = Env.Enter();
+        Release();
     }
 
     /// The lock is held.
@@ -52,28 +52,18 @@ public abstract class LuaBase : IDisposable
             return true;
         if (other is not LuaBase b || b.GetType() != GetType() || b.Env != Env || !Env.IsValid)
             return false;
-        using (Env.Enter())
-        {
-            var l = Env.State;
-            Push(l);
-            b.Push(l);
-            var equal = Api.RawEqual(l, -1, -2);
-            Api.Pop(l, 2);
-            return equal;
-        }
+        using var call = Env.Enter();
+        Push(call.State);
+        b.Push(call.State);
+        return Api.RawEqual(call.State, -1, -2);
     }
 
     public override int GetHashCode()
     {
         if (!Env.IsValid)
             return 0;
-        using (Env.Enter())
-        {
-            var l = Env.State;
-            Push(l);
-            var address = Api.ToPointer(l, -1);
-            Api.Pop(l);
-            return address.GetHashCode();
-        }
+        using var call = Env.Enter();
+        Push(call.State);
+        return Api.ToPointer(call.State, -1).GetHashCode();
     }
 }

@@ -55,6 +55,8 @@ public sealed unsafe class LuaEnv : IDisposable
             Global = new LuaTable(Api.Reference(_main), this);
             Translator.Open(_main);
             Prelude = new Prelude(this);
+            Api.SetTop(_main, 0);
+            PushErrorHandler(_main);
             foreach (var initialize in Initializers)
                 initialize(this, Translator);
         }
@@ -81,8 +83,8 @@ public sealed unsafe class LuaEnv : IDisposable
     {
         get
         {
-            using (Enter())
-                return Api.MemoryKb(State);
+            using var call = Enter();
+            return Api.MemoryKb(call.State);
         }
     }
 
@@ -93,13 +95,9 @@ public sealed unsafe class LuaEnv : IDisposable
         {
             if (!IsValid)
                 return "";
-            using (Enter())
-            {
-                Api.PushTraceback(State, 0);
-                var trace = Api.ToText(State, -1);
-                Api.Pop(State);
-                return trace;
-            }
+            using var call = Enter();
+            Api.PushTraceback(call.State, 0);
+            return Api.ToText(call.State, -1);
         }
     }
 
@@ -111,14 +109,10 @@ public sealed unsafe class LuaEnv : IDisposable
     {
         using var package = Global.Get<LuaTable>("package");
         using var loaded = package.Get<LuaTable>("loaded");
-        using (Enter())
-        {
-            var top = Api.Top(State);
-            push(this);
-            using var module = new LuaTable(Api.Reference(State), this);
-            loaded.Set(name, module);
-            Api.SetTop(State, top);
-        }
+        using var call = Enter();
+        push(this);
+        using var module = new LuaTable(Api.Reference(State), this);
+        loaded.Set(name, module);
     }
 
     internal void PushModule(nint l, params ReadOnlySpan<(string Name, NativeCall Call)> functions)
@@ -142,57 +136,47 @@ public sealed unsafe class LuaEnv : IDisposable
 
     public object?[] DoBytes(ReadOnlySpan<byte> chunk, string chunkName = "chunk", LuaTable? globals = null)
     {
-        using (Enter())
+        using var call = Enter();
+        var l = call.State;
+        if (Api.Load(l, chunk, "=" + chunkName) != 0)
+            throw TakeError(l);
+        if (globals != null)
         {
-            var top = Api.Top(State);
-            try
-            {
-                PushErrorHandler(State);
-                if (Api.Load(State, chunk, "=" + chunkName) != 0)
-                    throw TakeError(State);
-                if (globals != null)
-                {
-                    globals.Push(State);
-                    Api.SetUpvalue(State, -2, 1);
-                }
-                if (Api.Call(State, 0, Api.MultipleResults, top + 1) != 0)
-                    throw TakeError(State);
-                var results = new object?[Api.Top(State) - top - 1];
-                for (var i = 0; i < results.Length; i++)
-                    results[i] = Conv<object>.Read(State, top + 2 + i);
-                return results;
-            }
-            finally
-            {
-                Api.SetTop(State, top);
-            }
+            globals.Push(l);
+            Api.SetUpvalue(l, -2, 1);
         }
+        Call(l, 0, Api.MultipleResults, call.Handler);
+        return ReadResults(l, call.Handler + 1);
+    }
+
+    internal static object?[] ReadResults(nint l, int first)
+    {
+        var results = new object?[Api.Top(l) - first + 1];
+        for (var i = 0; i < results.Length; i++)
+            results[i] = Conv<object>.Read(l, first + i);
+        return results;
     }
 
     public LuaTable NewTable()
     {
-        using (Enter())
-        {
-            Api.NewTable(State);
-            return new LuaTable(Api.Reference(State), this);
-        }
+        using var call = Enter();
+        Api.NewTable(call.State);
+        return new LuaTable(Api.Reference(call.State), this);
     }
 
     /// The regular housekeeping: lets go of what the program no longer holds.
     public void Tick()
     {
-        using (Enter())
-        {
-            while (_dropped.TryDequeue(out var dropped))
-                dropped.Release();
-            Translator.ForgetDestroyed();
-        }
+        using var call = Enter();
+        while (_dropped.TryDequeue(out var dropped))
+            dropped.Release();
+        Translator.ForgetDestroyed();
     }
 
     public void FullGc()
     {
-        using (Enter())
-            Api.Collect(State);
+        using var call = Enter();
+        Api.Collect(call.State);
     }
 
     public void Dispose()
@@ -214,6 +198,7 @@ public sealed unsafe class LuaEnv : IDisposable
 
     internal static LuaEnv Of(nint l) => Machines[(int)*(nint*)(l - sizeof(nint))]!;
 
+    /// Begins whatever touches the stack; its end restores the height, also after a failure.
     internal Entry Enter()
     {
         Lock.Enter();
@@ -226,16 +211,31 @@ public sealed unsafe class LuaEnv : IDisposable
     internal readonly ref struct Entry
     {
         private readonly LuaEnv _env;
+        private readonly int _top;
+
+        /// The stack to work on: with room for some values, and the error handler at its top.
+        public readonly nint State;
+        public readonly int Handler;
 
         public Entry(LuaEnv env)
         {
             _env = env;
+            State = env.State;
             if (env.Depth++ == 0)
+            {
                 env.Entries++;
+                _top = Handler = 1;
+                return;
+            }
+            Api.NeedStack(State, 32);
+            _top = Api.Top(State);
+            Handler = _top + 1;
+            env.PushErrorHandler(State);
         }
 
         public void Dispose()
         {
+            Api.SetTop(State, _top);
             if (--_env.Depth == 0 && _env._watch.HasInterrupted)
                 _env._watch.Calm(_env._main);
             _env.Lock.Exit();

@@ -19,48 +19,21 @@ public sealed class LuaFunction : LuaBase
     /// Calls with separate arguments and gives back all results.
     public object?[] Call(params object?[] values)
     {
-        using (Env.Enter())
-        {
-            var l = Env.State;
-            Api.NeedStack(l, 24);
-            var top = Api.Top(l);
-            try
-            {
-                Env.PushErrorHandler(l);
-                Push(l);
-                Env.Call(l, new Spread(null, values).Push(l), Api.MultipleResults, top + 1);
-                var results = new object?[Api.Top(l) - top - 1];
-                for (var i = 0; i < results.Length; i++)
-                    results[i] = Conv<object>.Read(l, top + 2 + i);
-                return results;
-            }
-            finally
-            {
-                Api.SetTop(l, top);
-            }
-        }
+        using var call = Env.Enter();
+        var l = call.State;
+        Push(l);
+        Env.Call(l, new Spread(null, values).Push(l), Api.MultipleResults, call.Handler);
+        return LuaEnv.ReadResults(l, call.Handler + 1);
     }
 
     /// The first result as the type asked for.
     internal R Invoke<TArgs, R>(in TArgs args) where TArgs : struct, ILuaArgs
     {
-        using (Env.Enter())
-        {
-            var l = Env.State;
-            Api.NeedStack(l, 24);
-            var top = Api.Top(l);
-            try
-            {
-                Env.PushErrorHandler(l);
-                Push(l);
-                Env.Call(l, args.Push(l), typeof(R) == typeof(Nothing) ? 0 : 1, top + 1);
-                return typeof(R) == typeof(Nothing) ? default! : Conv<R>.ReadResult(l, -1);
-            }
-            finally
-            {
-                Api.SetTop(l, top);
-            }
-        }
+        using var call = Env.Enter();
+        var l = call.State;
+        Push(l);
+        Env.Call(l, args.Push(l), typeof(R) == typeof(Nothing) ? 0 : 1, call.Handler);
+        return typeof(R) == typeof(Nothing) ? default! : Conv<R>.ReadResult(l, -1);
     }
 
     // Typed calls without boxing; also the bodies of the delegates made from this function.

@@ -19,7 +19,7 @@ public class LuaProxy : DispatchProxy
     {
         var name = method!.Name;
         if (method.IsSpecialName && name.StartsWith("get_", StringComparison.Ordinal) && args is not { Length: > 0 })
-            return Read(name[4..], method.ReturnType);
+            return Table.Read(name[4..], method.ReturnType);
         if (method.IsSpecialName && name.StartsWith("set_", StringComparison.Ordinal) && args is { Length: 1 })
         {
             Table.Set(name[4..], args[0]);
@@ -27,26 +27,6 @@ public class LuaProxy : DispatchProxy
         }
         using var function = Table.GetOr<LuaFunction>(name, null) ?? throw new LuaException("no such function " + name);
         return Calls.Invoke(function, method, Table, args ?? []);
-    }
-
-    private object? Read(string key, Type type)
-    {
-        using (Table.Env.Enter())
-        {
-            var l = Table.Env.State;
-            var top = Api.Top(l);
-            try
-            {
-                Table.Push(l);
-                Api.Push(l, key);
-                Table.Env.Index(l, top + 1, key);
-                return Converters.Of(type).ReadAny(l, -1);
-            }
-            finally
-            {
-                Api.SetTop(l, top);
-            }
-        }
     }
 
     public override bool Equals(object? other) => other is LuaProxy proxy && proxy.Table.Equals(Table);

@@ -31,30 +31,27 @@ internal sealed class LuaRoutine : LuaBase, IEnumerator
     {
         if (_ended || Reference == 0)
             return false;
-        using (Env.Enter())
+        using var call = Env.Enter();
+        var running = Env.Running;
+        Env.State = Env.Running = _thread;
+        var status = Api.Resume(_thread, call.State, 0, out var results);
+        (Env.State, Env.Running) = (call.State, running);
+        if (status > 1)
         {
-            var (before, running) = (Env.State, Env.Running);
-            Env.State = Env.Running = _thread;
-            var status = Api.Resume(_thread, before, 0, out var results);
-            (Env.State, Env.Running) = (before, running);
-            if (status > 1)
-            {
-                _ended = true;
-                var message = Api.Kind(_thread, -1) == LuaKind.String ? Api.ToText(_thread, -1) : "error in a coroutine";
-                Api.PushTraceback(before, _thread);
-                var trace = Api.ToText(before, -1);
-                Api.Pop(before);
-                Dispose();
-                throw new LuaException(message, trace);
-            }
-            Current = results > 0 ? Conv<object>.Read(_thread, -results) : null;
-            Api.Pop(_thread, results);
-            if (status == 1)
-                return true;
             _ended = true;
+            var message = Api.Kind(_thread, -1) == LuaKind.String ? Api.ToText(_thread, -1) : "error in a coroutine";
+            Api.PushTraceback(call.State, _thread);
+            var trace = Api.ToText(call.State, -1);
             Dispose();
-            return false;
+            throw new LuaException(message, trace);
         }
+        Current = results > 0 ? Conv<object>.Read(_thread, -results) : null;
+        Api.Pop(_thread, results);
+        if (status == 1)
+            return true;
+        _ended = true;
+        Dispose();
+        return false;
     }
 
     public void Reset() => throw new NotSupportedException("a coroutine runs once");

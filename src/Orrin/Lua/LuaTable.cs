@@ -10,14 +10,9 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
     {
         get
         {
-            using (Env.Enter())
-            {
-                var l = Env.State;
-                Push(l);
-                var length = Env.LengthOf(l, -1);
-                Api.Pop(l);
-                return length;
-            }
+            using var call = Env.Enter();
+            Push(call.State);
+            return Env.LengthOf(call.State, -1);
         }
     }
 
@@ -26,80 +21,48 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
 
     public T Get<TKey, T>(TKey key)
     {
-        TryGet<TKey, T>(key, true, out var value);
-        return value!;
+        using var call = Env.Enter();
+        return Conv<T>.Read(call.State, IndexOf(call, key));
     }
 
     /// False when the key is absent.
-    public bool TryGet<T>(string key, [MaybeNullWhen(false)] out T value) => TryGet<string, T>(key, false, out value);
-
-    public T? GetOr<T>(string key, T? otherwise) => TryGet<string, T>(key, false, out var value) ? value : otherwise;
-
-    private bool TryGet<TKey, T>(TKey key, bool convertsNil, [MaybeNullWhen(false)] out T value)
+    public bool TryGet<T>(string key, [MaybeNullWhen(false)] out T value)
     {
-        using (Env.Enter())
-        {
-            var l = Env.State;
-            Api.NeedStack(l, 16);
-            var top = Api.Top(l);
-            try
-            {
-                Push(l);
-                Conv<TKey>.Push(l, key);
-                Env.Index(l, top + 1, key);
-                var found = !Api.IsNone(l, -1);
-                value = found || convertsNil ? Conv<T>.Read(l, -1) : default;
-                return found;
-            }
-            finally
-            {
-                Api.SetTop(l, top);
-            }
-        }
+        using var call = Env.Enter();
+        var at = IndexOf(call, key);
+        var found = !Api.IsNone(call.State, at);
+        value = found ? Conv<T>.Read(call.State, at) : default;
+        return found;
     }
+
+    public T? GetOr<T>(string key, T? otherwise) => TryGet<T>(key, out var value) ? value : otherwise;
 
     /// None removes the key.
     public void Set<T>(string key, T value) => Set<string, T>(key, value);
 
     public void Set<TKey, TValue>(TKey key, TValue value)
     {
-        using (Env.Enter())
-        {
-            var l = Env.State;
-            Api.NeedStack(l, 16);
-            var top = Api.Top(l);
-            try
-            {
-                Push(l);
-                Conv<TKey>.Push(l, key);
-                Conv<TValue>.Push(l, value);
-                Env.SetIndex(l, top + 1);
-            }
-            finally
-            {
-                Api.SetTop(l, top);
-            }
-        }
+        using var call = Env.Enter();
+        var l = call.State;
+        Push(l);
+        Conv<TKey>.Push(l, key);
+        Conv<TValue>.Push(l, value);
+        Env.SetIndex(l, call.Handler + 1);
     }
 
     /// All keys that convert to the type, in Lua's own order, which changes from run to run.
     public List<TKey> Keys<TKey>()
     {
         var keys = new List<TKey>();
-        using (Env.Enter())
+        using var call = Env.Enter();
+        var l = call.State;
+        Push(l);
+        Api.PushNil(l);
+        while (Api.Next(l, call.Handler + 1))
         {
-            var l = Env.State;
-            Api.NeedStack(l, 16);
-            var top = Api.Top(l);
-            Push(l);
-            Api.PushNil(l);
-            while (Api.Next(l, top + 1))
-            {
-                if (Conv<TKey>.Fits(l, -2) > 0)
-                    keys.Add(Conv<TKey>.Read(l, -2)!);
-                Api.Pop(l);
-            }
-            Api.SetTop(l, top);
+            if (Conv<TKey>.Fits(l, -2) > 0)
+                keys.Add(Conv<TKey>.Read(l, -2)!);
+            Api.Pop(l);
         }
         return keys;
     }
@@ -109,45 +72,35 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
 
     public object? Cast(Type type)
     {
-        using (Env.Enter())
-        {
-            var l = Env.State;
-            Push(l);
-            try
-            {
-                return Converters.Of(type).ReadAny(l, -1);
-            }
-            finally
-            {
-                Api.Pop(l);
-            }
-        }
+        using var call = Env.Enter();
+        Push(call.State);
+        return Converters.Of(type).ReadAny(call.State, -1);
     }
 
     public override string ToString() => "table :" + Reference;
 
+    /// Leaves the value on the stack and tells its place.
+    private int IndexOf<TKey>(in LuaEnv.Entry call, TKey key)
+    {
+        Push(call.State);
+        Conv<TKey>.Push(call.State, key);
+        Env.Index(call.State, call.Handler + 1, key);
+        return call.Handler + 2;
+    }
+
+    internal object? Read(string key, Type type)
+    {
+        using var call = Env.Enter();
+        return Converters.Of(type).ReadAny(call.State, IndexOf(call, key));
+    }
+
     private R? Invoke<TArgs, R>(string name, in TArgs args) where TArgs : struct, ILuaArgs
     {
-        using (Env.Enter())
-        {
-            var l = Env.State;
-            Api.NeedStack(l, 24);
-            var top = Api.Top(l);
-            try
-            {
-                Env.PushErrorHandler(l);
-                Push(l);
-                Api.Push(l, name);
-                Env.Index(l, top + 2, name);
-                if (Api.IsNone(l, -1))
-                    return default;
-                Env.Call(l, args.Push(l), typeof(R) == typeof(Nothing) ? 0 : 1, top + 1);
-                return typeof(R) == typeof(Nothing) ? default : Conv<R>.ReadResult(l, -1);
-            }
-            finally
-            {
-                Api.SetTop(l, top);
-            }
-        }
+        using var call = Env.Enter();
+        var l = call.State;
+        if (Api.IsNone(l, IndexOf(call, name)))
+            return default;
+        Env.Call(l, args.Push(l), typeof(R) == typeof(Nothing) ? 0 : 1, call.Handler);
+        return typeof(R) == typeof(Nothing) ? default : Conv<R>.ReadResult(l, -1);
     }
 }

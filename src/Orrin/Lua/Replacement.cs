@@ -1,12 +1,11 @@
-using System.Runtime.CompilerServices;
-
 namespace Orrin.Lua;
 
 /// What a replaceable method finds in its slot: the script's function that runs in its place. The weaver writes the calls.
 [HiddenFromScripts]
 public sealed class Replacement
 {
-    [ThreadStatic] private static Replacement? _skipped;
+    /// The next method that finds this in its slot takes it away here and runs its own body.
+    public static Replacement? Skipped;
 
     private readonly LuaFunction _function;
     private readonly System.Reflection.MethodBase _method;
@@ -15,18 +14,6 @@ public sealed class Replacement
     {
         _function = function;
         _method = method;
-    }
-
-    /// The next method with this replacement runs its own body, once.
-    internal void SkipOnce() => _skipped = this;
-
-    [MethodImpl(MethodImplOptions.NoInlining)]
-    public static bool Takes(Replacement replacement)
-    {
-        if (_skipped != replacement)
-            return true;
-        _skipped = null;
-        return false;
     }
 
     /// For methods with `ref` or many arguments; the changed ones are in the array afterwards. The object comes first.

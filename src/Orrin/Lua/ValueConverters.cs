@@ -27,7 +27,10 @@ internal sealed class IntegerConverter<T> : Converter<T> where T : struct, IBina
 
     public override void Push(nint l, T value) => Api.Push(l, long.CreateTruncating(value));
 
-    public override T Read(nint l, int i) => Api.Kind(l, i) switch
+    public override T Read(nint l, int i) => Api.TryInteger(l, i, out var n) ? T.CreateTruncating(n) : ReadOther(l, i);
+    public override T ReadResult(nint l, int i) => Api.TryInteger(l, i, out var n) ? T.CreateTruncating(n) : base.ReadResult(l, i);
+
+    private static T ReadOther(nint l, int i) => Api.Kind(l, i) switch
     {
         LuaKind.Number => T.CreateTruncating(Api.ToInteger(l, i)),
         <= LuaKind.Nil => throw NoNil(),
@@ -43,12 +46,10 @@ internal sealed class FloatConverter<T> : Converter<T> where T : struct, INumber
 
     public override void Push(nint l, T value) => Api.Push(l, double.CreateTruncating(value));
 
-    public override T Read(nint l, int i) => Api.Kind(l, i) switch
-    {
-        LuaKind.Number => T.CreateTruncating(Api.ToNumber(l, i)),
-        <= LuaKind.Nil => throw NoNil(),
-        _ => throw Wrong(l, i),
-    };
+    public override T Read(nint l, int i) =>
+        Api.TryNumber(l, i, out var n) ? T.CreateTruncating(n) : throw (Api.IsNone(l, i) ? NoNil() : Wrong(l, i));
+
+    public override T ReadResult(nint l, int i) => Api.TryNumber(l, i, out var n) ? T.CreateTruncating(n) : base.ReadResult(l, i);
 }
 
 internal sealed class TextConverter : Converter<string>
