@@ -41,7 +41,8 @@ internal sealed record Options
     }
 
     private Options WithSize(string text) => text.Split('x') is [var width, var height]
-        ? this with { Width = (int)Number(width), Height = (int)Number(height) } : throw new FormatException($"'{text}' is no size such as 540x960");
+        ? this with { Width = (int)Number(width), Height = (int)Number(height) }
+        : throw new FormatException($"'{text}' is no size such as 540x960");
 
     private Options WithShot(string text)
     {

@@ -12,8 +12,11 @@ public static class Fades
     public static Tween FadeTo(this CanvasGroup g, float alpha, double seconds) =>
         Tween.To(() => g.Alpha, a => g.Alpha = a, alpha, seconds).SetTarget(g).BindTo(g);
 
-    public static Tween ColorTo(this Graphic g, Color to, double seconds) => Change(() => g.Color, c => g.Color = c, to, seconds).SetTarget(g).BindTo(g);
-    public static Tween ColorTo(this Renderer r, Color to, double seconds) => Change(() => r.Color, c => r.Color = c, to, seconds).SetTarget(r).BindTo(r);
+    public static Tween ColorTo(this Graphic g, Color to, double seconds) =>
+        Change(() => g.Color, c => g.Color = c, to, seconds).SetTarget(g).BindTo(g);
+
+    public static Tween ColorTo(this Renderer r, Color to, double seconds) =>
+        Change(() => r.Color, c => r.Color = c, to, seconds).SetTarget(r).BindTo(r);
 
     public static Tween FillTo(this Image i, float amount, double seconds) =>
         Tween.To(() => i.FillAmount, a => i.FillAmount = a, amount, seconds).SetTarget(i).BindTo(i);

@@ -71,7 +71,8 @@ internal sealed class QuadBuffer
         _quads[QuadCount] = (box, batch.LastQuad);
         batch.LastQuad = QuadCount;
         batch.Quads++;
-        batch.Box = new Vector4(MathF.Min(batch.Box.X, box.X), MathF.Min(batch.Box.Y, box.Y), MathF.Max(batch.Box.Z, box.Z), MathF.Max(batch.Box.W, box.W));
+        var (least, most) = (Vector4.Min(batch.Box, box), Vector4.Max(batch.Box, box));
+        batch.Box = new Vector4(least.X, least.Y, most.Z, most.W);
         return Vertices.AsSpan(QuadCount++ * 4, 4);
     }
 

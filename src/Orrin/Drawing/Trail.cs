@@ -61,7 +61,8 @@ public sealed class Trail : Renderer
             var (a, b) = (fromSide * WidthAt(fromAge), side * WidthAt(age));
             var (ca, cb) = (Color.Lerp(StartColor, EndColor, fromAge), Color.Lerp(StartColor, EndColor, age));
             var (ua, ub) = (part.X + (part.Z - part.X) * fromAge, part.X + (part.Z - part.X) * age);
-            painter.Quad(Sprite?.Texture ?? SoftBand.Firm, new Corner(from + a, new Vector2(ua, part.W), ca), new Corner(from - a, new Vector2(ua, part.Y), ca),
+            painter.Quad(Sprite?.Texture ?? SoftBand.Firm,
+                new Corner(from + a, new Vector2(ua, part.W), ca), new Corner(from - a, new Vector2(ua, part.Y), ca),
                 new Corner(to - b, new Vector2(ub, part.Y), cb), new Corner(to + b, new Vector2(ub, part.W), cb));
             (from, fromAge, fromSide) = (to, age, side);
         }

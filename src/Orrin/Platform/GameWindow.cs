@@ -6,10 +6,11 @@ namespace Orrin;
 /// The program's window. There is one at a time; all of it belongs to the main thread.
 public sealed class GameWindow : IDisposable
 {
-    private readonly WindowInput _input = new();
+    private readonly WindowInput _input;
 
-    private GameWindow()
+    private GameWindow(WindowInput input)
     {
+        _input = input;
         Current = this;
         Graphics.Device = new GlDevice();
         GameLoop.ReadInput += _input.Read;
@@ -33,24 +34,26 @@ public sealed class GameWindow : IDisposable
     {
         if (Current != null)
             throw new InvalidOperationException("the window is open already");
-        if (OperatingSystem.IsLinux() && !X11Clicks.HasServer())
+        var clicks = OperatingSystem.IsLinux() ? X11Clicks.Open() : null;
+        if (OperatingSystem.IsLinux() && clicks == null)
         {
             Log.Error($"There is no display to open a window on (DISPLAY is '{Environment.GetEnvironmentVariable("DISPLAY")}')");
             return null;
         }
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow | ConfigFlags.HighDpiWindow
-            | (hidden ? ConfigFlags.HiddenWindow : 0));
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow
+            | ConfigFlags.HighDpiWindow | (hidden ? ConfigFlags.HiddenWindow : 0));
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
         {
+            clicks?.Dispose();
             Log.Error("No window could be opened: the display or its OpenGL 3.3 is missing");
             return null;
         }
         Raylib.SetExitKey(KeyboardKey.Null);
         if (!hidden)
             Raylib.SetWindowMinSize(270, 480);
-        var window = new GameWindow();
+        var window = new GameWindow(new WindowInput(clicks));
         window.ReadState();
         return window;
     }

@@ -7,7 +7,7 @@ namespace Orrin;
 
 /// Brings the window's mouse and keys to the logic, one step at a time. A click that began and ended between two looks still
 /// becomes a step with the button down and one with the button up.
-internal sealed class WindowInput : IDisposable
+internal sealed class WindowInput(X11Clicks? clicks) : IDisposable
 {
     private static readonly Dictionary<KeyboardKey, Key> KeyTable = new()
     {
@@ -19,7 +19,6 @@ internal sealed class WindowInput : IDisposable
 
     private static readonly KeyboardKey[] Repeating = [KeyboardKey.Backspace, KeyboardKey.Delete, KeyboardKey.Left, KeyboardKey.Right];
 
-    private readonly X11Clicks? _clicks = X11Clicks.Open();
     private readonly Queue<bool> _buttonStates = new();
     private readonly StringBuilder _typed = new();
     private readonly List<Key> _pressed = [];
@@ -46,8 +45,8 @@ internal sealed class WindowInput : IDisposable
 
     public void Read()
     {
-        var scale = new Vector2(Screen.Width, Screen.Height) / new Vector2(Math.Max(1, Raylib.GetScreenWidth()), Math.Max(1, Raylib.GetScreenHeight()));
-        var at = Raylib.GetMousePosition() * scale;
+        var window = new Vector2(Math.Max(1, Raylib.GetScreenWidth()), Math.Max(1, Raylib.GetScreenHeight()));
+        var at = Raylib.GetMousePosition() / window * new Vector2(Screen.Width, Screen.Height);
         if (!_buttonStates.TryDequeue(out var isDown))
             isDown = Raylib.IsMouseButtonDown(MouseButton.Left);
         Pointer.Feed(at with { Y = Screen.Height - at.Y }, isDown, _wheel);
@@ -71,7 +70,7 @@ internal sealed class WindowInput : IDisposable
             }
     }
 
-    public void Dispose() => _clicks?.Dispose();
+    public void Dispose() => clicks?.Dispose();
 
     private static bool IsControlDown => Raylib.IsKeyDown(KeyboardKey.LeftControl) || Raylib.IsKeyDown(KeyboardKey.RightControl)
         || Raylib.IsKeyDown(KeyboardKey.LeftSuper);
@@ -81,7 +80,7 @@ internal sealed class WindowInput : IDisposable
         var isPressed = Raylib.IsMouseButtonPressed(MouseButton.Left);
         if (isPressed)
             _buttonStates.Enqueue(true);
-        _unseenClicks += (_clicks?.Take() ?? 0) - (isPressed ? 1 : 0);
+        _unseenClicks += (clicks?.Take() ?? 0) - (isPressed ? 1 : 0);
         if (!Raylib.IsCursorOnScreen())
             _unseenClicks = 0;
         // Both reports of one press may come one look apart.

@@ -16,48 +16,40 @@ internal sealed unsafe partial class X11Clicks : IDisposable
 
     private X11Clicks(nint display, int extension) => (_display, _extension) = (display, extension);
 
-    /// Whether there is a server to open a window on. To be asked first: without one the window library would crash.
-    public static bool HasServer()
+    /// None without a server, on which no window could open either. To be asked before the window is: without a server the
+    /// window library crashes, and a server may start anew when its only client leaves.
+    public static X11Clicks? Open()
     {
         try
         {
             var display = XOpenDisplay(null);
-            if (display != 0)
-                _ = XCloseDisplay(display);
-            return display != 0;
+            return display == 0 ? null : new X11Clicks(display, Listen(display));
         }
         catch (DllNotFoundException)
         {
-            return false;
+            return null;
         }
     }
 
-    /// None where there is no such server.
-    public static X11Clicks? Open()
+    /// The number of the extension that reports presses; 0 when the server does not have it.
+    private static int Listen(nint display)
     {
-        if (!OperatingSystem.IsLinux())
-            return null;
         try
         {
-            var display = XOpenDisplay(null);
-            if (display == 0)
-                return null;
             var (major, minor) = (2, 0);
-            if (XQueryExtension(display, "XInputExtension", out var extension, out _, out _) == 0 || XIQueryVersion(display, ref major, ref minor) != 0)
-            {
-                _ = XCloseDisplay(display);
-                return null;
-            }
+            if (XQueryExtension(display, "XInputExtension", out var extension, out _, out _) == 0
+                || XIQueryVersion(display, ref major, ref minor) != 0)
+                return 0;
             var bits = stackalloc byte[4];
             bits[RawButtonPress >> 3] = 1 << (RawButtonPress & 7);
             var mask = new EventMask { Device = AllMasterDevices, Length = 4, Bits = bits };
             _ = XISelectEvents(display, XDefaultRootWindow(display), &mask, 1);
             _ = XFlush(display);
-            return new X11Clicks(display, extension);
+            return extension;
         }
-        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
+        catch (DllNotFoundException)
         {
-            return null;
+            return 0;
         }
     }
 

@@ -8,7 +8,8 @@ public sealed class Font
     private static readonly Dictionary<string, Font> ByName = [];
 
     public static readonly Font Default = Create("OpenSans", "OpenSans-SemiBold.ttf", "OpenSans-ExtraBold.ttf");
-    public static readonly Font Narrow = Create("OpenSans Condensed", "OpenSans_Condensed-SemiBold.ttf", "OpenSans_Condensed-ExtraBold.ttf");
+    public static readonly Font Narrow = Create("OpenSans Condensed",
+        "OpenSans_Condensed-SemiBold.ttf", "OpenSans_Condensed-ExtraBold.ttf");
 
     private Font(string name, FontFace regular, FontFace bold) => (Name, Regular, Bold) = (name, regular, bold);
 
@@ -46,7 +47,8 @@ internal sealed class FontFace
     {
         if (_characters.TryGetValue(rune, out var found))
             return found;
-        _measure ??= Typeface is { } typeface ? new SKFont(typeface, 1000f) { LinearMetrics = true, Hinting = SKFontHinting.None } : null;
+        if (_measure == null && Typeface is { } typeface)
+            _measure = new SKFont(typeface, 1000f) { LinearMetrics = true, Hinting = SKFontHinting.None };
         if (_measure?.GetGlyph(rune) is { } glyph and not 0)
         {
             Span<float> widths = stackalloc float[1];

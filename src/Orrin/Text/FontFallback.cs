@@ -11,7 +11,10 @@ public static class FontFallback
 
     /// Parts of the names that fonts with Chinese, Japanese and Korean characters have, the best first.
     private static readonly string[] KnownNames =
-        ["NotoSansCJK", "SourceHanSans", "NotoSansSC", "msyh", "PingFang", "wqy-", "DroidSansFallback", "CJK", "NotoSansJP", "NotoSansKR", "malgun", "msgothic"];
+    [
+        "NotoSansCJK", "SourceHanSans", "NotoSansSC", "msyh", "PingFang", "wqy-", "DroidSansFallback", "CJK", "NotoSansJP",
+        "NotoSansKR", "malgun", "msgothic",
+    ];
 
     /// Which country's forms Chinese characters take, where a font file has several: a language code such as "ja".
     public static string Language { get; set; } = "zh";
@@ -30,10 +33,11 @@ public static class FontFallback
 
     private static SKTypeface? FindInSystem(bool bold)
     {
+        var everywhere = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
         var files = Folders().Where(Directory.Exists)
-            .SelectMany(f => Directory.EnumerateFiles(f, "*.*", new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true }))
+            .SelectMany(f => Directory.EnumerateFiles(f, "*.*", everywhere))
             .Where(f => Path.GetExtension(f).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")
-            .Select(f => (File: f, Rank: Array.FindIndex(KnownNames, n => Path.GetFileName(f).Contains(n, StringComparison.OrdinalIgnoreCase))))
+            .Select(f => (File: f, Rank: Array.FindIndex(KnownNames, n => HasInName(f, n))))
             .Where(f => f.Rank >= 0)
             .OrderBy(f => f.Rank).ThenBy(f => IsBold(f.File) == bold ? 0 : 1).ThenBy(f => f.File, StringComparer.Ordinal);
         foreach (var (file, _) in files)
@@ -49,7 +53,8 @@ public static class FontFallback
         return null;
     }
 
-    private static bool IsBold(string file) => Path.GetFileName(file).Contains("bold", StringComparison.OrdinalIgnoreCase);
+    private static bool IsBold(string file) => HasInName(file, "bold");
+    private static bool HasInName(string file, string part) => Path.GetFileName(file).Contains(part, StringComparison.OrdinalIgnoreCase);
 
     private static int IndexInCollection() => Language switch
     {

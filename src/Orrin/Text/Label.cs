@@ -128,6 +128,6 @@ public class Label : Graphic, ISized
         return _layout;
     }
 
-    private TextStyle Style(Vector2 box) => new(Text ?? "", Font ?? Font.Default, FontSize, MinFontSize, IsBold, IsRich, Wraps, Align, Anchor,
-        LineSpacing, LetterSpacing, box);
+    private TextStyle Style(Vector2 box) => new(Text ?? "", Font ?? Font.Default, FontSize, MinFontSize, IsBold, IsRich, Wraps,
+        Align, Anchor, LineSpacing, LetterSpacing, box);
 }

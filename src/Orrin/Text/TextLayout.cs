@@ -128,7 +128,8 @@ internal sealed class TextLayout
         var isBlank = rune <= ' ' || rune is 0xa0 or 0x3000 or >= 0x2000 and <= 0x200f or 0xfeff;
         _characters[Count++] = new TextCharacter
         {
-            Index = index, Rune = rune, Size = size, Color = color, Link = link, Face = face, Glyph = isBlank ? (ushort)0 : found.Glyph,
+            Index = index, Rune = rune, Size = size, Color = color, Link = link, Face = face,
+            Glyph = isBlank ? (ushort)0 : found.Glyph,
             Em = rune is '\n' or >= 0x200b and <= 0x200f or 0xfe0f ? 0f : found.Advance,
         };
     }
@@ -178,16 +179,7 @@ internal sealed class TextLayout
         _lines.Add((start, end, width, (size > 0f ? size : _style.Size) * Scale));
     }
 
-    /// After blanks and hyphens, and around the characters of scripts without blanks, but never before closing marks.
-    private bool CanBreakBefore(int i)
-    {
-        var (before, here) = (_characters[i - 1].Rune, _characters[i].Rune);
-        if (here is ' ' or '、' or '。' or '，' or '！' or '？' or '：' or '；' or '）' or '」' or '』' or '》' or '】' or 'ー' or '…' or '”')
-            return false;
-        return before is ' ' or '-' || IsWide(here) && before is not ('（' or '「' or '『' or '《' or '【' or '“') || IsWide(before);
-    }
-
-    private static bool IsWide(int rune) => rune is >= 0x2e80 and < 0xac00 or >= 0xf900 and < 0xfb00 or >= 0xff00 and < 0xffe0 or >= 0x20000;
+    private bool CanBreakBefore(int i) => LineBreaks.Between(_characters[i - 1].Rune, _characters[i].Rune);
 
     private float HeightOf(int lines)
     {

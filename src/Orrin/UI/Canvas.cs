@@ -44,7 +44,7 @@ public sealed class Canvas : Component
 
     /// The size of an outermost canvas in its own units, by the window's shape.
     public static Vector2 ViewSize(float aspect) =>
-        aspect < LeastWidth / LeastHeight ? new Vector2(LeastWidth, LeastWidth / aspect) : new Vector2(LeastHeight * aspect, LeastHeight);
+        new(MathF.Max(LeastWidth, LeastHeight * aspect), MathF.Max(LeastHeight, LeastWidth / aspect));
 
     /// Those that draw by themselves, from the back to the front.
     internal static List<Canvas> InOrder()

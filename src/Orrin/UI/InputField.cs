@@ -120,8 +120,8 @@ public class InputField : Component, IPointerHandler
 
     private void SetFocus(bool isFocused) => IsFocused = IsAnyFocused = isFocused;
 
-    private int Before(int at) => at <= 0 ? 0 : at > 1 && char.IsLowSurrogate(_text[at - 1]) ? at - 2 : at - 1;
-    private int After(int at) => at >= _text.Length ? _text.Length : char.IsHighSurrogate(_text[at]) ? Math.Min(at + 2, _text.Length) : at + 1;
+    private int Before(int at) => Math.Max(0, at - (at > 1 && char.IsLowSurrogate(_text[at - 1]) ? 2 : 1));
+    private int After(int at) => Math.Min(_text.Length, at + (at < _text.Length && char.IsHighSurrogate(_text[at]) ? 2 : 1));
 
     private void Replace(int at, int length, string by)
     {
@@ -167,7 +167,7 @@ public class InputField : Component, IPointerHandler
         _caretMark!.Object.SetActive(IsFocused && (Time.Step - _caretMovedAt) / BlinkSteps % 2 == 0);
         _caretMark.Color = label.Color;
         var characters = label.Characters;
-        var x = characters.Length == 0 ? rect.Width * (label.Align == TextAlign.Left ? 0f : label.Align == TextAlign.Right ? 1f : 0.5f)
+        var x = characters.Length == 0 ? rect.Width * (int)label.Align / 2f
             : characters[^1].Position.X + characters[^1].Advance;
         foreach (ref readonly var c in characters)
             if (c.Index >= _caret)

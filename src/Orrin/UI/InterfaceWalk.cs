@@ -54,7 +54,9 @@ internal static class InterfaceWalk
         var tint = graphic.Color with { A = graphic.Color.A * above.Alpha };
         if (rect.Button is { } button && (button.Target == null || button.Target == graphic))
             tint *= button.Tint;
-        painter.Begin(rect.ToWorld, tint, graphic.MaterialOverride ?? graphic.Material, graphic.Blend, above.IsMasked ? 1u << maskChannel : 0u);
+        painter.Begin(rect.ToWorld, tint, graphic.MaterialOverride ?? graphic.Material, graphic.Blend,
+            above.IsMasked ? 1u << maskChannel : 0u);
+        painter.SetBounds(rect.Min, rect.Size);
         try
         {
             graphic.Paint(painter);
@@ -72,8 +74,8 @@ internal static class InterfaceWalk
             result = result with { Alpha = result.Alpha * Math.Clamp(group.Alpha, 0f, 1f) };
         if (rect.Button is { Shrinks: true, Scale: not 1f and var scale })
         {
-            var middle = rect.Center;
-            result = result with { Zoom = above.Zoom * scale, Shift = above.Shift + new Vector2(middle.X, middle.Y) * (1f - scale) * above.Zoom };
+            var middle = new Vector2(rect.Center.X, rect.Center.Y);
+            result = result with { Zoom = above.Zoom * scale, Shift = above.Shift + middle * (1f - scale) * above.Zoom };
         }
         return result;
     }

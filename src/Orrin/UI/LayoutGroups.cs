@@ -21,7 +21,8 @@ public abstract class LayoutGroup : LayoutPart, ISized
     {
         _children.Clear();
         for (var i = 0; i < Transform.ChildCount; i++)
-            if (Transform.GetChild(i) is UIRect { Object.ActiveSelf: true } child && !(child.Object.GetComponent<LayoutElement>()?.Ignored ?? false))
+            if (Transform.GetChild(i) is UIRect { Object.ActiveSelf: true } child
+                && child.Object.GetComponent<LayoutElement>() is not { Ignored: true })
                 _children.Add(child);
         return _children;
     }
@@ -59,8 +60,8 @@ public abstract class LayoutGroup : LayoutPart, ISized
     /// Puts the child's upper left corner at a place in the group's own units.
     protected static void Place(UIRect child, Vector2 corner)
     {
-        var size = child.Size;
-        child.LocalPosition = new Vector3(corner + new Vector2(size.X * child.Pivot.X, -size.Y * (1f - child.Pivot.Y)), child.LocalPosition.Z);
+        var toPivot = child.Size * new Vector2(child.Pivot.X, child.Pivot.Y - 1f);
+        child.LocalPosition = new Vector3(corner + toPivot, child.LocalPosition.Z);
     }
 }
 

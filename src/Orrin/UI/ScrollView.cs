@@ -88,7 +88,7 @@ public class ScrollView : Component, IPointerHandler
                 _isDragged = false;
                 break;
             case PointerSignal.Scroll:
-                Shift(Allowed(Horizontal && !Vertical ? new Vector2(-e.Wheel * WheelStep, 0f) : new Vector2(0f, -e.Wheel * WheelStep)));
+                Shift((Vertical ? Vector2.UnitY : Vector2.UnitX) * (-e.Wheel * WheelStep));
                 Shift(-Beyond());
                 break;
         }

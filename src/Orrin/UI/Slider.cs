@@ -48,7 +48,9 @@ public class Slider : Component, IPointerHandler
 
     public void OnPointer(PointerSignal signal, PointerEvent e)
     {
-        if (signal is not (PointerSignal.Down or PointerSignal.Drag) || !Interactable || !CanvasGroup.Allows(Transform) || Rect is not { } rect)
+        if (signal is not (PointerSignal.Down or PointerSignal.Drag) || Rect is not { } rect)
+            return;
+        if (!Interactable || !CanvasGroup.Allows(Transform))
             return;
         var at = (rect.ToLocalPoint(e.World).X - rect.Min.X) / MathF.Max(1f, rect.Width);
         Value = Min + (Max - Min) * Math.Clamp(at, 0f, 1f);

@@ -1,0 +1,16 @@
+namespace Orrin;
+
+/// Where a line of text may end: after blanks and hyphens, and between characters of scripts without blanks.
+internal static class LineBreaks
+{
+    private const string NeverFirst = " 、。，！？：；）」』》】ー…”";
+    private const string NeverLast = "（「『《【“";
+
+    public static bool Between(int before, int here) => !Has(NeverFirst, here) && !Has(NeverLast, before)
+        && (before is ' ' or '-' || IsWide(before) || IsWide(here));
+
+    private static bool Has(string characters, int rune) => rune < char.MaxValue && characters.Contains((char)rune);
+
+    private static bool IsWide(int rune) =>
+        rune is >= 0x2e80 and < 0xac00 or >= 0xf900 and < 0xfb00 or >= 0xff00 and < 0xffe0 or >= 0x20000;
+}
