@@ -1,3 +1,4 @@
+using Vellaro.Match3.Services;
 using ZEPHEngine.Lua;
 
 namespace Vellaro.Desktop;
@@ -35,6 +36,10 @@ internal static class Program
     /// The one place where the game itself comes in: its first scene, its scripts.
     private static void StartGame()
     {
+        Assets.Open(ContentFolder.Find(), true);
+        LocalServer.Folder = AppContext.BaseDirectory.Replace("Vellaro.Desktop", LocalServer.Program);
+        _ = LocalServer.Start();
+        Assets.LoadSceneAsync("MainLoading.orrin");
     }
 
     /// For work on one part of the game: no start-up, no log-in.

@@ -37,6 +37,8 @@ public sealed record BundleFile(string File, string Hash, long Size)
         return HashOf(SHA256.HashData(stream)) == Hash;
     }
 
+    public bool Matches(byte[] bytes) => bytes.Length == Size && HashOf(SHA256.HashData(bytes)) == Hash;
+
     public static string HashOf(byte[] sha) => Convert.ToHexStringLower(sha.AsSpan(0, 16));
 }
 

@@ -36,6 +36,9 @@ public static class App
     /// Two letters, such as "US"; empty when the system does not say.
     public static string Region => Language.Split('-') is [_, .., { Length: 2 } region] ? region : "";
 
+    /// Whether bytes cost the player money. A desktop cannot tell; tests say so.
+    public static bool IsOnCarrierNetwork { get; set; }
+
     public static string DeviceName => Environment.MachineName;
     public static string SystemName => RuntimeInformation.OSDescription;
     public static int CoreCount => Environment.ProcessorCount;

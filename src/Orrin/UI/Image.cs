@@ -34,6 +34,9 @@ public class Image : Graphic
     [Field] public float FillAmount = 1f;
     [Field] public bool KeepsAspect;
 
+    /// Keeps its shape too, but leaves no gap: what does not fit stands out. For backgrounds.
+    [Field] public bool Covers;
+
     /// Shown in place of `Sprite` while set.
     public Sprite? OverrideSprite { get; set; }
 
@@ -51,8 +54,8 @@ public class Image : Graphic
         if (FillAmount <= 0f || Rect is not { } rect)
             return;
         var (sprite, min, max) = (Shown, rect.Min, rect.Max);
-        if (KeepsAspect && sprite != null && Kind != ImageKind.Sliced)
-            (min, max) = Fit(sprite.Size, min, max);
+        if ((KeepsAspect || Covers) && sprite != null && Kind != ImageKind.Sliced)
+            (min, max) = Fit(sprite.Size, min, max, Covers);
         if (FillAmount < 1f && FillDirection == FillDirection.Clockwise)
         {
             PaintSector(painter, sprite, min, max);
@@ -70,12 +73,13 @@ public class Image : Graphic
             painter.Sprite(sprite, min, max);
     }
 
-    internal static (Vector2 Min, Vector2 Max) Fit(Vector2 picture, Vector2 min, Vector2 max)
+    internal static (Vector2 Min, Vector2 Max) Fit(Vector2 picture, Vector2 min, Vector2 max, bool covers = false)
     {
         var size = max - min;
         if (picture.X <= 0f || picture.Y <= 0f)
             return (min, max);
-        var fitted = picture * MathF.Min(size.X / picture.X, size.Y / picture.Y);
+        var (across, up) = (size.X / picture.X, size.Y / picture.Y);
+        var fitted = picture * (covers ? MathF.Max(across, up) : MathF.Min(across, up));
         var center = (min + max) / 2f;
         return (center - fitted / 2f, center + fitted / 2f);
     }

@@ -26,6 +26,18 @@ public class ThinkingDataManager : OrrinSingleton<ThinkingDataManager>
             told.Statistics.LogEvent(evtName, parme);
     }
 
+    /// For scripts to fill.
+    public void InitReport() { }
+
+    /// Names and values take turns in `args`.
+    public void ReportEvent(string eventName, string[] args)
+    {
+        if (args.Length % 2 != 0)
+            VLDebug.Log("<color=#FF0000>TD Log Params Error -- 需要key，value对应的方式添加打点的参数</color>");
+        else if (Statistics.IsInited())
+            Statistics.LogEvent(eventName, args.Chunk(2).ToDictionary(pair => pair[0], pair => (object)pair[1]));
+    }
+
     public void StartAnalytics() => Statistics.StartAnalytics();
     public void Create(string uid, string nickName) => Statistics.Create(uid, nickName);
     public void Login(string uid, string nickName, bool isNew, long createTime) => Statistics.Login(uid, nickName, isNew, createTime);

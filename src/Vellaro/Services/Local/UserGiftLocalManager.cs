@@ -4,6 +4,23 @@ namespace Vellaro.Match3.Managers;
 public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
 {
     private const string GamesPlayed = "gift_game_played";
+    private const string GiftDay = "gift_day";
+    private const string TriggerId = "gift_trigger_id";
+    private static readonly string[] DailyCounts =
+        [GamesPlayed, "gift_select_show", "UpCupLevelGiftView", "friend_send_coins_tip", "ad_bonus_redPoint", "card_fusion_day_tip"];
+
+    /// A new day starts afresh.
+    public void Init()
+    {
+        var today = Time.UtcNow.LocalDateTime.Day;
+        if (Preferences.GetInt(GiftDay) == today)
+            return;
+        Preferences.SetInt(GiftDay, today);
+        Preferences.SetInt(TriggerId, -1);
+        foreach (var count in DailyCounts)
+            Preferences.SetInt(count, 0);
+        LocalDataManager.Instance.ResetAdCardTimes();
+    }
 
     public int GetUserGamePlayed() => Preferences.GetInt(GamesPlayed);
     public void SetUserGamePlayed() => Preferences.SetInt(GamesPlayed, GetUserGamePlayed() + 1);

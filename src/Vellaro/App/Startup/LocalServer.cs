@@ -1,0 +1,101 @@
+using System.Diagnostics;
+
+namespace Vellaro.Match3.Services;
+
+/// The server that runs on this machine when the game is set up with no other: one for all windows, started by the first. It
+/// ends by itself some time after the last window.
+[HiddenFromScripts]
+public static class LocalServer
+{
+    public const string Program = "Vellaro.Server";
+    private const int LingerSeconds = 20;
+    private const int MillisecondsBetweenLooks = 50;
+
+    private static readonly HttpClient Http = new() { Timeout = Timeout.InfiniteTimeSpan };
+    private static readonly Lock Starting = new();
+    private static Task<string>? _address;
+
+    /// Its folder beside the program's own.
+    public static string Folder { get; set; } = AppContext.BaseDirectory;
+
+    /// The content that it hands out, and that content's version.
+    public static string ContentVersion { get; set; } = "1.0.0";
+
+    /// The server's address, once it answers. After a failure the next call tries again.
+    public static Task<string> Start()
+    {
+        lock (Starting)
+            return _address is null or { IsFaulted: true } or { IsCanceled: true } ? _address = Task.Run(Find) : _address;
+    }
+
+    private static async Task<string> Find()
+    {
+        var data = Folders.Shared + "/server";
+        Directory.CreateDirectory(data);
+        await using var turn = await TakeTurn(data + "/.starting");
+        var told = data + "/server.address";
+        if (File.Exists(told) && await File.ReadAllTextAsync(told) is var known && await Join(known))
+            return known;
+        var address = await Launch(data);
+        return await Join(address) ? address : throw new IOException($"the local server at {address} does not answer");
+    }
+
+    private static async Task<string> Launch(string data)
+    {
+        var program = Path.Combine(Folder, Program + ".dll");
+        if (!File.Exists(program))
+            throw new FileNotFoundException($"there is no local server: {program} is missing");
+        var process = Process.Start(new ProcessStartInfo("dotnet",
+        [
+            program, "--data", data, "--content", ContentFolder.Find(), "--version", ContentVersion, "--linger", LingerSeconds.ToString(),
+        ]) { RedirectStandardOutput = true, RedirectStandardInput = true })!;
+        return await process.StandardOutput.ReadLineAsync() ?? throw new IOException("the local server ended at once");
+    }
+
+    /// Keeps one request open for as long as the program runs, so that the server knows who is there.
+    private static async Task<bool> Join(string address)
+    {
+        try
+        {
+            var stay = await Http.GetAsync(address + "/stay", HttpCompletionOption.ResponseHeadersRead);
+            _ = Stay(stay);
+            return stay.IsSuccessStatusCode;
+        }
+        catch (Exception e) when (e is HttpRequestException or UriFormatException or InvalidOperationException)
+        {
+            return false;
+        }
+    }
+
+    /// When the server is lost, the next who asks for it starts another.
+    private static async Task Stay(HttpResponseMessage stay)
+    {
+        try
+        {
+            await using var end = await stay.Content.ReadAsStreamAsync();
+            while (await end.ReadAsync(new byte[1]) > 0)
+            {
+            }
+        }
+        catch (IOException)
+        {
+            // The same as an orderly end.
+        }
+        Log.Warning("The local server has ended");
+        lock (Starting)
+            _address = null;
+    }
+
+    private static async Task<FileStream> TakeTurn(string path)
+    {
+        while (true)
+            try
+            {
+                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException)
+            {
+                await Task.Delay(TimeSpan.FromMilliseconds(MillisecondsBetweenLooks), Time.Provider);
+            }
+    }
+}

@@ -1,0 +1,139 @@
+using System.Collections;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Vellaro.Extensions;
+
+namespace Vellaro.Match3.Controllers;
+
+// Asks the entry service where everything is.
+public partial class MainLoadingController
+{
+    private const string VERSION_CODE = "VERSION_CODE";
+    private const string JENKINS_BUILD_VERSION = "JENKINS_BUILD_VERSION";
+
+    private string _entryJson = "";
+    private EntryData? _entryData;
+
+    /// Again after every failure, when the player wants to.
+    public void RequestEntry()
+    {
+        ReportEvent("CS_RequestEntry");
+        HttpHelper.SetHeaders(_httpUtil, "", VLBuildSettings.Text("app_version"), VLBuildSettings.Text("resource_version"));
+        HttpHelper.SetHeader(_httpUtil, VERSION_CODE, VLBuildSettings.Text("bundle_version_code"));
+        HttpHelper.SetHeader(_httpUtil, JENKINS_BUILD_VERSION, VLBuildSettings.Text("jenkins_build_version"));
+        if (VLBuildSettings.Text("entry_url") is not "" and var address)
+            SendEntryRequest(address);
+        else
+            StartRoutine(IEAskLocalServer());
+    }
+
+    /// For scripts that want to wait for the request's start.
+    public IEnumerator IERequestEntry()
+    {
+        RequestEntry();
+        yield break;
+    }
+
+    private IEnumerator IEAskLocalServer()
+    {
+        var start = LocalServer.Start();
+        while (!start.IsCompleted)
+            yield return null;
+        if (start.IsCompletedSuccessfully)
+            SendEntryRequest(start.Result + "/entry");
+        else
+            OnEntryFailed(HttpHelper.DefaultErrorCode, start.Exception?.InnerException?.Message ?? "the local server did not start");
+    }
+
+    private void SendEntryRequest(string address) => _httpUtil!.RequestText(address, "lang=" + _lanCode, "", OnEntryReply, OnEntryFailed,
+        HttpMethods.GET_HEAD, HttpRetryType.NoExtraRetry);
+
+    private void OnEntryFailed(int code, string text)
+    {
+        ReportEvent("CS_RequestEntry_Failure");
+        ReportStep("CS_RequestEntry_Failure", 3, code, text);
+        ShowNetError();
+    }
+
+    private void ShowNetError() => _updateTip?.Open(UpdateTipType.NetError, 0, null, () =>
+    {
+        VLDebug.Log("重试RequestEntry");
+        RequestEntry();
+    }, true, true);
+
+    private void OnEntryReply(string text)
+    {
+        ReportEvent("CS_RequestEntry_Success");
+        ReportStep("CS_RequestEntry_Success", 3);
+        _entryJson = text;
+        ReadEntry(text);
+        if (_entryData == null)
+        {
+            ReportEvent("CS_RequestEntry_EntryData_null");
+            VLDebug.LogWarning("_entryData is null");
+            ShowNetError();
+            return;
+        }
+        LogEdge();
+        if (string.IsNullOrEmpty(_entryData.countryCode))
+        {
+            ReportEvent("CS_RequestEntry_CountryCode_null");
+            VLDebug.LogWarning("countryCode get failed use local func");
+            _entryData.countryCode = App.Region;
+        }
+        Defines.HttpVal.CountryCode = _entryData.countryCode;
+        HttpHelper.RemoveHeaders(_httpUtil, VERSION_CODE, JENKINS_BUILD_VERSION);
+        if (_entryData.servers == null || _entryData.resource == null)
+        {
+            ReportEvent("CS_RequestEntry_EntryData_Servers_Resource_null");
+            VLDebug.LogWarning("_entryData.servers is null");
+            ShowNetError();
+            return;
+        }
+        SetUpdateProgress(0.1f, 0.2f, "获取entry成功");
+        ReportEvent("CS_RequestEntry_Servers_Resource_Success");
+        if (IsAppNeedUpdate())
+        {
+            ReportEvent("CS_RequestEntry_ForceUpdate");
+            _updateTip?.Open(UpdateTipType.UpdateApp, 0, null, null, true, true);
+            return;
+        }
+        if (IsLocalResNeedClear())
+            ClearLocalRes();
+        else
+            InitCatalog();
+    }
+
+    /// A reply whose versions are no versions is no reply.
+    private void ReadEntry(string text)
+    {
+        _entryData = null;
+        try
+        {
+            var entry = Json.Read<EntryData>(text);
+            VLSDKManager.Instance.SetFacebookAutoEventsEnable(entry?.fbiap ?? false);
+            if (entry?.servers?.min_version is { } oldest)
+                _ = new ZEPHEngine.Version(oldest);
+            if (entry?.resource?.version is { } current)
+                _ = new ZEPHEngine.Version(current);
+            _entryData = entry;
+        }
+        catch (Exception e) when (e is JsonException or FormatException or OverflowException)
+        {
+            VLDebug.LogError($"JToken Parse Json Error msg:{e.Message}");
+        }
+    }
+
+    /// Which edge of the content network answered.
+    private void LogEdge()
+    {
+        try
+        {
+            VLDebug.Log("pop:" + JsonNode.Parse(_entryData!.header ?? "")!["x-amz-cf-pop"]![0]);
+        }
+        catch (Exception e)
+        {
+            VLDebug.LogWarning($"header get x-amz-cf-pop Error msg:{e.Message}");
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using Vellaro.Extensions;
+using ZEPHEngine;
+
+namespace Vellaro.Match3.Controllers;
+
+// Hands over to the scripts, and tells others how far the start has come.
+public partial class MainLoadingController
+{
+    private const float MaxUpdateProgress = 0.5f;
+
+    private float _curProgress, _preProgress;
+    private Launcher? _launcher;
+
+    public void LaunchGameLua(string configJson)
+    {
+        ReportEvent("CS_LaunchGameLua");
+        ReportLocalIp();
+        LuaEnvManager.GetInstance()!.SwitchLoaderToGameStage(() => StartScripts(configJson), _ => OfferLaunchAgain(configJson));
+    }
+
+    private void StartScripts(string configJson)
+    {
+        ReportEvent("CS_LaunchGameLua_ScriptsLoaded");
+        _launcher = _launcher.OrNone() ?? new SceneObject("GameLauncher").AddComponent<Launcher>();
+        ReportEvent("CS_LaunchGameLua_LauncherStartup");
+        try
+        {
+            _appJson![ResourceVersion] = GetResFinalVersion();
+        }
+        catch (Exception e)
+        {
+            VLDebug.LogError($"设置_appJson中的resource_version出错! err:{e}");
+        }
+        IsLuaReady = true;
+        try
+        {
+            _launcher.Startup("Game/Launcher", _appJson?.ToJsonString() ?? "", configJson);
+        }
+        catch (Exception e)
+        {
+            VLDebug.LogError($"The scripts did not start: {e}");
+            OfferLaunchAgain(configJson);
+        }
+    }
+
+    private void OfferLaunchAgain(string configJson) =>
+        _updateTip?.Open(UpdateTipType.ResourceUpdateError, 0, null, () => LaunchGameLua(configJson), true, true);
+
+    public void ReportEvent(string eventName) => ReportEvent("client_event", ["event_id", eventName]);
+    public void ReportEvent(string eventName, string[] kvs) => _tdMgr.OrNone()?.ReportEvent(eventName, kvs);
+
+    private static void ReportStep(string step, int number, int code = 0, string? error = null) =>
+        SignalBus.OnLogOstrun?.Invoke(step, number, error == null ? 0 : 1, code, error == null ? "success" : "", error ?? "", false, false);
+
+    private void ReportLocalIp()
+    {
+        try
+        {
+            var domain = VLBuildSettings.Text("entry_url") is not "" and var entry ? new Uri(entry).Host : "localhost";
+            ReportEvent("CS_IPResolver", ["DnsIp", HttpHelper.GetLocalIPv4(), "ResolveIp", "", "Domain", domain]);
+        }
+        catch (Exception e)
+        {
+            VLDebug.LogWarning($"CS_IPResolver report failure! error:{e.Message}");
+        }
+    }
+
+    /// The start-up fills the first half of the bar; the scripts fill the rest.
+    public void SetUpdateProgress(float changedProgress, float maxProgress, string content)
+    {
+        if (!_progressView.Alive())
+            return;
+        var max = Math.Min(maxProgress, MaxUpdateProgress);
+        _curProgress += changedProgress;
+        if (content != "")
+            VLDebug.Log($"进度----from:{_preProgress}----to:{_curProgress}----max:{max}----{content}");
+        _preProgress = _curProgress = Math.Min(_curProgress, max);
+        _progressView.SetProgress(_curProgress, true);
+    }
+}
+
+/// The scene to which a player returns who must log in again. Scripts bring it to life.
+public class ReloadMainLoadingController : Component
+{
+    [Field] private Image? _logoImg;
+}

@@ -1,0 +1,233 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Vellaro.Match3.Controllers;
+
+namespace Vellaro.Match3.Views;
+
+public enum UpdateTipType
+{
+    None,
+    NetError,
+    UpdateApp,
+    UpdateAppCN,
+    CatalogError,
+    NotWifi,
+    ResourceUpdateError,
+    CatalogFileError,
+}
+
+/// The start-up's dialog with up to two buttons, the left one red and the right one green. Its texts come with the program.
+public class UIUpdateTipView : Component
+{
+    private const string Opening = "Default";
+    private const string Closing = "Close";
+    private const float Kilo = 1024f;
+
+    [Field] private ClipPlayer? _windowAnim;
+    [Field] private Label? _titleText;
+    [Field] private Label? _contentText;
+    [Field] private UIRect? _btnParent;
+    [Field] private Button? _leftBtn;
+    [Field] private Label? _leftBtnText;
+    [Field] private Button? _rightBtn;
+    [Field] private Label? _rightBtnText;
+
+    /// Where a newer program is found.
+    [Field] private string _storePage = "";
+
+    private UpdateTipType _openType;
+    private Action? _redCallback, _greenCallback;
+    private bool _isRedAutoClose = true, _isGreenAutoClose = true;
+    private JsonNode? _curLocalizationJToken;
+    private int _openings;
+
+    public void Init()
+    {
+        Transform.SetAsLastSibling();
+        _openType = UpdateTipType.None;
+        Rebind(_leftBtn, () => Press(_redCallback, _isRedAutoClose));
+        Rebind(_rightBtn, () => Press(_greenCallback, _isGreenAutoClose && _openType != UpdateTipType.UpdateApp));
+        _curLocalizationJToken = StartTexts.Current;
+    }
+
+    public void Open(UpdateTipType openType, long resourceSize, Action? redBtnCallback, Action? greenBtnCallback, bool isRedAutoClose,
+        bool isGreenAutoClose)
+    {
+        _openType = openType;
+        Open(redBtnCallback, greenBtnCallback, isRedAutoClose, isGreenAutoClose);
+        switch (openType)
+        {
+            case UpdateTipType.NetError:
+                Show("TitleNetError", Text("ContentNetError"), "", "Retry");
+                break;
+            case UpdateTipType.UpdateApp:
+                Show("TitleUpdateApp", Text("ContentUpdateApp"), "", "TextUpdateAppBtn");
+                _greenCallback = () => App.OpenAddress(_storePage);
+                break;
+            case UpdateTipType.UpdateAppCN:
+                SetTitleAndContent("版本更新", App.IsOnCarrierNetwork
+                    ? $"您当前为非Wifi网络环境，预计更新大小为{resourceSize / Kilo / Kilo:0.00}MB, 是否要更新？" : "有新版本可安装");
+                SetLeftAndRightButtonText("退出", "更新");
+                break;
+            case UpdateTipType.CatalogError:
+                Show("Notice", Text("ContentHotFixInitError"), "", "Ok");
+                _greenCallback = App.Quit;
+                break;
+            case UpdateTipType.NotWifi:
+                Show("Notice", SizeQuestion(resourceSize), "Cancel", "Ok");
+                _redCallback = App.Quit;
+                break;
+            case UpdateTipType.ResourceUpdateError:
+                Show("Notice", Text("UpdateResError"), "", "Retry");
+                break;
+            case UpdateTipType.CatalogFileError:
+                Show("Notice", Text("ContentCatalogError"), "", "Ok");
+                _greenCallback = App.Quit;
+                break;
+        }
+    }
+
+    /// With the texts that it has.
+    public void Open(Action? redBtnCallback, Action? greenBtnCallback, bool isRedAutoClose, bool isGreenAutoClose)
+    {
+        _openings++;
+        (_redCallback, _greenCallback) = (redBtnCallback, greenBtnCallback);
+        (_isRedAutoClose, _isGreenAutoClose) = (isRedAutoClose, isGreenAutoClose);
+        Object.SetActive(true);
+        _windowAnim.OrNone()?.Stop();
+        _windowAnim.OrNone()?.Play(Opening);
+    }
+
+    public void SetTitleAndContent(string title, string content)
+    {
+        _titleText?.Text = title;
+        _contentText?.Text = content;
+    }
+
+    public void SetLeftAndRightButtonText(string leftText, string rightText)
+    {
+        SetButton(_leftBtn, _leftBtnText, leftText);
+        SetButton(_rightBtn, _rightBtnText, rightText);
+        Layout.RebuildNow(_btnParent.OrNone());
+    }
+
+    public string GetLocalizationStr(string key) => StartTexts.Find(_curLocalizationJToken, key);
+
+    /// No store app is installed on a desktop: the web page opens.
+    public void ToHuaweiMarket(string appPkg, string marketPkg) => App.OpenAddress(_storePage);
+
+    protected override void OnDestroyed()
+    {
+        (_redCallback, _greenCallback) = (null, null);
+        _leftBtn?.RemoveAllListeners();
+        _rightBtn?.RemoveAllListeners();
+    }
+
+    /// A callback that opens the dialog again keeps it open.
+    private void Press(Action? callback, bool closes)
+    {
+        var opening = _openings;
+        callback?.Invoke();
+        if (closes && opening == _openings)
+            _windowAnim.OrNone()?.Play(Closing);
+    }
+
+    private string SizeQuestion(long bytes)
+    {
+        var megabytes = bytes / Kilo / Kilo;
+        var size = megabytes >= 1f ? megabytes.ToString("0.00", CultureInfo.CurrentCulture) + " MB"
+            : (bytes / Kilo).ToString("0.00", CultureInfo.CurrentCulture) + " KB";
+        try
+        {
+            return string.Format(Text("ContentHotFixNetState"), size);
+        }
+        catch (FormatException)
+        {
+            return $"You are currently in a non-Wifi network environment, and the update resource size is {size}. Do you still want to update?";
+        }
+    }
+
+    private string Text(string key) => GetLocalizationStr(key);
+
+    private void Show(string titleKey, string content, string leftKey, string rightKey)
+    {
+        SetTitleAndContent(Text(titleKey), content);
+        SetLeftAndRightButtonText(leftKey == "" ? "" : Text(leftKey), Text(rightKey));
+    }
+
+    private static void SetButton(Button? button, Label? label, string text)
+    {
+        label?.Text = text;
+        button?.Object.SetActive(text != "");
+    }
+
+    private static void Rebind(Button? button, Action onClick)
+    {
+        button?.RemoveAllListeners();
+        button?.Clicked += onClick;
+    }
+}
+
+/// Tells of a weak connection while the start-up's requests are tried again.
+public class HotUpdateNetTipView : Component
+{
+    [Field] private Label? _titleText;
+    [Field] private Label? _contentText;
+    [Field] private Label? _btnText;
+    [Field] private Button? _btn;
+    [Field] private ClipPlayer? _sAnim;
+
+    private JsonNode? _curLocalizationJToken;
+    private bool isOpening;
+    private NetTipWindowParams? _handler;
+
+    public Action? OnClose;
+
+    protected override void OnCreated()
+    {
+        Object.SetActive(false);
+        SignalBus.OnOpenNetTipWindow = _handler = (_, _, _, onClose, _) =>
+            Open(GetLocalizationStr("TitleNetError"), GetLocalizationStr("ContentNetError"), GetLocalizationStr("ok"), onClose);
+    }
+
+    public void Open(string title, string content, string btnContent, Action? onClose)
+    {
+        if (isOpening)
+            return;
+        (OnClose, isOpening) = (onClose, true);
+        Object.SetActive(true);
+        _sAnim.OrNone()?.Play("Default");
+        _titleText?.Text = title;
+        _contentText?.Text = content;
+        _btnText?.Text = btnContent;
+        _btn?.Clicked -= OnClickBtn;
+        _btn?.Clicked += OnClickBtn;
+    }
+
+    public void OnClickBtn()
+    {
+        var onClose = OnClose;
+        OnClose = null;
+        isOpening = false;
+        _sAnim.OrNone()?.Play("Close");
+        Guard.Run(onClose);
+    }
+
+    public string GetLocalizationStr(string key) => StartTexts.Find(_curLocalizationJToken ??= StartTexts.Current, key);
+
+    /// The slot may belong to a later view by now.
+    protected override void OnDestroyed()
+    {
+        if (SignalBus.OnOpenNetTipWindow == _handler)
+            SignalBus.OnOpenNetTipWindow = null;
+    }
+}
+
+/// Texts for the time before the game's own are there.
+internal static class StartTexts
+{
+    public static JsonNode? Current => Scenes.FindObject<MainLoadingController>()?.CurLocalizationJToken;
+
+    /// Empty when there is no such text.
+    public static string Find(JsonNode? texts, string key) => (texts as JsonObject)?[key]?.ToString() ?? "";
+}

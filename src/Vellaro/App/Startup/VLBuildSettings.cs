@@ -1,0 +1,33 @@
+using System.Text.Json.Nodes;
+
+namespace Vellaro.Extensions;
+
+/// What the program was built with.
+public static class VLBuildSettings
+{
+    public const string Maplet = "Maplet";
+
+    public static string RuntimeBuildChannel { get; set; } = "";
+
+    /// None when the configuration is no JSON object.
+    public static JsonObject? appInfo;
+
+    public static void SetBuildSettings(JsonNode? app)
+    {
+        appInfo = app as JsonObject;
+        try
+        {
+            if (appInfo?.ContainsKey("build_channel") == true)
+                RuntimeBuildChannel = Text("build_channel");
+        }
+        catch (Exception e)
+        {
+            VLDebug.LogWarning(e);
+        }
+    }
+
+    /// Every value reads as a text; an absent one is empty.
+    public static string Text(string key) => appInfo?[key]?.ToString() ?? "";
+
+    public static bool IsMaplet() => RuntimeBuildChannel == Maplet;
+}

@@ -1,0 +1,95 @@
+using System.Collections;
+
+namespace Vellaro.Tools;
+
+/// The catalogs on this device: the one in use, and the one that is being fetched.
+public static class CustomCatalogUtility
+{
+    private const string Cached = "cached_catalog.json";
+    private const string New = "new_catalog.json";
+    private const string EnableFlag = "enable_custom_catalog.txt";
+
+    public static string GetCachedCatalogFilePath() => Path.Combine(Folders.Data, Cached);
+    public static string GetNewCatalogFilePath() => Path.Combine(Folders.Data, New);
+    public static string GetEnableFlagFilePath() => Path.Combine(Folders.Data, EnableFlag);
+
+    /// Uses the downloaded content when it is whole, and otherwise what came with the program.
+    public static void InitCatalog(Component behaviour, Action<bool>? finishedAction)
+    {
+        VLDebug.Log("CustomCatalogUtility InitCatalog");
+        behaviour.StartRoutine(IEInit(finishedAction));
+    }
+
+    /// Fetches the remote catalog and its hash, and looks for changes.
+    public static void CheckUpdateSize(string remoteCatalogPath, Action<UpdateState>? finishedAction, Action<string, string>? SavePointAction)
+    {
+        var detail = $"{{\"CatalogPath\": \"{remoteCatalogPath}\"}}";
+        var hasFailed = false;
+        SavePointAction?.Invoke("Fetch new catalog", detail);
+        if (!CatalogManager.IsTrusted(remoteCatalogPath))
+        {
+            Fail(HttpHelper.DefaultErrorCode, "content comes over https only");
+            return;
+        }
+        string? catalog = null, hash = null;
+        var http = HttpService.Instance.HttpUtil;
+        http.DownText(remoteCatalogPath, text => Take("json", catalog = text), Fail, HttpRetryType.SilentLimitRetry);
+        http.DownText(HashFileOf(remoteCatalogPath), text => Take("hash", hash = text), Fail, HttpRetryType.SilentLimitRetry);
+
+        void Take(string part, string text)
+        {
+            SavePointAction?.Invoke($"Fetch new catalog {part} succeed", detail);
+            if (catalog == null || hash == null || hasFailed)
+                return;
+            if (ContentCatalog.HashOf(catalog) != hash.Trim())
+            {
+                Fail(HttpHelper.DefaultErrorCode, "the catalog is not what its hash says");
+                return;
+            }
+            SafeFile.Write(GetNewCatalogFilePath(), catalog);
+            SafeFile.Write(HashFileOf(GetNewCatalogFilePath()), hash);
+            CatalogManager.Instance.CheckUpdateSize(GetNewCatalogFilePath(), finishedAction, SavePointAction);
+        }
+
+        void Fail(int code, string result)
+        {
+            if (hasFailed)
+                return;
+            hasFailed = true;
+            var text = $"code: {code}, result: {result}";
+            Log.Error(text);
+            SavePointAction?.Invoke("Fetch new catalog failed", text);
+            finishedAction?.Invoke(UpdateState.UpdateFailed);
+        }
+    }
+
+    /// What was fetched is what the next start uses.
+    public static void SetUpdateSucceed()
+    {
+        VLDebug.Log("CustomCatalogUtility SetUpdateSucceed");
+        if (File.Exists(GetNewCatalogFilePath()))
+            File.Move(GetNewCatalogFilePath(), GetCachedCatalogFilePath(), true);
+    }
+
+    public static void RemoveCachedCatalog() => File.Delete(GetCachedCatalogFilePath());
+
+    public static void SetEnabled(bool enabled)
+    {
+        if (enabled)
+            File.WriteAllText(GetEnableFlagFilePath(), "");
+        else
+            File.Delete(GetEnableFlagFilePath());
+    }
+
+    public static bool IsEnabled() => true;
+
+    internal static string HashFileOf(string catalog) => catalog.Replace(".json", ".hash");
+
+    private static IEnumerator IEInit(Action<bool>? finishedAction)
+    {
+        if (File.Exists(GetCachedCatalogFilePath()) && !CatalogManager.Instance.UseDownloaded(GetCachedCatalogFilePath()))
+            RemoveCachedCatalog();
+        yield return null;
+        finishedAction?.Invoke(Assets.Catalog.Assets.Length > 0);
+    }
+}

@@ -1,0 +1,107 @@
+using System.Security.Cryptography;
+using System.Text;
+using Vellaro.Extensions;
+
+namespace Vellaro.Tools;
+
+/// Enciphers payloads for scripts. The text form is a vector of 16 characters and the cipher text in Base64.
+public static class VLEncryption
+{
+    private const int VectorLength = 16;
+    private const string VectorCharacters = "abcdefghijklmnopqrstuvwxyz0123456789";
+
+    private static byte[] _key = [];
+
+    /// 32 characters of the build's configuration; without them nothing is enciphered.
+    public static string KEY => VLBuildSettings.Text("payload_key");
+
+    public static void Init() => _key = Encoding.UTF8.GetBytes(KEY);
+
+    public static string StringToBase64(string text) => Try(() => Convert.ToBase64String(Encoding.UTF8.GetBytes(text)));
+    public static string Base64ToString(string base64) => Try(() => Encoding.UTF8.GetString(Convert.FromBase64String(base64)));
+
+    /// None on an error. The plain text is never logged.
+    public static byte[]? EncryptionByAES(string plainText, byte[] key, byte[] IV)
+    {
+        try
+        {
+            using var aes = Aes.Create();
+            aes.Key = Given(key, "沒有提供秘钥");
+            return aes.EncryptCbc(Given(Encoding.UTF8.GetBytes(plainText ?? ""), "沒有要加密的文字"), Given(IV, "沒有提供IV"));
+        }
+        catch (Exception e) when (e is ArgumentException or CryptographicException)
+        {
+            VLDebug.LogError($"EncryptionByAES Error->{e.Message}");
+            return null;
+        }
+    }
+
+    public static string DecryptionByAES(byte[] cipherText, byte[] key, byte[] IV)
+    {
+        try
+        {
+            using var aes = Aes.Create();
+            aes.Key = Given(key, "沒有提供金鑰");
+            return Encoding.UTF8.GetString(aes.DecryptCbc(Given(cipherText, "沒有要解密的內容"), Given(IV, "沒有提供IV")));
+        }
+        catch (Exception e) when (e is ArgumentException or CryptographicException)
+        {
+            VLDebug.LogError($"DecryptionByAES Error->{e.Message}");
+            return "";
+        }
+    }
+
+    public static string Encryption2Base64ByAES(string plainText, byte[] key, byte[] IV) =>
+        EncryptionByAES(plainText, key, IV) is { } cipher ? Convert.ToBase64String(cipher) : "";
+
+    public static string Decryption2StringByAES(string base64, byte[] key, byte[] IV) =>
+        Try(() => DecryptionByAES(Convert.FromBase64String(base64), key, IV));
+
+    public static string RandomIV() => RandomNumberGenerator.GetString(VectorCharacters, VectorLength);
+
+    public static string EncryptHttp(string json)
+    {
+        var vector = RandomIV();
+        return Encryption2Base64ByAES(json, _key, Encoding.UTF8.GetBytes(vector)) is not "" and var cipher ? vector + cipher : "";
+    }
+
+    public static void EncryptHttp(string json, Action<string>? onComplete) => onComplete?.Invoke(EncryptHttp(json));
+
+    public static string DecryptHttp(string base64) => base64 is { Length: > VectorLength }
+        ? Decryption2StringByAES(base64[VectorLength..], _key, Encoding.UTF8.GetBytes(base64[..VectorLength])) : "";
+
+    public static string SyncEncryptHttp(string json) => EncryptHttp(json);
+    public static string SyncDecryptHttp(string base64) => DecryptHttp(base64);
+    public static Task<string> AsyncEncryptHttp(string json) => Task.Run(() => EncryptHttp(json));
+    public static Task<string> AsyncDecryptHttp(string base64) => Task.Run(() => DecryptHttp(base64));
+
+    /// 32 lower-case digits; empty when the file does not read.
+    public static string GetMD5HashFromFile(string fileName)
+    {
+        try
+        {
+            using var file = File.OpenRead(Folders.Readable(fileName));
+            return Convert.ToHexStringLower(MD5.HashData(file));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            VLDebug.LogError($"GetMD5HashFromFile Error->{e.Message}");
+            return "";
+        }
+    }
+
+    private static byte[] Given(byte[]? bytes, string otherwise) => bytes is { Length: > 0 } ? bytes : throw new ArgumentException(otherwise);
+
+    private static string Try(Func<string> convert)
+    {
+        try
+        {
+            return convert();
+        }
+        catch (Exception e) when (e is FormatException or ArgumentException)
+        {
+            VLDebug.LogError($"This does not read: {e.Message}");
+            return "";
+        }
+    }
+}
