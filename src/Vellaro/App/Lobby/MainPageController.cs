@@ -1,7 +1,42 @@
 namespace Vellaro.Match3;
 
-/// The lobby's main screen.
+/// The lobby's root: where its scripts find everything of the scene.
+[NoHotfix]
 public class MainPageController : SceneSingleton<MainPageController>
 {
     [Field] public UIRect? CanvasRtsfm;
+    [Field] public UIHomePagePresenter? HomePagePresenter;
+    [Field] public UIShopPagePresenter? ShopPagePresenter;
+    [Field] public UIBooksPagePresenter? uIBooksPagePresenter;
+    [Field] public UITeamPagePresenter? TeamPagePresenter;
+    [Field] public UICardSelectPresenter? CardSelectPresenter;
+    [Field] public MonoBase? HomeUserView;
+    [Field] public UILoadingView? UILoadingView;
+    [Field] public MonoBase? uIMainPageCrownFly;
+    [Field] public MonoBase? uIHomeBottomView;
+    [Field] public MonoBase? uiRewardDistribution;
+    [Field] public Component? WindowManager;
+    [Field] public SceneObject? MainUI;
+    [Field] public SceneObject? BottomUI;
+    [Field] public Transform? MainPageTsfm;
+    [Field] private SceneObject? _engryMask;
+    [Field] public MonoBase? uIFriendMatchView;
+    [Field] public Transform? CanvasOrder5Tsfm;
+
+    /// What the back key does; scripts set it.
+    public Action? OnBackCheckAction;
+
+    public Transform? GetMainUICanvas() => Object.Find("Canvas")?.Transform;
+
+    protected override void OnUpdate()
+    {
+        if (Keys.IsPressed(Key.Back))
+            OnBackCheckAction?.Invoke();
+    }
+
+    protected override void OnDestroyed()
+    {
+        OnBackCheckAction = null;
+        base.OnDestroyed();
+    }
 }

@@ -1,0 +1,126 @@
+-- What the player takes into the next battle, remembered on this device.
+local Match3 = CS.Vellaro.Match3
+local Preferences = CS.Orrin.Preferences
+local Http = Match3.Services.HttpService.Instance
+local json = require("rapidjson")
+
+local CARD, PERKS, MODE = "home_card", "home_perks", "home_mode"
+local MOST_PERKS = 2
+
+local Choice = { MODES = { "computer", "player" } }
+
+local cards, perks = {}, {}
+for _, config in ipairs(require("Game/Config/card_config")) do
+    cards[config.id] = config
+end
+for _, config in ipairs(require("Game/Config/prop_config")) do
+    perks[config.id] = config
+end
+
+-- Characters that the player has and that can be played, in the designers' order.
+function Choice.Cards()
+    local own = {}
+    for _, config in ipairs(require("Game/Config/card_config")) do
+        if config.release == 1 and Choice.OwnCard(config.id) then
+            own[#own + 1] = config.id
+        end
+    end
+    return own
+end
+
+function Choice.OwnCard(id)
+    local held = Http.InitInfo.card
+    for i = 0, held.Count - 1 do
+        if held[i].id == id and held[i].count > 0 then
+            return held[i]
+        end
+    end
+end
+
+function Choice.Card()
+    local own, chosen = Choice.Cards(), Preferences.GetInt(CARD)
+    for _, id in ipairs(own) do
+        if id == chosen then
+            return id
+        end
+    end
+    return own[1]
+end
+
+function Choice.TurnCard(by)
+    local own, now = Choice.Cards(), Choice.Card()
+    for i, id in ipairs(own) do
+        if id == now then
+            Preferences.SetInt(CARD, own[(i - 1 + by) % #own + 1])
+            return
+        end
+    end
+end
+
+-- The look that the character wears.
+function Choice.Skin()
+    local card = Choice.Card()
+    local skin = Choice.OwnCard(card).skinId
+    return skin > 0 and skin or 100000 + card * 100
+end
+
+function Choice.PerkConfig(id)
+    return perks[id]
+end
+
+function Choice.IsFree(id)
+    return perks[id].price == 0
+end
+
+function Choice.PerkCount(id)
+    local held = Http.InitInfo.item
+    for i = 0, held.Count - 1 do
+        if held[i].id == id then
+            return held[i].count
+        end
+    end
+    return 0
+end
+
+-- Those that are still there; at first the free ones.
+function Choice.Perks()
+    local stored = Preferences.GetString(PERKS)
+    local wanted, there = stored ~= "" and json.decode(stored) or { 201, 202 }, {}
+    for _, id in ipairs(wanted) do
+        if perks[id] and Choice.PerkCount(id) > 0 then
+            there[#there + 1] = id
+        end
+    end
+    return there
+end
+
+-- Takes the perk along or leaves it at home. A third one takes the place of the first.
+function Choice.TogglePerk(id)
+    local chosen = Choice.Perks()
+    for i, perk in ipairs(chosen) do
+        if perk == id then
+            table.remove(chosen, i)
+            Choice.SetPerks(chosen)
+            return
+        end
+    end
+    chosen[#chosen + 1] = id
+    if #chosen > MOST_PERKS then
+        table.remove(chosen, 1)
+    end
+    Choice.SetPerks(chosen)
+end
+
+function Choice.SetPerks(chosen)
+    Preferences.SetString(PERKS, #chosen > 0 and json.encode(chosen) or "[]")
+end
+
+function Choice.Mode()
+    return Preferences.GetString(MODE, "computer")
+end
+
+function Choice.SetMode(mode)
+    Preferences.SetString(MODE, mode)
+end
+
+return Choice

@@ -1,0 +1,70 @@
+-- From the entry service's reply to the lobby: texts, tables and log-in side by side, then the first page.
+local Match3 = CS.Vellaro.Match3
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Http = Match3.Services.HttpService.Instance
+local Defines = Match3.Defines
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local FREE_PLAYER = 5
+local Start = {}
+local left
+
+local function progress(value)
+    local loading = CS.Orrin.Scenes.FindByName("Loading")
+    local bar = loading and loading:GetComponentInChildren(CS.Vellaro.Match3.Views.UIProgressView)
+    if bar then
+        bar:SetProgress(value, true)
+    end
+end
+
+local function done()
+    left = left - 1
+    progress(0.9 - left * 0.2)
+    if left == 0 then
+        require("Game/Lobby/Lobby").Open("MainLoading")
+    end
+end
+
+function Start.Begin(app, entry)
+    local servers, urls = entry.servers, Defines.HttpVal
+    urls.Uri, urls.DoorServer = servers.hall, servers.hall
+    urls.NotificationUrl = servers.notice or servers.hall
+    urls.IMUri, urls.BattleUri = servers.chat or "", servers.gateway or ""
+    Http:Init()
+    Http:SetHeaders("", app.app_version, app.resource_version)
+    Configs:Init()
+    left = 2
+    Configs:InitLocale(function()
+        Configs:LoadResource(done)
+    end)
+    Start.LogIn(done)
+end
+
+-- The player's record and what the lobby shows; asked for again as often as the player likes.
+function Start.LogIn(finished)
+    local param = Match3.Datas.SLoginParam()
+    param.isLogin = true
+    local function failed(code, message)
+        CS.Vellaro.VLDebug.LogWarning(("Log-in failed: %s %s"):format(code, message))
+        Tools:OpenTip("connection.error.problem.tittle", "connection.error.problem.doc", "connection.error.problem.btn", function()
+            Start.LogIn(finished)
+        end)
+    end
+    Http:UserLogin(param, function()
+        Start.FinishLessons()
+        Http:RequestInitInfo(function(info)
+            Http.InitInfo = info
+            finished()
+        end, failed)
+    end, failed)
+end
+
+-- There are no lessons yet, so that everybody plays free battles.
+function Start.FinishLessons()
+    local store = Match3.Services.PersistentService.Instance
+    if store:LoadTutorialLevel() < FREE_PLAYER then
+        store:SaveTutorialLevel(FREE_PLAYER)
+    end
+end
+
+return Start

@@ -1,0 +1,136 @@
+-- The lobby's first page: who you are, whom you play with, and the way into a battle.
+local Lobby = require("Game/Lobby/Lobby")
+local Choice = require("Game/Lobby/Choice")
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
+
+local FIGURE_SCALE, SECONDS_TO_COUNT = 1.72, 0.9
+
+local HomePage = {}
+HomePage.__index = HomePage
+
+function HomePage.new()
+    return setmetatable({}, HomePage)
+end
+
+local function click(button, action)
+    button:add_Clicked(function()
+        Lobby.Play("AL_Normal_Click")
+        action()
+    end)
+end
+
+function HomePage:Init()
+    click(self.settings, function() Lobby.OpenWindow("SettingsWindow") end)
+    click(self.profile, function() Lobby.OpenWindow("ProfileWindow", function() self:ShowPlayer() end) end)
+    click(self.previous, function() self:Turn(-1) end)
+    click(self.next, function() self:Turn(1) end)
+    click(self.play, function() self:Play() end)
+    click(self.figure:GetComponent(Orrin.Button), function() self:Greet() end)
+    for seat = 1, 2 do
+        click(self["perk" .. seat], function()
+            Lobby.OpenWindow("PerksWindow", function() self:ShowPerks() end)
+        end)
+    end
+    for _, mode in ipairs(Choice.MODES) do
+        click(self[mode], function()
+            Choice.SetMode(mode)
+            self:ShowMode()
+        end)
+    end
+    self:ShowPlayer()
+    self:ShowCharacter()
+    self:ShowPerks()
+    self:ShowMode()
+    CS.Vellaro.Tools.AudioManager.Instance:PlayBackMusic()
+end
+
+function HomePage:ShowPlayer()
+    local login = Http.LoginResult
+    self.nickName.Text = login.nickName
+    self.picture.Sprite = Lobby.Avatar()
+    self:Count(self.coins, "coins", login.team.coin)
+    self:Count(self.cups, "cups", login.team.g_cup)
+end
+
+-- What a battle brought counts up before the player's eyes.
+function HomePage:Count(label, name, value)
+    local before = Lobby.shown[name] or value
+    Lobby.shown[name] = value
+    label.Text = tostring(before)
+    if before == value then
+        return
+    end
+    Orrin.Tween.Value(before, value, SECONDS_TO_COUNT, function(now)
+        label.Text = tostring(math.floor(now + 0.5))
+    end):SetDelay(0.4):BindTo(label.Object)
+    local picture = label.Transform.Parent:Find("icon")
+    Orrin.Sequence.Create():AppendInterval(0.4)
+        :Append(picture:ScaleTo(1.35, 0.2)):Append(picture:ScaleTo(1, 0.5)):BindTo(label.Object)
+    Lobby.Play(value > before and "MC_coins" or "AL_switch")
+end
+
+function HomePage:Turn(by)
+    Choice.TurnCard(by)
+    self:ShowCharacter(by)
+end
+
+function HomePage:ShowCharacter(from)
+    local card = Configs:GetCardConfig(Choice.Card())
+    local skin = Configs:GetSkinConfig(Choice.Skin())
+    self.character.Text = card.official_name
+    self.skill.Text = Tools:GetLocalizedString("skill." .. card.id)
+    self.energy.Text = Tools:GetLocalizedString("home.energy"):gsub("{0}", tostring(card.charge))
+    if self.standing then
+        Orrin.EngineObject.Destroy(self.standing)
+    end
+    local template = Orrin.Assets.Load(Orrin.SceneObject, "Figures/" .. skin.prefab_name .. "UI.prefab")
+    self.standing = Orrin.Templates.Instantiate(template, self.figure.Transform)
+    local place = self.standing.Rect
+    place.AnchorMin, place.AnchorMax = Vector2(0.5, 0), Vector2(0.5, 0)
+    place.Size, place.AnchoredPosition = Vector2(400, 0), Vector2((from or 0) * 260, 0)
+    place.LocalScale = Vector3(FIGURE_SCALE, FIGURE_SCALE, 1)
+    place:AnchorTo(Vector2(0, 0), 0.25)
+    self:Greet()
+end
+
+function HomePage:Greet()
+    local figure = self.standing:GetComponent(Orrin.Figure)
+    figure:SetAnimation(0, "hello", false)
+    figure:AddAnimation(0, "idle", true)
+end
+
+function HomePage:ShowPerks()
+    local perks = Choice.Perks()
+    for seat = 1, 2 do
+        local place, perk = self["perk" .. seat].Object, perks[seat]
+        local icon, count = place:Find("icon"), place:Find("count")
+        icon:SetActive(perk ~= nil)
+        count:SetActive(perk ~= nil and not Choice.IsFree(perk))
+        if perk then
+            Lobby.ShowPicture(icon, Choice.PerkConfig(perk).icon)
+            count:Find("text"):GetComponent(Orrin.Label).Text = tostring(Choice.PerkCount(perk))
+        end
+    end
+end
+
+function HomePage:ShowMode()
+    for _, mode in ipairs(Choice.MODES) do
+        self[mode].Object:Find("chosen"):SetActive(mode == Choice.Mode())
+    end
+end
+
+function HomePage:Play()
+    if self.isLeaving then
+        return
+    end
+    self.isLeaving = true
+    Lobby.StartBattle(function()
+        self.isLeaving = false
+    end)
+end
+
+return HomePage
