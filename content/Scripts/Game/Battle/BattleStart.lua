@@ -25,7 +25,7 @@ function BattleStart.Play(card, perks, failed)
         net.PlayType = Match3.Services.PlayType.LocalAI
         net:InitLocalBattleInfo(reply)
         BattleStart.Open()
-    end, failed, Match3.Services.HttpRetryType.SilentLimitRetry)
+    end, failed, CS.Vellaro.Tools.HttpRetryType.SilentLimitRetry)
 end
 
 function BattleStart.Open()

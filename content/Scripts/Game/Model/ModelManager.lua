@@ -53,6 +53,7 @@ function ModelManager:SetBattleLocalEndInfoData(settlement)
     user.defeatedCount = settlement.win and 0 or user.defeatedCount + 1
     user.userFire, user.fireCount, user.fireTime = settlement.userFire, settlement.fireCount, settlement.fireTime
     user.team.max_cup = math.max(user.team.max_cup, settlement.maxCup)
+    user.team.g_cup, user.team.coin = settlement.totalCup, settlement.totalCoin
 end
 
 function ModelManager:GetBattleLocalEndInfoData()

@@ -1,0 +1,22 @@
+-- Brings the player back from a battle: what it used up and brought is asked for, then the first page opens.
+local Match3 = CS.Vellaro.Match3
+local Http = Match3.Services.HttpService.Instance
+
+local Return = {}
+Return.__index = Return
+
+function Return.new()
+    return setmetatable({}, Return)
+end
+
+function Return:DoStart()
+    local function open()
+        require("Game/Lobby/Lobby").Open("PreloadMainPage")
+    end
+    Http:RequestInitInfo(function(info)
+        Http.InitInfo = info
+        open()
+    end, open)
+end
+
+return Return
