@@ -23,7 +23,7 @@ public sealed class HttpExchange
     private const long LargestReply = 64 << 20;
     private const int LargestNumberOfRedirections = 5;
     private static readonly HttpRequestOptionsKey<HttpExchange> Key = new("exchange");
-    private static HttpClient _client = NewClient(new SocketsHttpHandler
+    internal static HttpClient Client { get; private set; } = NewClient(new SocketsHttpHandler
     {
         ConnectCallback = Connect,
         MaxAutomaticRedirections = LargestNumberOfRedirections,
@@ -39,7 +39,7 @@ public sealed class HttpExchange
     }
 
     /// Carries all requests; tests put networks of their own in its place.
-    public static HttpMessageHandler Network { set => _client = NewClient(value); }
+    public static HttpMessageHandler Network { set => Client = NewClient(value); }
 
     public ExchangeState State => _state;
     public int Status { get; private set; }
@@ -64,7 +64,7 @@ public sealed class HttpExchange
         using var either = CancellationTokenSource.CreateLinkedTokenSource(limit.Token, _abort.Token);
         try
         {
-            using var response = await _client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, either.Token).ConfigureAwait(false);
+            using var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, either.Token).ConfigureAwait(false);
             Status = (int)response.StatusCode;
             Headers.AddRange(response.Headers.Concat(response.Content.Headers).Select(h => KeyValuePair.Create(h.Key, h.Value.ToArray())));
             await response.Content.LoadIntoBufferAsync(LargestReply, either.Token).ConfigureAwait(false);

@@ -1,0 +1,188 @@
+using System.Collections;
+using System.Net;
+using System.Net.Http.Headers;
+using System.Threading.Channels;
+
+namespace Vellaro.Tools;
+
+/// Fetches one file and survives interruptions: what has arrived stays beside the target, and the next attempt, also of a later
+/// run, asks for the rest only. Tells of success alone.
+public class Downloader(string url, string savePath, Action<string>? onCompleted, Action<float, long, long>? onProgress)
+{
+    private const int BlockSize = 1 << 16;
+    private const int MostBlocksWaiting = 64;
+
+    private CancellationTokenSource? _request;
+    private DownloadHandler? _downloadHandler;
+
+    /// The time-out is for the whole transfer, in seconds.
+    public void Start(int timeout)
+    {
+        if (string.IsNullOrEmpty(savePath))
+        {
+            Log.Error("保存路径是空的");
+            return;
+        }
+        if (File.Exists(Folders.Writable(savePath)))
+        {
+            onCompleted?.Invoke("");
+            return;
+        }
+        Dispose();
+        _request = new CancellationTokenSource(TimeSpan.FromSeconds(timeout), Time.Provider);
+        _downloadHandler = new DownloadHandler(Folders.Writable(savePath), onCompleted, onProgress);
+        var news = Channel.CreateBounded<Func<bool>>(MostBlocksWaiting);
+        _ = Receive(_downloadHandler, news.Writer, _request.Token);
+        Routines.Start(HandOver(news.Reader, _request, _downloadHandler));
+    }
+
+    /// Gives up without a word.
+    public void Dispose()
+    {
+        _request?.Cancel();
+        _request = null;
+        _downloadHandler?.Close();
+        _downloadHandler = null;
+    }
+
+    /// What arrives, as calls of the handler.
+    private async Task Receive(DownloadHandler handler, ChannelWriter<Func<bool>> news, CancellationToken stop)
+    {
+        var held = handler.CurrLength;
+        try
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Get, url) { Headers = { Range = new RangeHeaderValue(held, null) } };
+            using var response = await HttpExchange.Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop).ConfigureAwait(false);
+            var range = response.Content.Headers.ContentRange;
+            switch (response.StatusCode)
+            {
+                case HttpStatusCode.PartialContent when range?.From == held:
+                    break;
+                case HttpStatusCode.RequestedRangeNotSatisfiable when held > 0 && range?.Length == held:
+                    await news.WriteAsync(handler.CompleteWhole, stop).ConfigureAwait(false);
+                    return;
+                // A server that knows no ranges, or a file that has changed since.
+                case HttpStatusCode.OK or HttpStatusCode.RequestedRangeNotSatisfiable:
+                    await news.WriteAsync(handler.StartAgain, stop).ConfigureAwait(false);
+                    break;
+                default:
+                    return;
+            }
+            if (!response.IsSuccessStatusCode)
+                return;
+            var length = (ulong)(response.Content.Headers.ContentLength ?? 0);
+            await news.WriteAsync(() => handler.ReceiveContentLength(length), stop).ConfigureAwait(false);
+            await using var stream = await response.Content.ReadAsStreamAsync(stop).ConfigureAwait(false);
+            while (true)
+            {
+                var block = new byte[BlockSize];
+                var count = await stream.ReadAsync(block, stop).ConfigureAwait(false);
+                if (count == 0)
+                    return;
+                await news.WriteAsync(() => handler.ReceiveData(block, count), stop).ConfigureAwait(false);
+            }
+        }
+        catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or InvalidOperationException)
+        {
+            // The next attempt goes on from here.
+        }
+        finally
+        {
+            news.Complete();
+        }
+    }
+
+    /// On the main thread, a step at a time. What the handler refuses ends the transfer.
+    private static IEnumerator HandOver(ChannelReader<Func<bool>> news, CancellationTokenSource request, DownloadHandler handler)
+    {
+        while (!news.Completion.IsCompleted && !request.IsCancellationRequested)
+        {
+            while (!request.IsCancellationRequested && news.TryRead(out var take))
+                if (!take())
+                    request.Cancel();
+            yield return null;
+        }
+        handler.Close();
+    }
+}
+
+/// Takes a transfer into the partial file, which becomes the finished one at its full length.
+public class DownloadHandler
+{
+    private readonly string _savePath;
+    private readonly string _tempPath;
+    private readonly Action<string>? _onCompleted;
+    private readonly Action<float, long, long>? _onProgress;
+    private FileStream? _fileStream;
+    private long _contentLength;
+
+    public DownloadHandler(string savePath, Action<string>? onCompleted, Action<float, long, long>? onProgress)
+    {
+        (_savePath, _tempPath, _onCompleted, _onProgress) = (savePath, savePath + ".temp", onCompleted, onProgress);
+        Directory.CreateDirectory(Path.GetDirectoryName(savePath)!);
+        _fileStream = new FileStream(_tempPath, FileMode.OpenOrCreate, FileAccess.ReadWrite);
+        CurrLength = _fileStream.Seek(0, SeekOrigin.End);
+    }
+
+    /// Bytes here, and bytes of the whole file.
+    public long CurrLength { get; private set; }
+    public long TotalLength { get; private set; }
+
+    public bool StartAgain()
+    {
+        _fileStream?.SetLength(0);
+        CurrLength = 0;
+        return true;
+    }
+
+    /// Of this transfer: what is still missing.
+    public bool ReceiveContentLength(ulong length)
+    {
+        _contentLength = (long)length;
+        TotalLength = _contentLength + CurrLength;
+        return true;
+    }
+
+    /// All of it had arrived before.
+    public bool CompleteWhole()
+    {
+        TotalLength = CurrLength;
+        Complete();
+        return true;
+    }
+
+    /// False refuses the block.
+    public bool ReceiveData(byte[]? data, int length)
+    {
+        if (data is not { Length: > 0 } || _contentLength < 1 || _fileStream == null)
+            return false;
+        _fileStream.Write(data, 0, length);
+        CurrLength += length;
+        _onProgress?.Invoke(CurrLength / (float)TotalLength, CurrLength, TotalLength);
+        if (CurrLength >= TotalLength)
+            Complete();
+        return true;
+    }
+
+    public void Complete()
+    {
+        if (_fileStream == null || CurrLength != TotalLength)
+            return;
+        Close();
+        if (TotalLength < 1)
+            Log.Error("下载内容长度为0");
+        else if (!File.Exists(_tempPath))
+            Log.Error("下载临时缓冲文件丢失");
+        else
+        {
+            File.Move(_tempPath, _savePath, true);
+            _onCompleted?.Invoke("下载文件完成");
+        }
+    }
+
+    public void Close()
+    {
+        _fileStream?.Dispose();
+        _fileStream = null;
+    }
+}
