@@ -96,6 +96,7 @@ public class CellView
         this.transform = transform;
         TileRenderer = transform.Find("Tile")?.Object.GetComponent<SpriteRenderer>();
         Collider = transform.Object.GetComponent<BoxCollider>();
+        Borders = [.. transform.Find("Borders")?.Children.Select(c => c.Object.GetComponent<SpriteRenderer>()!) ?? []];
     }
 
     public void Init()

@@ -16,11 +16,21 @@ local function pickLevel(loader)
     end
 end
 
+-- The bed under the tiles follows the board's outline, its holes too.
+local function layBed(grid)
+    local pieces = {}
+    for i = 1, 15 do
+        pieces[i] = CS.Orrin.Assets.Load(CS.Orrin.Sprite, ("Board/border-%02d.png"):format(i - 1))
+    end
+    CS.Vellaro.Match3.BorderBuilder(grid, pieces):Build()
+end
+
 function Generate:Run()
     self:BePatient()
     local level, agent = self.level, self.agent
     pickLevel(CS.Vellaro.Match3.Managers.BattleResourceLoader.Instance)
     level:CreateLevel(false)
+    layBed(level.GridPresenter)
     Record.Begin(level)
     level:CreatePreCreatedColors()
     if Battle.Alive(agent.CardPresenter) then
