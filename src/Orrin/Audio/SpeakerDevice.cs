@@ -16,6 +16,7 @@ public sealed class SpeakerDevice : IAudioDevice
     /// Silence when there is no sound card.
     public static IAudioDevice Open()
     {
+        SoundLibraryLog.Silence();
         Raylib.InitAudioDevice();
         if (Raylib.IsAudioDeviceReady())
         {
