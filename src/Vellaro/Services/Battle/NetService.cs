@@ -15,7 +15,7 @@ public partial class NetService : Singleton<NetService>
 {
     private const int _userTimeoutCountMax = 45;
 
-    private readonly HttpService _httpService = HttpService.Instance;
+    private static HttpService _httpService => HttpService.Instance;
 
     public PlayType PlayType;
     public RoundReady RoundReady = new();
