@@ -179,7 +179,7 @@ internal sealed class Room
             max_cup = seat.Player.MaxCups,
             card_id = seat.Side.Card,
             card_charge = _world.Tables.Cards[seat.Side.Card].Charge,
-            skin_id = Lobby.SkinOf(seat.Player, seat.Side.Card),
+            skin_id = Lobby.BattleSkin(seat.Player, seat.Side.Card),
             items = seat.Side.Perks.Select(id => new { item_id = id, unlock = true }),
             robot_level = 0,
             monthly_card_level = 0,

@@ -67,10 +67,12 @@ internal static class Lobby
         };
     }
 
-    /// The look a character was made with.
-    public static int OwnSkin(int card) => 100000 + card * 100;
+    /// For a battle, where 0 is the look a character was made with.
+    public static int BattleSkin(Player player, int card) => SkinOf(player, card) is var skin && skin == OwnSkin(card) ? 0 : skin;
 
-    public static int SkinOf(Player player, int card) => player.Skins.GetValueOrDefault(card, OwnSkin(card));
+    private static int OwnSkin(int card) => 100000 + card * 100;
+
+    private static int SkinOf(Player player, int card) => player.Skins.GetValueOrDefault(card, OwnSkin(card));
 
     public static object Character(Player player, int card) => new
     {
