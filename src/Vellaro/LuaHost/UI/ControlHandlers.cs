@@ -1,0 +1,63 @@
+namespace ZEPHEngine.UI;
+
+/// Calls a script function when the button is clicked.
+public class LuaButtonHandler : Component
+{
+    [Field] public Button? button;
+    [Field] public EventHandlerData clickHandlerData = new();
+
+    public void SetClickEventData(LuaBinderBehaviour binder, string funcName) => clickHandlerData.SetEventData(binder, funcName);
+
+    protected override void OnCreated()
+    {
+        button ??= GetComponent<Button>();
+        if (button != null)
+            button.Clicked += clickHandlerData.Invoke;
+    }
+}
+
+/// Calls script functions with the text.
+public class LuaInputFieldHandler : Component
+{
+    [Field] public InputField? inputField;
+    [Field] public EventHandlerData valueChangedHandlerData = new();
+    [Field] public EventHandlerData endEditHandlerData = new();
+
+    protected override void OnCreated()
+    {
+        inputField ??= GetComponent<InputField>();
+        if (inputField == null)
+            return;
+        inputField.Changed += valueChangedHandlerData.InvokeWithParam1;
+        inputField.Ended += endEditHandlerData.InvokeWithParam1;
+    }
+}
+
+/// The same, and for Enter.
+public class LuaRichInputFieldHandler : LuaInputFieldHandler
+{
+    [Field] public EventHandlerData submitHandlerData = new();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (inputField != null)
+            inputField.Submitted += submitHandlerData.InvokeWithParam1;
+    }
+}
+
+/// Calls a script function with the new state.
+public class LuaToggleHandler : Component
+{
+    [Field] public Toggle? toggle;
+    [Field] public EventHandlerData valueChangeHandlerData = new();
+
+    public void SetValueChangeEventData(LuaBinderBehaviour binder, string funcName) => valueChangeHandlerData.SetEventData(binder, funcName);
+
+    protected override void OnCreated()
+    {
+        toggle ??= GetComponent<Toggle>();
+        if (toggle != null)
+            toggle.Changed += valueChangeHandlerData.InvokeWithParam1;
+    }
+}
