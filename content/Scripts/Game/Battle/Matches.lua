@@ -48,10 +48,10 @@ end
 -- Two battle modes count what scores, while the pieces still stand.
 function Matches.CountForModes(cells)
     if Battle.Signals.OnModeColumnMania ~= nil then
-        Match3.ModeColumnMania.AddColumns(cells)
+        Match3.Tools.ModeColumnMania.AddColumns(cells)
     end
     if Battle.Signals.OnModeScoreMarket ~= nil then
-        Match3.ModeScoreMarket.AddColors(cells)
+        Match3.Tools.ModeScoreMarket.AddColors(cells)
     end
 end
 

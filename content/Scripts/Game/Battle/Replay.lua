@@ -18,7 +18,7 @@ local own = {
         level:ExecSwipe(grid:GetCellView(o.A, o.B), grid:GetCellView(o.C, o.D))
     end,
     [CLICK] = function(level, o)
-        local input = Match3.Presenters.InputManager.Instance
+        local input = Match3.InputManager.Instance
         if input ~= nil and input.OnDown ~= nil then
             input.OnDown(level.GridPresenter:GetCellView(o.A, o.B).transform)
         end

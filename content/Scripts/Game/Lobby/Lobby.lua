@@ -88,7 +88,7 @@ function Lobby.StartBattle(failed)
         perks:Add(perk)
     end
     require("Game/Battle/BattleStart").Play(Choice.Card(), perks, function(code, message)
-        CS.Vellaro.VLDebug.LogWarning(("No battle: %s %s"):format(code, message))
+        CS.Vellaro.Tools.VLDebug.LogWarning(("No battle: %s %s"):format(code, message))
         CS.Vellaro.Tools.TansyTools.Instance:OpenTip("error.find.failed.tittle", "error.find.failed.doc", "error.find.failed.btn", failed)
     end)
 end

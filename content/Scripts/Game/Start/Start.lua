@@ -45,7 +45,7 @@ function Start.LogIn(finished)
     local param = Match3.Datas.SLoginParam()
     param.isLogin = true
     local function failed(code, message)
-        CS.Vellaro.VLDebug.LogWarning(("Log-in failed: %s %s"):format(code, message))
+        CS.Vellaro.Tools.VLDebug.LogWarning(("Log-in failed: %s %s"):format(code, message))
         Tools:OpenTip("connection.error.problem.tittle", "connection.error.problem.doc", "connection.error.problem.btn", function()
             Start.LogIn(finished)
         end)

@@ -1,7 +1,7 @@
 -- Music, sounds and vibration, from within a battle.
 local Assets, Sprite = CS.Orrin.Assets, CS.Orrin.Sprite
-local Audio = CS.Vellaro.Match3.Managers.AudioManager
-local Vibration = CS.Vellaro.VLVibration
+local Audio = CS.Vellaro.Tools.AudioManager
+local Vibration = CS.Vellaro.Tools.VLVibration
 
 local SettingWindow = {}
 SettingWindow.__index = SettingWindow

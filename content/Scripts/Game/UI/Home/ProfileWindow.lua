@@ -58,7 +58,7 @@ end
 function ProfileWindow:Failed(message)
     self.ok.Interactable = true
     self.note.Text = Tools:GetLocalizedString("team.edit.fail.msg")
-    CS.Vellaro.VLDebug.LogWarning("The profile was not kept: " .. tostring(message))
+    CS.Vellaro.Tools.VLDebug.LogWarning("The profile was not kept: " .. tostring(message))
 end
 
 function ProfileWindow:KeepName(name, done)

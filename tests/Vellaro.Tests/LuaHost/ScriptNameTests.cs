@@ -1,0 +1,87 @@
+using System.Text.RegularExpressions;
+using Orrin.Lua;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Tests.LuaHost;
+
+public partial class ScriptNameTests
+{
+    /// What a script names below `CS` must exist, long before somebody plays to that line.
+    [Fact]
+    public void Scripts_name_only_what_exists()
+    {
+        using var game = new ScriptGame();
+        game.Run("""
+            function exists(read)
+                local ok, found = pcall(read)
+                if not ok then
+                    return (found:find('no type or namespace') or found:find('no static member')) and 'missing' or 'value'
+                end
+                return type(found) == 'table' and 'type' or 'value'
+            end
+            """);
+        var wrong = new List<string>();
+        var folder = Path.Combine(Data.TestScripts.Content, "Scripts");
+        foreach (var file in Directory.EnumerateFiles(folder, "*.lua", SearchOption.AllDirectories))
+        {
+            var text = Comments().Replace(File.ReadAllText(file), "");
+            var shortcuts = ShortcutsOf(text);
+            foreach (var name in Names().Matches(text).Select(m => m.Value)
+                         .Concat(shortcuts.SelectMany(s => Regex.Matches(text, $@"(?<![\w.:]){s.Key}((\.\w+)+)").Select(m => s.Value + m.Groups[1].Value)))
+                         .Distinct())
+                if (!Exists(game, name))
+                    wrong.Add($"{Path.GetRelativePath(folder, file)}: {name}");
+            foreach (Match m in Replacements().Matches(text))
+                if (game.Run($"return select(2, pcall(original, {Full(m.Groups[1].Value, shortcuts)}, {m.Groups[2].Value}))") is string message)
+                    wrong.Add($"{Path.GetRelativePath(folder, file)}: {message}");
+        }
+        Assert.True(wrong.Count == 0, string.Join("\n", wrong));
+    }
+
+    /// `local Match3 = CS.Vellaro.Match3` and `local A, B = Match3.A, Match3.B`
+    private static Dictionary<string, string> ShortcutsOf(string text)
+    {
+        var shortcuts = new Dictionary<string, string>();
+        foreach (Match m in Shortcuts().Matches(text))
+            foreach (var (name, path) in m.Groups[1].Value.Split(", ").Zip(m.Groups[2].Value.Split(", ")))
+                if (Full(path, shortcuts) is var full && full.StartsWith("CS.", StringComparison.Ordinal))
+                    shortcuts[name] = full;
+        return shortcuts;
+    }
+
+    private static string Full(string name, Dictionary<string, string> shortcuts)
+    {
+        var first = name.Split('.')[0];
+        return shortcuts.TryGetValue(first, out var path) ? path + name[first.Length..] : name;
+    }
+
+    /// Types and static members; what comes after a value is its own affair.
+    private static bool Exists(ScriptGame game, string name)
+    {
+        var parts = name.Split('.');
+        for (var i = 2; i <= parts.Length; i++)
+        {
+            var path = string.Join('.', parts[..i]);
+            switch (game.Run($"return exists(function() return {path} end)"))
+            {
+                case "missing":
+                    return false;
+                case "value":
+                    return true;
+            }
+        }
+        return true;
+    }
+
+    [GeneratedRegex(@"--[^\n]*")]
+    private static partial Regex Comments();
+
+    [GeneratedRegex(@"(?<![\w.])CS(\.\w+)+")]
+    private static partial Regex Names();
+
+    [GeneratedRegex(@"^local ([\w, ]+) = ([\w., ]+?)\s*$", RegexOptions.Multiline)]
+    private static partial Regex Shortcuts();
+
+    [GeneratedRegex(@"\bhotfix\(\s*([\w.]+)\s*,\s*(""[^""]+""|'[^']+')")]
+    private static partial Regex Replacements();
+}
