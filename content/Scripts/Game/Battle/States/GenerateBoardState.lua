@@ -30,7 +30,6 @@ function Generate:Run()
     local level, agent = self.level, self.agent
     pickLevel(CS.Vellaro.Match3.Managers.BattleResourceLoader.Instance)
     level:CreateLevel(false)
-    layBed(level.GridPresenter)
     Record.Begin(level)
     level:CreatePreCreatedColors()
     if Battle.Alive(agent.CardPresenter) then
@@ -38,6 +37,7 @@ function Generate:Run()
     end
     local hud = Battle.Hud(agent)
     if hud then
+        layBed(level.GridPresenter)
         hud:CreateRoleViews()
     end
     if Battle.Alive(agent.PerksPresenter) then
