@@ -3,6 +3,7 @@ using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Tests.Data;
+using Vellaro.Tools;
 using ZEPHEngine.Lua;
 using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
@@ -39,6 +40,14 @@ public sealed class PlayerStateTests : IDisposable
         SignalBus.OnCoinFromServer!(5_000_000_000);
         Assert.Equal([5_000_000_000], LuaEnvManager.GetInstance()!.Env!.DoString("return user.team.coin"));
         Assert.Equal(300, LocalDataManager.Instance.GetCoinsOverlay());
+    }
+
+    [Fact]
+    public void Being_on_fire_is_one_state()
+    {
+        _hall.InitInfo = Json.Read<SInitInfoResult>("""{"fireCount":3,"fireTime":9}""")!;
+        _hall.LoginResult!.fireCount += 5;
+        Assert.Equal((8, 9), (_hall.InitInfo.fireCount, _hall.LoginResult.fireTime));
     }
 
     [Fact]

@@ -13,8 +13,35 @@ public class SInitInfoResult : SBaseResult
     public int modeLimit;  // cups that unlock the daily special mode
     public long modeUpdateTime;
     public List<int>? modeList;
-    public int cup, maxCup, userFire, fireCount;
-    public long fireTime;
+    public int cup, maxCup, userFire;
+    int _fireCount;
+    long _fireTime;
+
+    // Being on fire is one state, kept in the login record as soon as there is one.
+    public int fireCount
+    {
+        get => Login?.fireCount ?? _fireCount;
+        set
+        {
+            _fireCount = value;
+            if (Login is { } login)
+                login.fireCount = value;
+        }
+    }
+
+    public long fireTime
+    {
+        get => Login?.fireTime ?? _fireTime;
+        set
+        {
+            _fireTime = value;
+            if (Login is { } login)
+                login.fireTime = value;
+        }
+    }
+
+    static LuaDatas.SLoginResult? Login => HttpService.GetInstance()?.LoginResult;
+
     public int subscribeReceiveState, drawLotteryCount, drawLotteryRemainCount, drawLotteryLuckyCount;
     public SPurchaseCommodityResult? product;
     public List<CardCommodity>? card;  // the player's characters
