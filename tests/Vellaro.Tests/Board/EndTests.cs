@@ -56,6 +56,7 @@ public sealed class EndTests : IDisposable
         finally
         {
             lua.DoString("""require("Game/Network/Messages/HallMessage").SendRequestBattleSettleInfo = send""");
+            HttpService.Instance.Dispose();
         }
     }
 

@@ -17,7 +17,7 @@ public sealed class LoaderTests : IDisposable
         TestContent.Open();
         BattleResourceLoader.Instance.ResetSingleton();
         _loader = BattleResourceLoader.Instance;
-        if (CoroutineHelper.GetInstance() == null)
+        if (!CoroutineHelper.GetInstance().Alive())
             new SceneObject("routines").AddComponent<CoroutineHelper>().Object.KeepAcrossScenes();
         BattleInfo.InitInfo = new WInitBattleInfoResult { colorNum = 5, leader = "me", modeArray = [424, 421] };
         BattleInfo.UserInfo = new PlayerData { UserId = "me", CardId = 101, Perks1Id = 201, IsPerks1Unlocked = true };
@@ -30,6 +30,7 @@ public sealed class LoaderTests : IDisposable
     {
         _loader.Release();
         _loader.ResetSingleton();
+        EngineObject.DestroyNow(AudioManager.Instance.Object);
         NetService.Instance.Reset();
     }
 

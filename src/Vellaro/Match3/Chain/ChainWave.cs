@@ -59,17 +59,21 @@ internal sealed partial class ChainWave(BattleDatas config, LevelPresenter level
             case ItemType.DoubleLightning:
                 var first = Match3Util.GetLightning();
                 var second = Match3Util.GetLightning();
-                SignalBus.OnExplodeLightning?.Invoke(cell, Add(item, WaveKinds.Lightning, Spare(first.Concat(second))));
+                var both = Add(item, WaveKinds.Lightning, Spare(first.Concat(second)));
+                SignalBus.OnExplodeLightning?.Invoke(cell, both);
                 SignalBus.OnExplodeLightning?.Invoke(cell, second);
                 return true;
             case ItemType.Monster:
-                SignalBus.OnMonster?.Invoke(cell, Add(item, WaveKinds.Monster, Spare(Match3Util.GetMonsterRandoms(cell))));
+                var attacked = Add(item, WaveKinds.Monster, Spare(Match3Util.GetMonsterRandoms(cell)));
+                SignalBus.OnMonster?.Invoke(cell, attacked);
                 return true;
             case ItemType.Arrow:
-                SignalBus.OnExplodeArrow?.Invoke(cell, Add(item, WaveKinds.Arrow, Spare(Match3Util.GetArrowCells(cell))));
+                var ahead = Add(item, WaveKinds.Arrow, Spare(Match3Util.GetArrowCells(cell)));
+                SignalBus.OnExplodeArrow?.Invoke(cell, ahead);
                 return true;
             case ItemType.Skull:
-                SignalBus.OnPreExplodeSkull?.Invoke(cell, Add(item, WaveKinds.Skull, Match3Util.GetSkullCells(cell)));
+                var arms = Add(item, WaveKinds.Skull, Match3Util.GetSkullCells(cell));
+                SignalBus.OnPreExplodeSkull?.Invoke(cell, arms);
                 return true;
             case ItemType.Mushroom:
                 var reached = Add(item, WaveKinds.Mushroom, Match3Util.GetMushroomSameColor(cell));
