@@ -172,7 +172,7 @@ internal sealed class Room
         {
             uid = seat.Player.Uid,
             nick_name = seat.Player.Name,
-            avatar = seat.Player.Icon,
+            avatar = seat.Player.Avatar,
             avatar_frame = "",
             country_code = seat.Player.Region,
             cup = seat.Player.Cups,

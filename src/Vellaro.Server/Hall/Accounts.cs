@@ -7,6 +7,7 @@ internal static class Accounts
 {
     private const int ShortestDeviceId = 8;
     private const int LongestName = 24;
+    private const int Pictures = 12;
 
     /// The lessons are passed from this level on.
     private const int TutorialLevel = 5;
@@ -23,6 +24,7 @@ internal static class Accounts
             player = NewPlayer(call);
             database.AddPlayer(player, device);
             player.Name = $"Player {player.Id}";
+            player.Avatar = Picture(player.Id);
         }
         (player.Region, player.Language) = (call.Text("regionCode"), call.Text("languageId"));
         database.Save(player);
@@ -75,6 +77,9 @@ internal static class Accounts
     }
 
     public static object Avatar(Player player) => new { avatar = player.Avatar, avatarFrame = player.Region, frame = player.Frame };
+
+    /// One of the game's own pictures.
+    public static string Picture(long number) => $"Avatar_{number % Pictures + 1}";
 
     private static Player NewPlayer(Call call)
     {

@@ -59,6 +59,7 @@ internal static class Battles
             roomNo = battle.Room,
             uid,
             nickName = Names[name],
+            avatar = Accounts.Picture(name),
             countryCode = Any(Countries),
             cup = Math.Max(0, player.Cups + RandomNumberGenerator.GetInt32(-30, 31)),
             robotLevel = Math.Min(HighestComputerLevel, 2 + player.Cups / 50),

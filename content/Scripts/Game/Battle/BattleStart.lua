@@ -2,35 +2,73 @@
 local Match3 = CS.Vellaro.Match3
 local Managers = Match3.Managers
 local Scenes = CS.Vellaro.Tools.VLSceneManager
+local Http = Match3.Services.HttpService.Instance
+local Net = Match3.Services.NetService.Instance
+local PlayType, HttpRetryType = Match3.Services.PlayType, CS.Vellaro.Tools.HttpRetryType
 
-local BattleStart = {}
+-- `stage`, when there is one, shows who meets whom in the meantime: `Found` tells it that the other side is known,
+-- `WhenSeen(open)` lets it say when the scene may open, `Leave` that the scene is there.
+local BattleStart = { stage = nil }
+
+local function signUp(card, perks)
+    local param = Match3.Datas.SBattleSignupParam()
+    param.cardId = card or 0
+    param.itemList = perks
+    return param
+end
 
 -- `record` is the battle's start record; `playType` says who the opponent is.
 function BattleStart.Begin(record, playType)
-    local net = Match3.Services.NetService.Instance
-    net:Reset()
-    net.PlayType = playType
-    net:InitBattleInfo(record)
+    Net:Reset()
+    Net.PlayType = playType
+    Net:InitBattleInfo(record)
     BattleStart.Open()
 end
 
 -- Against the computer. `card` and `perks` are the player's choice; `failed` gets the server's code and words.
 function BattleStart.Play(card, perks, failed)
-    local param = Match3.Datas.SBattleSignupParam()
-    param.cardId = card or 0
-    param.itemList = perks
-    Match3.Services.HttpService.Instance:RequestLocalBattleInitInfo(param, function(reply)
-        local net = Match3.Services.NetService.Instance
-        net:Reset()
-        net.PlayType = Match3.Services.PlayType.LocalAI
-        net:InitLocalBattleInfo(reply)
-        BattleStart.Open()
-    end, failed, CS.Vellaro.Tools.HttpRetryType.SilentLimitRetry)
+    Http:RequestLocalBattleInitInfo(signUp(card, perks), function(reply)
+        BattleStart.Begin(Net:ChangeSInfo2WInfo(reply), PlayType.LocalAI)
+    end, failed, HttpRetryType.SilentLimitRetry)
+end
+
+-- Against another player; against the computer when nobody comes.
+function BattleStart.Find(card, perks, failed)
+    Http:BattleSignup(signUp(card, perks), function(reply)
+        Net:Reset()
+        Net.OnInitInfoReceived = function(record)
+            BattleStart.Begin(record, PlayType.NetPlayer)
+        end
+        Net.OnMatchAI = function()
+            BattleStart.Play(card, perks, failed)
+        end
+        require("Game/Network/BattleSocket").Open(reply.url)
+    end, function(code)
+        failed(code, "")
+    end, HttpRetryType.SilentLimitRetry)
+end
+
+function BattleStart.StopFinding()
+    Net:Reset()
+    require("Game/Network/BattleSocket").Close()
+    Http:RequestCancelSearch(nil, nil)
 end
 
 function BattleStart.Open()
+    local stage = BattleStart.stage
+    BattleStart.stage = nil
+    if stage then
+        stage.Found()
+    end
     Managers.BattleResourceLoader.Instance:LoadResource(function()
-        Managers.ConfigResourceLoader.Instance:LoadScene("Match3", Scenes.CurSceneName)
+        local function open()
+            Managers.ConfigResourceLoader.Instance:LoadScene("Match3", Scenes.CurSceneName, stage and stage.Leave)
+        end
+        if stage then
+            stage.WhenSeen(open)
+        else
+            open()
+        end
     end)
 end
 

@@ -2,8 +2,8 @@
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
-
-local FIRST_AVATAR, AVATARS = 1, 12
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Choice = require("Game/Lobby/Choice")
 
 -- `shown`: the numbers last seen, from which new ones count up.
 local Lobby = { shown = {} }
@@ -65,31 +65,37 @@ function Lobby.ShowPicture(object, name)
     end)
 end
 
-function Lobby.AvatarCount()
-    return AVATARS
+-- The player's picture, by its name in the tables.
+function Lobby.AvatarName()
+    local avatar = Http.LoginResult.avatar.avatar or ""
+    return avatar ~= "" and avatar or "Avatar_1"
 end
 
--- The player's number; players who never chose one get one by their id.
-function Lobby.AvatarNumber()
-    local login = Http.LoginResult
-    local chosen = tonumber(login.avatar and login.avatar.avatar or "")
-    return chosen or FIRST_AVATAR + (tonumber(login.uid) or 0) % AVATARS
+function Lobby.Avatar(name)
+    return Configs:GetUserLocalIconImage(name or Lobby.AvatarName())
 end
 
-function Lobby.Avatar()
-    return Orrin.Assets.Load(Orrin.Sprite, ("ConfigImages/Avatar_%d.png"):format(Lobby.AvatarNumber()))
-end
-
--- With the player's choice; `failed` runs when no battle comes of it.
+-- With the player's choice. The card of both sides covers the change of scenes; `failed` runs when no battle comes of it.
 function Lobby.StartBattle(failed)
-    local Choice = require("Game/Lobby/Choice")
+    local BattleStart, Search = require("Game/Battle/BattleStart"), require("Game/Lobby/Search")
     local perks = CS.System.Collections.Generic.List(CS.System.Int32)()
     for _, perk in ipairs(Choice.Perks()) do
         perks:Add(perk)
     end
-    require("Game/Battle/BattleStart").Play(Choice.Card(), perks, function(code, message)
+    local function giveUp()
+        Search.Close()
+        failed()
+    end
+    Http.UserIcon = Lobby.Avatar()
+    Search.Open(Choice.Mode() == "player" and function()
+        BattleStart.StopFinding()
+        giveUp()
+    end)
+    BattleStart.stage = Search
+    local start = Choice.Mode() == "player" and BattleStart.Find or BattleStart.Play
+    start(Choice.Card(), perks, function(code, message)
         CS.Vellaro.Tools.VLDebug.LogWarning(("No battle: %s %s"):format(code, message))
-        CS.Vellaro.Tools.TansyTools.Instance:OpenTip("error.find.failed.tittle", "error.find.failed.doc", "error.find.failed.btn", failed)
+        Tools:OpenTip("error.find.failed.tittle", "error.find.failed.doc", "error.find.failed.btn", giveUp)
     end)
 end
 

@@ -14,31 +14,33 @@ function ProfileWindow.new()
 end
 
 function ProfileWindow:Open()
-    self.number = Lobby.AvatarNumber()
+    self.avatar = Lobby.AvatarName()
     self.field.Text = Http.LoginResult.nickName
     self.close:add_Clicked(function() Lobby.CloseWindow(self) end)
     self.ok:add_Clicked(function() self:Keep() end)
-    for number = 1, Lobby.AvatarCount() do
-        self:AddPicture(number)
+    for _, row in ipairs(require("Game/Config/avata_config")) do
+        if row.avataIcon ~= "" then
+            self:AddPicture(row.avataIcon)
+        end
     end
     self:ShowChosen()
 end
 
-function ProfileWindow:AddPicture(number)
+function ProfileWindow:AddPicture(name)
     local picture = Orrin.Templates.Instantiate(self.picture, self.pictures.Transform)
     picture:SetActive(true)
-    picture:GetComponent(Orrin.Image).Sprite = Orrin.Assets.Load(Orrin.Sprite, ("ConfigImages/Avatar_%d.png"):format(number))
-    self.marks[number] = picture:Find("chosen")
+    picture:GetComponent(Orrin.Image).Sprite = Lobby.Avatar(name)
+    self.marks[name] = picture:Find("chosen")
     picture:GetComponent(Orrin.Button):add_Clicked(function()
         Lobby.Play("AL_Normal_Click")
-        self.number = number
+        self.avatar = name
         self:ShowChosen()
     end)
 end
 
 function ProfileWindow:ShowChosen()
-    for number, mark in pairs(self.marks) do
-        mark:SetActive(number == self.number)
+    for name, mark in pairs(self.marks) do
+        mark:SetActive(name == self.avatar)
     end
 end
 
@@ -74,11 +76,11 @@ function ProfileWindow:KeepName(name, done)
 end
 
 function ProfileWindow:KeepPicture(done)
-    if self.number == Lobby.AvatarNumber() then
+    if self.avatar == Lobby.AvatarName() then
         return done()
     end
     local param = Match3.Datas.SIconFlagParam()
-    param.avatar = tostring(self.number)
+    param.avatar = self.avatar
     Http:ChangeIconFlag(param, function()
         Http.LoginResult.avatar.avatar = param.avatar
         done()

@@ -1,0 +1,44 @@
+-- The card that shows both sides, over the change from the lobby to the battle.
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local SECONDS_TO_SEE = 1.3
+
+local Search = {}
+local root, foundAt
+
+-- With `cancel` the player can go back while nobody has been found.
+function Search.Open(cancel)
+    root = Orrin.Templates.Instantiate(Orrin.Assets.Load(Orrin.SceneObject, "HomeUI/Search.prefab"))
+    root:KeepAcrossScenes()
+    local presenter = Match3.Presenters.SearchPresenter.Instance
+    presenter:CreatSearchView()
+    local script = presenter.uISearchView:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
+    script:Search(cancel)
+end
+
+local function card()
+    return Match3.Presenters.SearchPresenter.Instance.uISearchView
+end
+
+function Search.Found()
+    foundAt = Orrin.Time.Now
+    card():CallLua("Found")
+end
+
+function Search.WhenSeen(open)
+    Tools:DOLateExec(math.max(0, SECONDS_TO_SEE - (Orrin.Time.Now - foundAt)), open)
+end
+
+function Search.Leave()
+    Match3.Presenters.SearchPresenter.Instance:FlyIcon()
+end
+
+function Search.Close()
+    if root then
+        Orrin.EngineObject.Destroy(root)
+        root = nil
+    end
+end
+
+return Search

@@ -1,0 +1,107 @@
+-- The versus card: the own side at once, the other one when it is found. At the end both pictures fly to the battle's panels.
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Info = Match3.Datas.BattleInfo
+local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
+
+local CUPS_PER_STAGE, FIGURE_SCALE = 100, 1.5
+local SECONDS_PER_FACE, SLIDE, FAR = 0.11, 0.28, 1300
+
+local SearchView = {}
+SearchView.__index = SearchView
+
+function SearchView.new()
+    return setmetatable({}, SearchView)
+end
+
+local function sound(name)
+    local play = Match3.SignalBus.OnPlayAudio
+    if play then
+        play(name)
+    end
+end
+
+function SearchView:Init()
+    self.config = Match3.BattleDatas()
+    local login = Http.LoginResult
+    self:Fill("user", { name = login.nickName, icon = Http.UserIcon, flag = Configs:GetFlagSprite(), cup = login.team.g_cup })
+    self.versus:SetActive(false)
+    self.blue.Rect.AnchoredPosition, self.red.Rect.AnchoredPosition = Vector2(0, -FAR), Vector2(0, FAR)
+    self.blue.Rect:AnchorTo(Vector2(0, 0), SLIDE)
+    self.red.Rect:AnchorTo(Vector2(0, 0), SLIDE)
+end
+
+-- Faces run by until the right one is there.
+function SearchView:Search(cancel)
+    local Choice = require("Game/Lobby/Choice")
+    self:Stand(self.userFigure, Configs:GetSkinConfig(Choice.Skin()))
+    for _, part in ipairs { "_otherNameText", "_otherStageNameText" } do
+        self.view[part].Text = ""
+    end
+    self.view._otherCupView:SetActive(false)
+    self.view._otherFlagImg.Object:SetActive(false)
+    local faces, at = require("Game/Config/avata_config"), 1
+    self.faces = Tools:DOLoopExec(SECONDS_PER_FACE, self.view.Object, function()
+        at = at % (#faces - 1) + 1
+        self.view._otherIconImg.Sprite = Configs:GetUserLocalIconImage(faces[at + 1].avataIcon)
+    end)
+    self.cancel.Object:SetActive(cancel ~= nil and cancel ~= false)
+    self.cancel:add_Clicked(function()
+        sound("AL_Normal_Click")
+        cancel()
+    end)
+end
+
+function SearchView:Found()
+    self.faces:Kill()
+    self.cancel.Object:SetActive(false)
+    self.tip:SetActive(false)
+    local other = Info.OpInfo
+    self:Fill("other", { name = other.NickName, icon = other.Icon, flag = other.Flag, cup = other.Cup })
+    self.view._otherCupView:SetActive(true)
+    local skin = Configs:GetSkinConfig(other.SkinId > 0 and other.SkinId or 100000 + other.CardId * 100)
+    self:Stand(self.otherFigure, skin, -1)
+    self.versus:SetActive(true)
+    self.versus.Transform.LocalScale = Vector3(3, 3, 1)
+    self.versus.Transform:ScaleTo(Vector3(1, 1, 1), 0.22)
+    sound("LD_unlock")
+end
+
+function SearchView:Fill(side, who)
+    local view = self.view
+    view["_" .. side .. "NameText"].Text = who.name or ""
+    view["_" .. side .. "IconImg"].Sprite = who.icon
+    view["_" .. side .. "FlagImg"].Object:SetActive(who.flag ~= nil)
+    view["_" .. side .. "FlagImg"].Sprite = who.flag
+    view["_" .. side .. "StageNameText"].Text = self:GetStage(who.cup)
+    view["_" .. side .. "CupText"].Text = tostring(who.cup)
+end
+
+function SearchView:Stand(place, skin, side)
+    local template = Orrin.Assets.Load(Orrin.SceneObject, "Figures/" .. skin.prefab_name .. "UI.prefab")
+    local figure = Orrin.Templates.Instantiate(template, place.Transform)
+    figure.Rect.AnchoredPosition = Vector2(0, 0)
+    figure.Rect.LocalScale = Vector3(FIGURE_SCALE * (side or 1), FIGURE_SCALE, 1)
+    figure:GetComponent(Orrin.Figure):SetAnimation(0, "hello", false)
+    figure:GetComponent(Orrin.Figure):AddAnimation(0, "idle", true)
+end
+
+function SearchView:GetStage(cup)
+    return (Tools:GetLocalizedString("win.match.area"):gsub("{0}", tostring(cup // CUPS_PER_STAGE + 1)))
+end
+
+function SearchView:FlyIcon(userPlace, otherPlace)
+    local config = self.config
+    self.versus:SetActive(false)
+    self.blue.Rect:AnchorTo(Vector2(0, -FAR), SLIDE)
+    self.red.Rect:AnchorTo(Vector2(0, FAR), SLIDE)
+    for icon, place in pairs { [self.view._userIcon] = userPlace, [self.view._otherIcon] = otherPlace } do
+        icon:MoveTo(place.Position, config.BattleSearchIconFlyTime):SetEase(config.BattleSearchIconFlyEase)
+        icon:ScaleTo(config.BattleSearchIconScale, config.BattleSearchIconScaleTime):SetEase(config.BattleSearchIconScaleEase)
+    end
+    Tools:DOLateExec(config.BattleSearchIconFlyTime, require("Game/Lobby/Search").Close)
+end
+
+return SearchView
