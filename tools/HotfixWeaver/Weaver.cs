@@ -119,9 +119,9 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
         {
             var closed = new GenericInstanceMethod(call);
             if (method.HasThis)
-                closed.GenericArguments.Add(SelfOf(method));
+                closed.GenericArguments.Add(module.TypeSystem.Object);
             foreach (var parameter in method.Parameters)
-                closed.GenericArguments.Add(parameter.ParameterType);
+                closed.GenericArguments.Add(Widened(parameter.ParameterType));
             if (returns)
                 closed.GenericArguments.Add(method.ReturnType);
             call = closed;
@@ -190,14 +190,7 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
     private static bool IsVoid(TypeReference type) =>
         type.MetadataType == MetadataType.Void || type is RequiredModifierType { ElementType.MetadataType: MetadataType.Void };
 
-    private static TypeReference SelfOf(MethodDefinition method)
-    {
-        var type = method.DeclaringType;
-        if (!type.HasGenericParameters)
-            return type;
-        var self = new GenericInstanceType(type);
-        foreach (var parameter in type.GenericParameters)
-            self.GenericArguments.Add(parameter);
-        return self;
-    }
+    /// Objects of all classes share one form of the call, which spares the runtime thousands of them at start.
+    private TypeReference Widened(TypeReference type) =>
+        type.IsValueType || type.IsGenericParameter ? type : module.TypeSystem.Object;
 }

@@ -33,7 +33,7 @@ internal static class Hotfix
     public static int PushOriginal(nint l, LuaEnv env)
     {
         var (type, name) = Arguments(l);
-        return Push(l, env, Find(type, name), method =>
+        return env.Prelude.PushKept(l, (type, name, "original"), () => Push(l, env, Find(type, name), method =>
         {
             var (slot, call) = (SlotOf(method), Direct.Call(method));
             return (self, args) =>
@@ -41,17 +41,23 @@ internal static class Hotfix
                 Replacement.Skipped = slot?.GetValue(null) as Replacement;
                 return call(self, args);
             };
-        });
+        }));
     }
 
     /// base(type, name): the version that the type's own one overrides.
     public static int PushBase(nint l, LuaEnv env)
     {
         var (type, name) = Arguments(l);
-        for (var at = type.BaseType; at != null; at = at.BaseType)
-            if (Named(at, name) is { Count: > 0 } found)
-                return Push(l, env, found, Direct.Call);
-        throw new LuaException($"no base class of {type.Name} has a method {name}");
+        return env.Prelude.PushKept(l, (type, name, "base"), () =>
+        {
+            for (var at = type.BaseType; at != null; at = at.BaseType)
+                if (Named(at, name) is { Count: > 0 } found)
+                {
+                    Push(l, env, found, Direct.Call);
+                    return;
+                }
+            throw new LuaException($"no base class of {type.Name} has a method {name}");
+        });
     }
 
     public static void RemoveAll(LuaEnv env)
@@ -63,14 +69,13 @@ internal static class Hotfix
         }
     }
 
-    private static int Push(nint l, LuaEnv env, List<MethodBase> methods, Func<MethodBase, Func<object?, object?[], object?>> call)
+    private static void Push(nint l, LuaEnv env, List<MethodBase> methods, Func<MethodBase, Func<object?, object?[], object?>> call)
     {
         env.PushErrorHandler(l);
         var handler = Api.Top(l);
         Api.RawGet(l, Api.Registry, env.Prelude.Wrap);
         env.PushCall(l, new MethodGroup(env, [.. methods.Select(m => new Candidate(m, call(m)))]).Invoke);
         env.Call(l, 1, 1, handler);
-        return 1;
     }
 
     private static (Type, string) Arguments(nint l) =>

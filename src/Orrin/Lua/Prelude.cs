@@ -12,6 +12,7 @@ internal sealed class Prelude
     private readonly int _class;
     private readonly int _typeTable;
     private readonly Dictionary<int, int> _private = [];
+    private readonly Dictionary<(Type, string, string), int> _kept = [];
 
     public Prelude(LuaEnv env)
     {
@@ -68,6 +69,18 @@ internal sealed class Prelude
 
     public void PushTypeTable(nint l, int type, bool isPrivate) => Build(l, _typeTable, type, isPrivate);
 
+    /// What scripts ask for again and again, such as the original of a method inside its replacement, is made once.
+    public int PushKept(nint l, (Type, string, string) key, Action push)
+    {
+        if (!_kept.TryGetValue(key, out var reference))
+        {
+            push();
+            _kept[key] = reference = Api.Reference(l);
+        }
+        Api.RawGet(l, Api.Registry, reference);
+        return 1;
+    }
+
     private void Build(nint l, int builder, int type, bool isPrivate)
     {
         Api.NeedStack(l, 16);
@@ -113,9 +126,8 @@ internal sealed class Prelude
         yield return ("private", l =>
         {
             if (translator.TypeAt(l, 1) is { } type)
-                PushTypeTable(l, translator.IdOf(Exposed.Checked(type)), true);
-            else
-                translator.PushPrivate(l, Exposed.Checked(ObjectTranslator.SelfAt<object>(l)));
+                return PushKept(l, (type, "", "private"), () => PushTypeTable(l, translator.IdOf(Exposed.Checked(type)), true));
+            translator.PushPrivate(l, Exposed.Checked(ObjectTranslator.SelfAt<object>(l)));
             return 1;
         });
         yield return ("hotfix", l => Hotfix.Set(l, _env));
