@@ -1,6 +1,5 @@
 -- Small pictures and words that the sides send each other.
 local Battle = require("Game/Battle/Battle")
-local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader
 local Orrin = CS.Orrin
 local Vector3 = CS.System.Numerics.Vector3
 
@@ -47,7 +46,7 @@ function Emotes:Fill(object, config)
     text:SetActive(config.type ~= PICTURE)
     text:GetComponent(Orrin.Label).Text = config.info
     if config.type == PICTURE then
-        picture:GetComponent(Orrin.Image).Sprite = Configs.Instance:GetDefaultImage(config.icon)
+        picture:GetComponent(Orrin.Image).Sprite = Orrin.Assets.Load(Orrin.Sprite, "ConfigImages/" .. config.icon .. ".png")
     end
 end
 
