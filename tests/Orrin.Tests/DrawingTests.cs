@@ -96,6 +96,18 @@ public partial class DrawingTests
         Assert.All(quads.SelectMany(q => q.Corners), c => Assert.True(MathF.Abs(c.Position.X) <= 0.5001f && MathF.Abs(c.Position.Y) <= 0.5001f));
     }
 
+    [Fact]
+    public void Smaller_levels_are_the_mean_of_the_larger_ones()
+    {
+        var levels = new byte[SmallerLevels.Size(5, 2)];
+        Assert.Equal((5 * 2 + 2 * 1 + 1) * 4, levels.Length);
+        for (var pixel = 0; pixel < 10; pixel++)
+            levels.AsSpan(pixel * 4, 4).Fill((byte)(pixel * 20 + 5));
+        SmallerLevels.Fill(levels, 5, 2);
+        Assert.Equal([65, 105, 85], new[] { 10, 11, 12 }.Select(i => (int)levels[i * 4]));
+        Assert.All(Enumerable.Range(0, 13), i => Assert.Single(levels.AsSpan(i * 4, 4).ToArray().Distinct()));
+    }
+
     private sealed class Broken : Renderer
     {
         protected internal override void Paint(Painter painter) => throw new InvalidOperationException("on purpose");

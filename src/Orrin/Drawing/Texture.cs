@@ -62,9 +62,9 @@ public sealed class Texture : IDisposable
     /// wait. Without a device there is nothing to prepare.
     public void Prepare()
     {
-        if (!Graphics.IsOn || _encoded is not { } encoded || _pixels != null)
+        if (!Graphics.IsOn || _encoded is not { } encoded || _pixels != null || DeviceId != 0 && DeviceVersion == Version)
             return;
-        _pixels = Task.Run(() => Decode(encoded(), Width, Height));
+        _pixels = Task.Run(() => DecodeLevels(encoded(), Width, Height));
         Prepared.Enqueue(new WeakReference<Texture>(this));
     }
 
@@ -137,9 +137,9 @@ public sealed class Texture : IDisposable
         }
     }
 
-    /// RGBA with alpha multiplied in, the top row first; none when the pixels come from elsewhere. Given out once. A broken
-    /// picture is told once and shows as nothing.
-    internal byte[]? TakePixels()
+    /// All levels of the picture, RGBA with alpha multiplied in, the top row first; none when the pixels come from elsewhere.
+    /// Given out once. A broken picture is told once and shows as nothing.
+    internal byte[]? TakeLevels()
     {
         Prepare();
         var pixels = _pixels;
@@ -151,7 +151,7 @@ public sealed class Texture : IDisposable
         catch (Exception e)
         {
             Log.Error($"Texture {Name} cannot be read: {e.Message}");
-            return new byte[Width * Height * 4];
+            return new byte[SmallerLevels.Size(Width, Height)];
         }
     }
 
@@ -180,9 +180,16 @@ public sealed class Texture : IDisposable
         (DeviceId, TargetId) = (0, 0);
     }
 
-    private static byte[] Decode(byte[] encoded, int width, int height)
+    private static byte[] DecodeLevels(byte[] encoded, int width, int height)
     {
-        var pixels = new byte[width * height * 4];
+        var levels = Decode(encoded, width, height, SmallerLevels.Size(width, height));
+        SmallerLevels.Fill(levels, width, height);
+        return levels;
+    }
+
+    private static byte[] Decode(byte[] encoded, int width, int height, int? room = null)
+    {
+        var pixels = new byte[room ?? width * height * 4];
         using var codec = SKCodec.Create(new SKMemoryStream(encoded));
         unsafe
         {

@@ -34,6 +34,7 @@ public sealed class GameWindow : IDisposable
     {
         if (Current != null)
             throw new InvalidOperationException("the window is open already");
+        Font.WarmUp();
         var clicks = OperatingSystem.IsLinux() ? X11Clicks.Open() : null;
         if (OperatingSystem.IsLinux() && clicks == null)
         {

@@ -139,6 +139,10 @@ internal sealed unsafe class GlDevice : IDrawDevice
             Rlgl.UpdateVertexBuffer(vertexBuffer, vertices, quads.QuadCount * 4 * sizeof(Vertex), 0);
         fixed (ushort* indices = quads.Indices)
             Rlgl.UpdateVertexBufferElements(indexBuffer, indices, quads.QuadCount * 6 * sizeof(ushort), 0);
+        // What has to be decoded first is decoded side by side.
+        for (var i = 0; i < quads.BatchCount; i++)
+            if (quads.Batches[i].Texture is { DeviceId: 0 } missing)
+                missing.Prepare();
         var first = 0;
         for (var i = 0; i < quads.BatchCount; i++)
         {
@@ -198,15 +202,11 @@ internal sealed unsafe class GlDevice : IDrawDevice
             Smooth(texture.DeviceId, false);
             return;
         }
-        var file = texture.TakePixels();
-        fixed (byte* pixels = file)
-            texture.DeviceId = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
-        if (file != null)
-        {
-            int levels;
-            Rlgl.GenTextureMipmaps(texture.DeviceId, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
-        }
-        Smooth(texture.DeviceId, file != null);
+        var levels = texture.TakeLevels();
+        fixed (byte* pixels = levels)
+            texture.DeviceId = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8,
+                levels == null ? 1 : SmallerLevels.Count(texture.Width, texture.Height));
+        Smooth(texture.DeviceId, levels != null);
     }
 
     private static PixelFormat FormatOf(PixelBuffer buffer) =>

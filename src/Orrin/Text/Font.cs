@@ -17,6 +17,20 @@ public sealed class Font
     internal FontFace Regular { get; }
     internal FontFace Bold { get; }
 
+    /// Opens the usual font in the background, before the first text needs it.
+    internal static void WarmUp() => Task.Run(() =>
+    {
+        foreach (var face in new[] { Default.Bold, Default.Regular })
+        {
+            using var font = new SKFont(face.Typeface, 20f);
+            using var path = font.GetGlyphPath(font.GetGlyph('A'));
+            using var bitmap = new SKBitmap(new SKImageInfo(32, 32, SKColorType.Alpha8));
+            using var canvas = new SKCanvas(bitmap);
+            using var paint = new SKPaint { IsAntialias = true };
+            canvas.DrawPath(path, paint);
+        }
+    });
+
     public static Font Parse(string name) =>
         ByName.TryGetValue(name, out var font) ? font : throw new FormatException($"no font '{name}'");
 
