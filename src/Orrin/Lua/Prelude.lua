@@ -327,6 +327,28 @@ package.searchers = {
         return chunk, path
     end,
 }
+
+-- Runs a changed module again. Who holds its table sees the new functions in it.
+function package.reload(name)
+    local old = package.loaded[name]
+    if old == nil then
+        return
+    end
+    package.loaded[name] = nil
+    local ok, new = pcall(require, name)
+    if not ok or type(old) == "table" then
+        package.loaded[name] = old
+    end
+    if not ok then
+        error(new, 0)
+    end
+    if type(old) == "table" and type(new) == "table" then
+        for key, value in pairs(new) do
+            old[key] = value
+        end
+    end
+end
+
 package.loadlib, package.searchpath, package.path, package.cpath = nil, nil, "", ""
 
 -- No files, no processes, no way round the machine's own rules.

@@ -79,6 +79,7 @@ public class LuaEnvManager
             return;
         Log.Info("LuaEnvManager:OnInitialize->Start to startup");
         IsRunning = true;
+        Assets.Changed += Reload;
         try
         {
             m_EnvGameObject = new SceneObject("Lua Env Behaviour");
@@ -140,9 +141,20 @@ public class LuaEnvManager
         Log.Info("LuaEnvManager:OnInitialize->end to shuntdown");
     }
 
+    /// Scripts that were packed anew while the program runs.
+    private void Reload(IReadOnlyList<string> changed)
+    {
+        using var package = Global!.Get<LuaTable>("package");
+        foreach (var address in changed)
+            if (address.EndsWith(".bytes", StringComparison.Ordinal))
+                Guard.Run(() => package.CallStaticAction("reload", address[..^".bytes".Length]));
+        LuaScriptInstanceHelper.ForgetFunctions();
+    }
+
     private void Release()
     {
         IsRunning = false;
+        Assets.Changed -= Reload;
         m_UpdateAction = null;
         m_LateUpdateAction = null;
         m_CreateScriptInstanceByManager = null;

@@ -12,6 +12,12 @@ public class LuaScriptInstanceHelper
     private bool _isInited;
     private readonly ConcurrentDictionary<string, LuaFunction?> _luaFuncs = new();
 
+    private static int _reloads;
+    private int _reloadsSeen = _reloads;
+
+    /// After scripts were loaded again: all instances look their functions up anew.
+    internal static void ForgetFunctions() => _reloads++;
+
     public LuaTable? Table => _table;
     public LuaEnvManager? LuaMgr => LuaEnvManager.GetInstance() is { IsValid: true } manager ? manager : null;
 
@@ -103,6 +109,9 @@ public class LuaScriptInstanceHelper
     {
         if (string.IsNullOrEmpty(funcName) || !IsValid())
             return null;
+        if (_reloadsSeen != _reloads)
+            _luaFuncs.Clear();
+        _reloadsSeen = _reloads;
         if (cached && _luaFuncs.TryGetValue(funcName, out var known))
             return known;
         var function = _table!.Get<object>(funcName) as LuaFunction;

@@ -78,6 +78,19 @@ public class LauncherTests : IDisposable
     }
 
     [Fact]
+    public void A_changed_module_runs_again_in_place()
+    {
+        _game["A/Live"] = "return { Say = function() return 'old' end }";
+        _game.Run("live = require('A/Live')");
+        _game["A/Live"] = "return { Say = function() return 'new' end }";
+        _game.Run("package.reload('A/Live') package.reload('A/Never')");
+        Assert.Equal("new", _game.Run("return live.Say()"));
+        _game["A/Live"] = "return {";
+        Assert.Throws<LuaException>(() => _game.Run("package.reload('A/Live')"));
+        Assert.Equal("new", _game.Run("return require('A/Live').Say()"));
+    }
+
+    [Fact]
     public void Lists_travel_both_ways()
     {
         var list = ((LuaTable)_game.Run("return { 10, 20, 30 }")!).Cast<LuaList<int>>();
