@@ -14,23 +14,29 @@ public static class VLSceneManager
     public static string PreSceneName = "MainLoading";
     public static string CurSceneName = "MainLoading";
 
-    public static void LoadScene(string targetSceneName, string originalSceneName, Action? onSceneActivated) =>
+    /// The scene to leave is the one that is there now, also when the next one has the same name.
+    public static void LoadScene(string targetSceneName, string originalSceneName, Action? onSceneActivated)
+    {
+        var original = _aaScenes.GetValueOrDefault(originalSceneName) ?? Find(originalSceneName);
         LoadAASceneAsync(targetSceneName, () =>
         {
-            if (_aaScenes.ContainsKey(originalSceneName))
-                UnloadAASceneAsync(originalSceneName, null);
-            else
-                UnloadSceneAsync(originalSceneName, null);
+            if (_aaScenes.GetValueOrDefault(originalSceneName) == original)
+                _aaScenes.Remove(originalSceneName);
+            if (original == null)
+                VLDebug.LogError("SceneManager UnloadSceneAsync Operation is null");
+            Unload(originalSceneName, original, null);
             onSceneActivated?.Invoke();
         });
+    }
 
     public static void LoadAASceneAsync(string targetSceneName, Action? onComplete)
     {
         if (CurSceneName == targetSceneName)
             VLDebug.LogWarning($"reduplicated load scene {targetSceneName}");
+        var previous = CurSceneName;
         (IsLoadingScene, CurSceneName) = (true, targetSceneName);
         VLDebug.Log($"LoadAASceneAsync  Start  ---{targetSceneName} ");
-        CoroutineHelper.GetInstance().StartExec(IELoad(targetSceneName, onComplete));
+        CoroutineHelper.GetInstance().StartExec(IELoad(targetSceneName, previous, onComplete));
     }
 
     public static void UnloadAASceneAsync(string targetSceneName, Action? onComplete)
@@ -42,7 +48,7 @@ public static class VLSceneManager
 
     public static void UnloadSceneAsync(string targetSceneName, Action? onComplete)
     {
-        var scene = Scenes.All.FirstOrDefault(s => s.Name == targetSceneName);
+        var scene = Find(targetSceneName);
         if (scene == null)
             VLDebug.LogError("SceneManager UnloadSceneAsync Operation is null");
         Unload(targetSceneName, scene, onComplete);
@@ -59,6 +65,8 @@ public static class VLSceneManager
     /// Over several frames.
     public static void AsyncForceGC() => CoroutineHelper.GetInstance().StartExec(IEForceGC());
 
+    private static Scene? Find(string name) => Scenes.All.FirstOrDefault(s => s.Name == name);
+
     private static void Unload(string name, Scene? scene, Action? onComplete)
     {
         PreSceneName = name;
@@ -73,14 +81,14 @@ public static class VLSceneManager
         onComplete?.Invoke();
     }
 
-    private static IEnumerator IELoad(string name, Action? onComplete)
+    private static IEnumerator IELoad(string name, string previous, Action? onComplete)
     {
         var load = Assets.LoadSceneAsync($"{name}.orrin", true, false);
         yield return load;
         if (load.Result is not { } scene)
         {
             VLDebug.LogError($"{name} load handle is not done, err:{load.Error}");
-            IsLoadingScene = false;
+            (IsLoadingScene, CurSceneName) = (false, previous);
             yield break;
         }
         load.Activate();

@@ -15,6 +15,9 @@ public static class LocalServer
     private static readonly Lock Starting = new();
     private static Task<string>? _address;
 
+    /// Kept when a lost server is replaced, so that everybody finds the new one.
+    private static int _port;
+
     /// Its folder beside the program's own.
     public static string Folder { get; set; } = AppContext.BaseDirectory;
 
@@ -48,6 +51,7 @@ public static class LocalServer
         var process = Process.Start(new ProcessStartInfo("dotnet",
         [
             program, "--data", data, "--content", ContentFolder.Find(), "--version", ContentVersion, "--linger", LingerSeconds.ToString(),
+            "--port", _port.ToString(),
         ]) { RedirectStandardOutput = true, RedirectStandardInput = true })!;
         return await process.StandardOutput.ReadLineAsync() ?? throw new IOException("the local server ended at once");
     }
@@ -67,7 +71,7 @@ public static class LocalServer
         }
     }
 
-    /// When the server is lost, the next who asks for it starts another.
+    /// A server that is lost while the program runs is started again.
     private static async Task Stay(HttpResponseMessage stay)
     {
         try
@@ -81,9 +85,12 @@ public static class LocalServer
         {
             // The same as an orderly end.
         }
-        Log.Warning("The local server has ended");
+        if (App.IsQuitting)
+            return;
+        Log.Warning("The local server is lost; another one starts");
+        _port = stay.RequestMessage!.RequestUri!.Port;
         lock (Starting)
-            _address = null;
+            _address = Task.Run(Find);
     }
 
     private static async Task<FileStream> TakeTurn(string path)

@@ -109,6 +109,7 @@ function HomePage:ShowPerks()
         local place, perk = self["perk" .. seat].Object, perks[seat]
         local icon, count = place:Find("icon"), place:Find("count")
         icon:SetActive(perk ~= nil)
+        place:Find("free"):SetActive(perk == nil)
         count:SetActive(perk ~= nil and not Choice.IsFree(perk))
         if perk then
             Lobby.ShowPicture(icon, Choice.PerkConfig(perk).icon)

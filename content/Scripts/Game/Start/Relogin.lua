@@ -1,0 +1,17 @@
+-- Logs the player in anew and opens the lobby.
+local Relogin = {}
+Relogin.__index = Relogin
+
+function Relogin.new()
+    return setmetatable({}, Relogin)
+end
+
+function Relogin:DoStart()
+    require("Game/Lobby/Search").Close()
+    CS.Vellaro.Tools.VLSceneManager.CurSceneName = "ReloadMainLoading"
+    require("Game/Start/Start").LogIn(function()
+        require("Game/Lobby/Lobby").Open("ReloadMainLoading")
+    end)
+end
+
+return Relogin
