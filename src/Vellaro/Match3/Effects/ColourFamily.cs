@@ -21,6 +21,12 @@ internal sealed class ColourFamily(FXType otherwise, params FXType[] members)
     public static readonly ColourFamily Score = new(FXType.None, FXType.FX_Score_Blue, FXType.FX_Score_Red, FXType.FX_Score_Green,
         FXType.FX_Score_Yellow, FXType.FX_Score_Purple, FXType.FX_Score_Orange);
 
+    public static readonly ColourFamily Flyer = new(FXType.FX_Mushroom_Match_Fly1, FXType.FX_Mushroom_Match_Fly1, FXType.FX_Mushroom_Match_Fly2,
+        FXType.FX_Mushroom_Match_Fly3, FXType.FX_Mushroom_Match_Fly4, FXType.FX_Mushroom_Match_Fly5, FXType.FX_Mushroom_Match_Fly6);
+
+    public static readonly ColourFamily Line = new(FXType.None, FXType.FX_Mode424_Line_Blue, FXType.FX_Mode424_Line_Red, FXType.FX_Mode424_Line_Green,
+        FXType.FX_Mode424_Line_Yellow, FXType.FX_Mode424_Line_Purple, FXType.FX_Mode424_Line_Orange);
+
     public FXType Of(ColorType color, bool isLeader) => color switch
     {
         ColorType.Color1 => members[isLeader ? 0 : 1],

@@ -1,14 +1,56 @@
-using Vellaro.Match3.Effects;
+using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Presenters;
 
-/// Effects that stand for themselves.
+/// Rewards of the board's special pieces, and effects that stand for themselves.
 public partial class FXPresenter
 {
+    /// What a conch's fly-in is worth, whatever the event says.
+    private const int ConchScore = 15;
+
+    public void ShowMonsterStars(CellView? cell, List<CellView> cells)
+    {
+        if (cell == null)
+            return;
+        foreach (var target in cells)
+        {
+            if (target == null || Spawn(FXType.FX_Monster, cell.Position) is not { } star)
+                continue;
+            star.Transform.MoveTo(target.Position, 0.4).SetDelay(0.1).OnComplete(() => Later(0.5f, () => RemoveFX(star)));
+        }
+    }
+
+    /// To the side whose turn it is.
+    public void ShowTreatureEnergy(ItemView? item, int energy)
+    {
+        var isUser = _netService.IsSelfTurn();
+        if (item == null || BattleSides.Of(isUser) is not { } side)
+            return;
+        for (; energy > 0; energy--)
+        {
+            var start = _tansyTools.GetRandomPos(item.Position, 0.5f, 1f);
+            if (isUser)
+                ShowEnergy(start, side, Hud?.GetUserEnergyWorldPos() ?? Vector3.Zero, FXType.FX_Collect_Blue, FXType.FX_Collect_Explode_Blue);
+            else
+                ShowEnergy(start, side, Hud?.GetOpEnergyWorldPos() ?? Vector3.Zero, FXType.FX_Collect_Red, FXType.FX_Collect_Explode_Red);
+        }
+    }
+
+    /// Only shown: whoever raises the event books the points.
+    public void OnConchExplored(ItemView? item, int score)
+    {
+        if (item == null || score <= 0)
+            return;
+        if (_netService.IsSelfTurn())
+            ShowScore(item.Position, FXType.FX_Score_Blue, Hud?.GetUserScoreWorldPos() ?? Vector3.Zero, true, ConchScore);
+        else
+            ShowScore(item.Position, FXType.FX_Score_Red, Hud?.GetOpScoreWorldPos() ?? Vector3.Zero, false, ConchScore);
+    }
+
     /// The caller takes it away.
     public SceneObject? CreateRotatedBone(Vector3 pos)
     {
-        var bone = _battleResourceLoader.CreateFX(FXType.FX_RotatedBone, pos, Vector3.Zero, null);
+        var bone = Spawn(FXType.FX_RotatedBone, pos);
         if (bone != null)
             bone.Transform.LocalScale = new Vector3(0.75f, 0.75f, 1f);
         return bone;
@@ -16,13 +58,14 @@ public partial class FXPresenter
 
     public void ShowTimeup(Action? onComplete)
     {
-        var banner = _battleResourceLoader.CreateFX(
-            _netService.IsSelfTurn() ? FXType.FX_Timeup_Blue : FXType.FX_Timeup_Red, Vector3.Zero, Vector3.Zero, null);
+        var banner = Spawn(_netService.IsSelfTurn() ? FXType.FX_Timeup_Blue : FXType.FX_Timeup_Red, Vector3.Zero);
         SignalBus.OnPlayAudio?.Invoke("VS_TimeUp");
-        _tansyTools.DOLateExec(1.167f, () =>
+        Later(1.167f, () =>
         {
             onComplete?.Invoke();
-            _battleResourceLoader.RemoveFX(banner);
+            RemoveFX(banner);
         });
     }
+
+    public void ShowConffeti(Vector3 confettiPos) => SpawnFor(FXType.FX_Confetti, confettiPos, 3f);
 }

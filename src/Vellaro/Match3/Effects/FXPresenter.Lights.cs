@@ -49,7 +49,7 @@ public partial class FXPresenter
 
     private void AttachLight(ItemView item, FXType type)
     {
-        if (_battleResourceLoader.InstantiateFX(type, item.Position, item.transform!.Euler, item.transform) is not { } light)
+        if (item.transform is not { Exists: true } t || _battleResourceLoader.InstantiateFX(type, t.Position, t.Euler, t) is not { } light)
             return;
         item.CreateExternal(light.Transform);
         light.GetComponent<ClipPlayer>()?.Play("Default", false);

@@ -61,10 +61,7 @@ public partial class FXPresenter
         var wait = Looks.Range(config.Score1MinDelay, config.Score1MaxDelay);
         t.MoveTo(gathering, config.Score1Duration).SetEase(config.Score1MoveEase).OnComplete(() =>
         {
-            var flight = Sequence.Create()
-                .Append(t.PathTo([Bulge(gathering, endPos, config.Score2OffsetFactor), endPos], config.Score2Duration).SetEase(config.Score2Ease))
-                .Insert(config.Score2ScaleDelay, t.ScaleTo(new Vector3(config.Score2EndScale, config.Score2EndScale, 1f), config.Score2ScaleDuration)
-                    .SetEase(config.Score2ScaleEase));
+            var flight = Flight(t, gathering, endPos, config);
             if (trail != null)
                 flight.Insert(config.Score2TrailDelay, Tween.To(() => trail.StartWidth, w => trail.StartWidth = trail.EndWidth = w,
                     config.ScoreEndTrailWidth, config.Score2TrailDuration).SetEase(config.Score2TrailEase));

@@ -72,7 +72,22 @@ public partial class FXPresenter : MonoBase
         SignalBus.OnMatchSpecial += ShowExtraStep;
         SignalBus.OnExtramove += ShowExtramove;
         SignalBus.OnExplodeLightning += ShowLightning;
+        SignalBus.OnMonster += ShowMonsterStars;
+        SignalBus.OnTreasure += ShowTreatureEnergy;
+        SignalBus.OnConchExplored += OnConchExplored;
+        SignalBus.OnExplodeMushroom += ShowMushroom;
+        SignalBus.OnExplodeRainbow += ShowRainbow;
+        SignalBus.OnExplodeArrow += ShowArrow;
         SignalBus.OnModeRedDangerExplodeItem += ShowRedDangerEnergy;
+        SignalBus.OnPreExplodeSkull += ShowSkullBack;
+        SignalBus.OnArcadeSlashExplode += ShowArcadeSlashExplode;
+        SignalBus.OnColorBoomExplode += ShowColorBombExplode;
+        SignalBus.OnCrushDownExplode = ShowCrushDownExplode;
+        SignalBus.OnExplodeDiamond += ShowDiamond;
+        SignalBus.OnPreExplodeDogBone += OnPreExplodeDogBone;
+        SignalBus.OnExplodeShield += OnExplodeShield;
+        // A script may have its own way with them.
+        SignalBus.OnExplodeButterfly ??= ShowExlodeButterfly;
         LuaPresenter?.CallAction("Init");
     }
 
@@ -123,7 +138,21 @@ public partial class FXPresenter : MonoBase
         SignalBus.OnMatchSpecial -= ShowExtraStep;
         SignalBus.OnExtramove -= ShowExtramove;
         SignalBus.OnExplodeLightning -= ShowLightning;
+        SignalBus.OnMonster -= ShowMonsterStars;
+        SignalBus.OnTreasure -= ShowTreatureEnergy;
+        SignalBus.OnConchExplored -= OnConchExplored;
+        SignalBus.OnExplodeMushroom -= ShowMushroom;
+        SignalBus.OnExplodeRainbow -= ShowRainbow;
+        SignalBus.OnExplodeArrow -= ShowArrow;
         SignalBus.OnModeRedDangerExplodeItem -= ShowRedDangerEnergy;
+        SignalBus.OnPreExplodeSkull -= ShowSkullBack;
+        SignalBus.OnArcadeSlashExplode -= ShowArcadeSlashExplode;
+        SignalBus.OnColorBoomExplode -= ShowColorBombExplode;
+        SignalBus.OnCrushDownExplode = null;
+        SignalBus.OnExplodeDiamond -= ShowDiamond;
+        SignalBus.OnPreExplodeDogBone -= OnPreExplodeDogBone;
+        SignalBus.OnExplodeShield -= OnExplodeShield;
+        SignalBus.OnExplodeButterfly -= ShowExlodeButterfly;
     }
 
     private SceneObject? Spawn(FXType type, Vector3 position, float turn = 0f) =>

@@ -53,3 +53,15 @@ public class FXScorePoint : Component
 {
     [Field] public int Score = 1;
 }
+
+/// The number over cells that count more.
+public class UIFXMultipleText : Component
+{
+    [Field] private WorldText? _multipleTxt;
+
+    public void SetMultipleText(string text)
+    {
+        if (_multipleTxt.Alive())
+            _multipleTxt.Text = text;
+    }
+}
