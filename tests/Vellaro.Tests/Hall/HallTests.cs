@@ -19,6 +19,8 @@ public sealed class HallTests : IDisposable
 
     public HallTests()
     {
+        // Another test may have left one behind.
+        HttpService.GetInstance()?.Dispose();
         TestScripts.Start();
         Exposed.Add(typeof(FakeQueue).Assembly);
         HttpService.NewHttpUtil = () => _queue;

@@ -16,6 +16,8 @@ public sealed class AudioTests : IDisposable
     public AudioTests()
     {
         Scenes.SetActive(_menu);
+        if (Scenes.FindObject<AudioManager>() is { } left)
+            EngineObject.DestroyNow(left.Object);
         _audio = new SceneObject("audio").AddComponent<AudioManager>();
         _audio.SetCommonAudioClips([_short, null]);
         _audio.SetHallAudioClip(_music);

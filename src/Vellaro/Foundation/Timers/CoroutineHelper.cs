@@ -9,7 +9,7 @@ public class CoroutineHelper : Component
     private readonly Dictionary<int, CoroutineTask> _Tasks = [];
     private int _GenTaskID = 1;
 
-    public static CoroutineHelper GetInstance() => _instance!;
+    public static CoroutineHelper GetInstance() => _instance.OrNone()!;
 
     public Routine StartExec(IEnumerator ie) => StartRoutine(ie);
     public void StopExec(IEnumerator? ie) => StopRoutine(ie);

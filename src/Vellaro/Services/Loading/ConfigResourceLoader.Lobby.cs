@@ -17,10 +17,9 @@ public partial class ConfigResourceLoader
     public SpriteAtlas? LocPageAtlas;
     public SceneObject? BoxSpine;
     public List<SpriteAtlas>? PageAtlases;
-    public Dictionary<string, SceneObject> StickerBooksDict = [];
-    public Dictionary<string, SceneObject> HomeUIPrefabDict = [];
+
+    /// Of loads that scripts made for the lobby's pages.
     public List<AssetHandle> PageHandles = [];
-    public SceneObject? GuideRole;
 
     public bool IsPageInit { get; private set; }
     public bool IsPageReleasing { get; private set; }
@@ -29,17 +28,20 @@ public partial class ConfigResourceLoader
 
     public IEnumerator IELoadInitResource(Action<SceneObject?>? onComplete)
     {
+        CheckCreateConfigDir();
         yield return Take(Assets.LoadAllAsync<SpriteAtlas>("INIT_Atlas"), atlases => CommonAtlas = atlases);
         yield return Take(Assets.LoadAsync<Sprite>("Empty"), sprite => EmptySprite = sprite);
-        yield return Take(Assets.LoadAsync<SceneObject>("Prefabs/GameInitPresenter.prefab"), template => GameInitPrefab = template);
-        onComplete?.Invoke(GameInitPrefab);
+        yield return IELoadPrefab("GameInitPresenter", template => GameInitPrefab = template, onComplete);
     }
 
-    public void LoadLogo(Action<Sprite?, AssetHandle>? onComplete) => Start(IELoadSprite([$"Logo_Localization/Logo-{Locales.Selected}.png"], (logo, handle) =>
-    {
-        LogoSprite = logo;
-        onComplete?.Invoke(logo, handle);
-    }));
+    public void LoadLogo(Action<Sprite?, AssetHandle>? onComplete) => Start(IELoadLogo(onComplete));
+
+    public IEnumerator IELoadLogo(Action<Sprite?, AssetHandle>? onComplete) =>
+        IELoadSprite([$"Logo_Localization/Logo-{Locales.Selected}.png"], (logo, handle) =>
+        {
+            LogoSprite = logo;
+            onComplete?.Invoke(logo, handle);
+        });
 
     /// The designers' tables and the pictures that every screen uses; once.
     public void LoadResource(Action? onComplete)
@@ -50,12 +52,7 @@ public partial class ConfigResourceLoader
             return;
         }
         _isInit = true;
-        LoadTogether(onComplete, LoadConfigs(),
-            Take(Assets.LoadAllAsync<SpriteAtlas>("DE_Atlas"), atlases => atlases.ForEach(a => DefaultAtlas[a.Name] = a)),
-            Take(Assets.LoadAllAsync<Sprite>("DE_Grades"), sprites => sprites.ForEach(s => GradeSprites[s.Name] = s)),
-            Take(Assets.LoadAsync<SceneObject>("Prefabs/LoadingView.prefab"), template => LoadingPrefab = template),
-            Take(Assets.LoadAsync<SceneObject>("Prefabs/TipView.prefab"), template => TipPrefab = template),
-            Take(Assets.LoadAsync<SceneObject>("Prefabs/UITextTips.prefab"), template => TextTipPrefab = template));
+        LoadTogether(onComplete, LoadConfigFromLua, LoadConfigResDefaultAtlas, LoadConfigResDefualtGrades, LoadConfigResLoadingView);
     }
 
     public void LoadPageResource(Action? onComplete)
@@ -66,106 +63,120 @@ public partial class ConfigResourceLoader
             return;
         }
         IsPageInit = true;
-        var sounds = Assets.LoadAllAsync<AudioClip>("CFG_Audios");
-        _pageLoads.Add(sounds);
-        LoadTogether(onComplete,
-            Take(sounds, clips =>
-            {
-                AudioManager.Instance.ClearHallAudioClips();
-                AudioManager.Instance.SetHallAudioClips([.. clips]);
-            }, false),
-            Take(Assets.LoadAsync<SpriteAtlas>("Page_Atlas-en"), atlas => LocPageAtlas = atlas),
-            Take(Assets.LoadAllAsync<Sprite>("CFG_CardSelectImages"), sprites => sprites.ForEach(s => CardSelectSprites.TryAdd(s.Name, s))),
-            Take(Assets.LoadAsync<SceneObject>("CFG_BoxSpines"), template => BoxSpine = template),
-            Take(Assets.LoadAllAsync<SpriteAtlas>("CFG_Atlas"), atlases => PageAtlases = atlases));
+        LoadTogether(onComplete, LoadPageResAudios, LoadPageResLocalAtlas, LoadPageResCardSelectImages, LoadPageResBoxSpines, LoadPageResAtlas);
     }
 
+    // The parts of these loads. Each tells the task when it is done, whatever came of it.
+
+    public IEnumerator LoadConfigFromLua(int taskId) => Step(taskId, "Configs", ReadConfigsStepwise());
+
+    public IEnumerator LoadConfigResDefaultAtlas(int taskId) => Step(taskId, "ConfigRes:DefaultAtlas",
+        Take(Assets.LoadAllAsync<SpriteAtlas>("DE_Atlas"), atlases => atlases.ForEach(atlas => DefaultAtlas[atlas.Name] = atlas)));
+
+    public IEnumerator LoadConfigResDefualtGrades(int taskId) => Step(taskId, "ConfigRes:DefualtGrades",
+        Take(Assets.LoadAllAsync<Sprite>("DE_Grades"), sprites => sprites.ForEach(sprite => GradeSprites[sprite.Name] = sprite)));
+
+    public IEnumerator LoadConfigResLoadingView(int taskId) => Step(taskId, "ConfigRes:LoadingView",
+        IELoadPrefab("LoadingView", template => LoadingPrefab = template, null),
+        IELoadPrefab("TipView", template => TipPrefab = template, null),
+        IELoadPrefab("UITextTips", template => TextTipPrefab = template, null));
+
+    public IEnumerator LoadPageResAudios(int taskId)
+    {
+        var load = Assets.LoadAllAsync<AudioClip>("CFG_Audios");
+        _pageLoads.Add(load);
+        return Step(taskId, "PageRes:Audios", Take(load, clips =>
+        {
+            AudioManager.Instance.ClearHallAudioClips();
+            AudioManager.Instance.SetHallAudioClips([.. clips]);
+        }, false));
+    }
+
+    public IEnumerator LoadPageResLocalAtlas(int taskId) => Step(taskId, "PageRes:LocalAtlas",
+        Take(Assets.LoadAsync<SpriteAtlas>("Page_Atlas-en"), atlas => LocPageAtlas = atlas));
+
+    public IEnumerator LoadPageResCardSelectImages(int taskId) => Step(taskId, "PageRes:CardSelectImages",
+        Take(Assets.LoadAllAsync<Sprite>("CFG_CardSelectImages"), sprites => sprites.ForEach(sprite =>
+        {
+            if (!CardSelectSprites.TryAdd(sprite.Name, sprite))
+                VLDebug.LogError($"CardSelectSprites -> {sprite.Name}");
+        })));
+
+    public IEnumerator LoadPageResBoxSpines(int taskId) => Step(taskId, "PageRes:BoxSpines",
+        Take(Assets.LoadAsync<SceneObject>("CFG_BoxSpines"), template => BoxSpine = template));
+
+    public IEnumerator LoadPageResAtlas(int taskId) => Step(taskId, "PageRes:Atlas",
+        Take(Assets.LoadAllAsync<SpriteAtlas>("CFG_Atlas"), atlases => PageAtlases = atlases));
+
+    // For scripts that want all books or windows before the first is asked for.
+
+    public IEnumerator LoadPageResStickerBooks(int taskId) => Step(taskId, "PageRes:StickerBooksPrefabs",
+        Take(Assets.LoadAllAsync<SceneObject>("CFG_StickerBooks"), books => books.ForEach(book => StickerBooksDict.TryAdd(book.Name, book))));
+
+    public IEnumerator LoadPageResUI(int taskId) => Step(taskId, "PageRes:UIPrefabs",
+        Take(Assets.LoadAllAsync<SceneObject>("CFG_UI"), windows => windows.ForEach(window =>
+        {
+            lock (HomeUIPrefabDict)
+                HomeUIPrefabDict.TryAdd(window.Name, window);
+        })));
+
+    /// Frees the memory too.
     public void ReleasePageResource()
     {
-        IsPageReleasing = true;
+        UnloadMainPageResource();
+        VLSceneManager.ForceGC();
+    }
+
+    public void UnloadMainPageResource()
+    {
+        (IsPageInit, IsPageReleasing) = (false, true);
         foreach (var handle in _pageLoads.Concat(PageHandles))
-            handle.Release();
+            Guard.Run(handle.Release);
         _pageLoads.Clear();
         PageHandles.Clear();
+        ReleaseResHandles();
         AudioManager.Instance.ClearHallAudioClips();
         CardSelectSprites.Clear();
         ConfigSprites.Clear();
         LocPageSprites.Clear();
         StickerBooksDict.Clear();
-        HomeUIPrefabDict.Clear();
-        (LocPageAtlas, BoxSpine, PageAtlases) = (null, null, null);
-        (IsPageInit, IsPageReleasing) = (false, false);
+        lock (HomeUIPrefabDict)
+            HomeUIPrefabDict.Clear();
+        (GameInitPrefab, LogoSprite, LocPageAtlas, BoxSpine, PageAtlases) = (null, null, null, null, null);
+        IsPageReleasing = false;
     }
 
-    public void UnloadMainPageResource() => ReleasePageResource();
-
-    /// A single screen's template.
-    public void LoadPrefab(string prefabName, Action<SceneObject?>? onComplete) => Start(IELoadPrefab($"Prefabs/{prefabName}.prefab", onComplete));
-
-    public void LoadServerDownResource(Action<SceneObject?>? onComplete) => LoadPrefab("ServerDownView", onComplete);
-    public void LoadRecoveryResource(Action<SceneObject?>? onComplete) => LoadPrefab("RecoveryView", onComplete);
-    public void LoadUpgradeResource(Action<SceneObject?>? onComplete) => LoadPrefab("UpgradeView", onComplete);
-    public void LoadNotificationResource(Action<SceneObject?>? onComplete) => LoadPrefab("NotificationView", onComplete);
-    public void LoadNotificationItemResource(Action<SceneObject?>? onComplete) => LoadPrefab("NotificationItem", onComplete);
-    public void LoadTutorial(Action<SceneObject?>? onComplete) => LoadPrefab("TutorialPresenter", onComplete);
-
-    /// Still hidden.
-    public void LoadHomeBack(string homebackName, Transform parent, Action<SceneObject>? onComplete) =>
-        Start(IELoadPrefab($"HomeBackPrefabs/{homebackName}.prefab", template =>
-        {
-            if (template == null)
-                return;
-            var back = Templates.Instantiate(template, parent);
-            back.SetActive(false);
-            onComplete?.Invoke(back);
-        }));
-
-    /// There is one guide at a time.
-    public void LoadRole(string homebackName, Transform parent, Action<SceneObject?>? onComplete)
+    /// Side by side.
+    private static void LoadTogether(Action? onComplete, params Func<int, IEnumerator>[] steps)
     {
-        EngineObject.DestroyNow(GuideRole);
-        GuideRole = null;
-        Start(IELoadPrefab($"HomeBackPrefabs/{homebackName}.prefab", template =>
-        {
-            if (template != null)
-            {
-                GuideRole = Templates.Instantiate(template, parent);
-                GuideRole.SetActive(false);
-            }
-            onComplete?.Invoke(GuideRole);
-        }));
+        var host = CoroutineHelper.GetInstance();
+        var task = host.CreateCoroutineTask(onComplete);
+        foreach (var step in steps)
+            host.AddTaskStep(task, step);
     }
 
-    public void LoadSelectCardRole(string homebackName, Action<SceneObject?>? onComplete) =>
-        Start(IELoadPrefab($"HomeBackPrefabs/{homebackName}.prefab", onComplete));
-
-    public SceneObject? GetHomeUIPrefab(string prefabName) => Cached(HomeUIPrefabDict, prefabName, $"HomeUI/{prefabName}.prefab");
-    public SceneObject? GetStickerBook(string bookName) => Cached(StickerBooksDict, bookName, $"StickerBooks/{bookName}.prefab");
-
-    public UIExpressionSpine? GetExpressionSpine(int expressionId, Transform transform) =>
-        Make<UIExpressionSpine>($"Expressions/Prefab_{expressionId}.prefab", transform);
-
-    private static T? Make<T>(string address, Transform parent) where T : Component =>
-        Assets.Load<SceneObject>(address) is { } template ? Templates.Instantiate(template, parent).GetComponent<T>() : null;
-
-    private static SceneObject? Cached(Dictionary<string, SceneObject> templates, string name, string address)
+    /// A part that fails is told in the log and does not hold up the rest.
+    private static IEnumerator Step(int taskId, string name, params IEnumerator[] parts)
     {
-        if (templates.TryGetValue(name, out var known) && known.Alive())
-            return known;
-        if (!Assets.Exists(address) || Assets.Load<SceneObject>(address) is not { } template)
+        yield return null;
+        foreach (var part in parts)
+            while (MoveOn(part, name))
+                yield return part.Current;
+        VLDebug.Log($"TD:{name} --Load complete");
+        CoroutineHelper.GetInstance().FinishTaskStep(taskId);
+    }
+
+    private static bool MoveOn(IEnumerator part, string name)
+    {
+        try
         {
-            VLDebug.LogError($"There is no template {address}");
-            return null;
+            return part.MoveNext();
         }
-        return templates[name] = template;
-    }
-
-    private static IEnumerator IELoadPrefab(string address, Action<SceneObject?>? onComplete)
-    {
-        var load = Assets.LoadAsync<SceneObject>(address);
-        yield return load;
-        onComplete?.Invoke(load.Result);
-        load.Release();
+        catch (Exception e)
+        {
+            VLDebug.LogError($"{name} did not load: {e}");
+            return false;
+        }
     }
 
     private static IEnumerator Take<T>(AssetHandle<T> load, Action<T> take, bool releases = true) where T : class
@@ -177,36 +188,7 @@ public partial class ConfigResourceLoader
             load.Release();
     }
 
-    /// Side by side. A step that fails is told in the log and does not hold up the rest.
-    private static void LoadTogether(Action? onComplete, params IEnumerator[] steps)
-    {
-        var host = CoroutineHelper.GetInstance();
-        var task = host.CreateCoroutineTask(onComplete);
-        foreach (var step in steps)
-            host.AddTaskStep(task, id => Report(step, id));
-
-        IEnumerator Report(IEnumerator step, int id)
-        {
-            yield return null;
-            while (true)
-            {
-                try
-                {
-                    if (!step.MoveNext())
-                        break;
-                }
-                catch (Exception e)
-                {
-                    VLDebug.LogError($"A part of the lobby did not load: {e}");
-                    break;
-                }
-                yield return step.Current;
-            }
-            host.FinishTaskStep(id);
-        }
-    }
-
-    private IEnumerator LoadConfigs()
+    private IEnumerator ReadConfigsStepwise()
     {
         foreach (var group in ConfigGroups())
         {

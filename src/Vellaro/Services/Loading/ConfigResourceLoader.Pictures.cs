@@ -112,10 +112,10 @@ public partial class ConfigResourceLoader
         Action<string, Action<Sprite?, AssetHandle>>? load = type switch
         {
             AssetType.PapaImage => GetPapaImage,
+            AssetType.LoadLogo => (_, deliver) => LoadLogo(deliver),
             AssetType.CardImage => GetCardImage,
             AssetType.SpriteFullPath => GetSpriteAssetWithPath,
-            AssetType.ConfigImage or AssetType.StickerSprite or AssetType.RoleSprite or AssetType.RoleBackSprite
-                or AssetType.HighLadderSprite or AssetType.LoadLogo => GetConfigImage,
+            >= AssetType.ConfigImage and <= AssetType.HighLadderSprite => GetConfigImage,
             _ => null,
         };
         if (load == null)
@@ -130,7 +130,7 @@ public partial class ConfigResourceLoader
                 handle.Release();
                 return;
             }
-            owner.GetOrAddComponent<HandleOwner>().Handles.Add(handle);
+            CatalogManager.Instance.AddHandleWeakRef(owner, handle);
             onComplete?.Invoke(sprite);
         });
     }
@@ -172,13 +172,5 @@ public partial class ConfigResourceLoader
         if (DefaultSprites.TryGetValue(name, out var known))
             return known;
         return GetSpriteAtlas(atlasName) is { } atlas ? DefaultSprites[name] = atlas.GetSprite(name) : null;
-    }
-
-    /// Releases what was loaded for its object when the object goes.
-    private sealed class HandleOwner : Component
-    {
-        public List<AssetHandle> Handles { get; } = [];
-
-        protected override void OnDestroyed() => Handles.ForEach(h => h.Release());
     }
 }

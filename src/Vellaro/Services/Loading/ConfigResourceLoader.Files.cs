@@ -1,0 +1,32 @@
+namespace Vellaro.Match3.Managers;
+
+/// Configuration files that the server handed out. They are kept between runs of one version of the program.
+public partial class ConfigResourceLoader
+{
+    private string _baseConfigVersionDir = "";
+
+    /// The kept text, when its bytes have the digest (32 lower-case digits); otherwise empty.
+    public string GetConfigFile(string name, string md5) =>
+        FindConfigFile(name) is { } path && VLEncryption.GetMD5HashFromFile(path) == md5 ? File.ReadAllText(path) : "";
+
+    public string GetConfigFile(string name) => FindConfigFile(name) is { } path ? File.ReadAllText(path) : "";
+
+    public void SaveConfigFile(string name, string content) => SafeFile.Write(ConfigFilePath(name)
+        ?? throw new InvalidOperationException($"The configuration {name} cannot be kept: its name leads elsewhere, or it is too early"), content);
+
+    /// Other versions' files go.
+    private void CheckCreateConfigDir()
+    {
+        var (folder, version) = (Folders.Data + "/vlconfigs", Match3Util.GetAppVersion());
+        _baseConfigVersionDir = $"{folder}/{version}";
+        Directory.CreateDirectory(_baseConfigVersionDir);
+        foreach (var other in Directory.EnumerateDirectories(folder).Where(f => !f.EndsWith(version, StringComparison.Ordinal)))
+            Directory.Delete(other, true);
+    }
+
+    private string? FindConfigFile(string name) => ConfigFilePath(name) is { } path && File.Exists(path) ? path : null;
+
+    /// Names come from the server: none may lead out of the folder.
+    private string? ConfigFilePath(string name) =>
+        _baseConfigVersionDir == "" ? null : Folders.Within(_baseConfigVersionDir, name + ".json");
+}
