@@ -91,13 +91,13 @@ public class BinderTests : IDisposable
     [Fact]
     public void A_manager_makes_and_unmakes_instances_that_receive_marked_fields()
     {
-        _game["Game/Launcher"] = """
+        _game["Sample/Launcher"] = """
             function CreateScriptInstanceByManager(manager, path) note('make', manager, path) return {} end
             function OnPostCreateScriptInstance(manager, one) note('made', one._power, one.configID, tostring(one.Open)) one._power = 10 end
             function DestroyScriptInstanceByManager(manager, one) note('unmake', manager) end
             return {}
             """;
-        _game.Manager.Startup("Game/Launcher", []);
+        _game.Manager.Startup("Sample/Launcher", []);
         var skill = _object.AddComponent<Skill>();
         (skill.LuaManager, skill.LuaScriptPath) = ("CardManager", "Game/Card/1");
         skill.LuaConfig = new LuaConfigParam { IDInfo = Param("id", 77) };

@@ -13,7 +13,7 @@ public class LauncherTests : IDisposable
     [Fact]
     public void The_script_game_starts_ticks_every_third_frame_and_ends()
     {
-        _game["Game/Launcher"] = """
+        _game["Sample/Launcher"] = """
             local M = {}
             function M.DoStart(app, entry)
                 note('start', app, entry)
@@ -23,8 +23,8 @@ public class LauncherTests : IDisposable
             function M.DoDestroy() note('end') end
             return M
             """;
-        _game.Manager.Startup("Game/Launcher", ["a", "b"]);
-        _game.Manager.Startup("Game/Launcher", ["c", "d"]);
+        _game.Manager.Startup("Sample/Launcher", ["a", "b"]);
+        _game.Manager.Startup("Sample/Launcher", ["c", "d"]);
         Assert.Equal("start a b", _game.TakeLog());
         Assert.Equal(1, Tickers);
         GameLoop.Steps(7);
@@ -41,19 +41,19 @@ public class LauncherTests : IDisposable
     [InlineData("return { DoStart = function() error('broken') end }")]
     public void A_launcher_that_fails_can_be_started_again(string module)
     {
-        _game["Game/Launcher"] = module;
-        Assert.ThrowsAny<Exception>(() => _game.Manager.Startup("Game/Launcher", []));
+        _game["Sample/Launcher"] = module;
+        Assert.ThrowsAny<Exception>(() => _game.Manager.Startup("Sample/Launcher", []));
         Assert.Equal((false, 0), (_game.Manager.IsRunning, Tickers));
-        _game["Game/Launcher2"] = "return {}";
-        _game.Manager.Startup("Game/Launcher2", []);
+        _game["Sample/Launcher2"] = "return {}";
+        _game.Manager.Startup("Sample/Launcher2", []);
         Assert.True(_game.Manager.IsRunning);
     }
 
     [Fact]
     public void A_failing_tick_keeps_its_pace()
     {
-        _game["Game/Launcher"] = "return { DoUpdate = function(dt) note(string.format('%.2f', dt)) error('x') end }";
-        _game.Manager.Startup("Game/Launcher", []);
+        _game["Sample/Launcher"] = "return { DoUpdate = function(dt) note(string.format('%.2f', dt)) error('x') end }";
+        _game.Manager.Startup("Sample/Launcher", []);
         GameLoop.Steps(6);
         Assert.Equal("0.05,0.05", _game.TakeLog());
     }
