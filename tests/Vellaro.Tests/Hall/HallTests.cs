@@ -23,6 +23,7 @@ public sealed class HallTests : IDisposable
         HttpService.GetInstance()?.Dispose();
         TestScripts.Start();
         Exposed.Add(typeof(FakeQueue).Assembly);
+        HttpService.Instance.ResetSingleton();
         HttpService.NewHttpUtil = () => _queue;
         Defines.HttpVal.Uri = "http://hall";
         _hall = HttpService.Instance;

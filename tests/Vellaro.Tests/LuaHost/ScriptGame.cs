@@ -15,6 +15,7 @@ internal sealed class ScriptGame : IDisposable
     public ScriptGame()
     {
         LuaEnvManager.DestroyInstance();
+        Assets.Use(ContentCatalog.Empty);
         Manager = LuaEnvManager.CreateInstance();
         Exposed.Add(typeof(ScriptGame).Assembly);
         Manager.Env!.AddLoader((ref string path) => _modules.TryGetValue(path, out var text) ? Encoding.UTF8.GetBytes(text) : null);
