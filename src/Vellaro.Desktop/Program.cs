@@ -18,6 +18,8 @@ internal static class Program
             return 2;
         }
         using var player = Folders.TakePlayer();
+        // The content opens while the window does.
+        var content = Task.Run(() => Assets.Open(ContentFolder.Find(), watch: options.Script == null));
         using var window = options.IsHeadless ? null : GameWindow.Open("Vellaro", options.Width, options.Height);
         if (window == null && !options.IsHeadless)
             return 1;
@@ -25,6 +27,7 @@ internal static class Program
             AudioOut.Use(SpeakerDevice.Open());
         if (options.LastStep is { } last)
             Host.Stepped += () => EndAt(last, options.Shot, window);
+        content.GetAwaiter().GetResult();
         if (options.Script is { } script)
             RunScript(script);
         else
@@ -36,7 +39,6 @@ internal static class Program
     /// The one place where the game itself comes in: its first scene, its scripts.
     private static void StartGame()
     {
-        Assets.Open(ContentFolder.Find(), true);
         LocalServer.Folder = AppContext.BaseDirectory.Replace("Vellaro.Desktop", LocalServer.Program);
         _ = LocalServer.Start();
         Assets.LoadSceneAsync("MainLoading.orrin");
@@ -45,7 +47,6 @@ internal static class Program
     /// For work on one part of the game: no start-up, no log-in.
     private static void RunScript(string module)
     {
-        Assets.Open(ContentFolder.Find());
         var scripts = LuaEnvManager.CreateInstance();
         scripts.SwitchLoaderToGameStage(() => scripts.Require(module), why => throw new InvalidOperationException(why));
     }
