@@ -18,6 +18,7 @@ public static class Assets
     public static event Action<IReadOnlyList<string>>? Changed;
 
     /// Uses the packed content of a folder. With `watch`, what is packed anew shows within a second.
+    [Lua.HiddenFromScripts]
     public static void Open(string folder, bool watch = false)
     {
         Use(ContentCatalog.Load(Path.Combine(folder, ContentCatalog.FileName)), folder);
@@ -25,6 +26,7 @@ public static class Assets
     }
 
     /// Uses a catalog whose bundles lie in the first of the folders that has them.
+    [Lua.HiddenFromScripts]
     public static void Use(ContentCatalog catalog, params IReadOnlyList<string> bundleFolders)
     {
         Listen();

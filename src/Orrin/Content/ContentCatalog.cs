@@ -43,6 +43,7 @@ public sealed record BundleFile(string File, string Hash, long Size)
 }
 
 /// What content there is. Written beside its bundles as "catalog.json", with its own hash in "catalog.hash".
+[Lua.HiddenFromScripts]
 public sealed class ContentCatalog
 {
     public const string FileName = "catalog.json";

@@ -4,6 +4,7 @@ using Raylib_cs;
 namespace Orrin;
 
 /// The program's window. There is one at a time; all of it belongs to the main thread.
+[Lua.HiddenFromScripts]
 public sealed class GameWindow : IDisposable
 {
     private readonly WindowInput _input;

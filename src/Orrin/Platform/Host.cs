@@ -1,6 +1,7 @@
 namespace Orrin;
 
 /// Runs the main loop, with a window or without one, until the window is closed or the program quits.
+[Lua.HiddenFromScripts]
 public static class Host
 {
     /// After each step; for whoever watches the program from outside.

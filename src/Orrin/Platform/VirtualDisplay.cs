@@ -4,6 +4,7 @@ using System.Reflection;
 namespace Orrin;
 
 /// For tools that draw without anybody looking: where there is no display, they run once more on a virtual one.
+[Lua.HiddenFromScripts]
 public static class VirtualDisplay
 {
     /// The exit code of the second run; none where there is a display and the program can go on itself.

@@ -80,6 +80,7 @@ public class CatalogScriptLoader : ALuaScriptLoader
 }
 
 /// Reads modules from plain files: for tests and tools.
+[HiddenFromScripts]
 public class FileScriptLoader(string scriptDir, string extension = ".txt") : ALuaScriptLoader
 {
     public override byte[]? ReadScriptBytes(string path, ref string fullPath)

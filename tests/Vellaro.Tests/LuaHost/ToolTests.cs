@@ -112,4 +112,22 @@ public class ToolTests
         Assert.Throws<UnauthorizedAccessException>(() => LuaFile.ReadContent("/etc/passwd"));
         Assert.Throws<UnauthorizedAccessException>(() => LuaFile.WriteContent("../../x", "x"));
     }
+
+    /// What takes any path, or starts programs.
+    [Theory]
+    [InlineData("CS.Orrin.SafeFile")]
+    [InlineData("CS.Orrin.ContentCatalog")]
+    [InlineData("CS.Orrin.Assets.Open")]
+    [InlineData("CS.Orrin.Folders")]
+    [InlineData("CS.Vellaro.Tools.ZipWrapper")]
+    [InlineData("CS.Vellaro.Tools.VLDataSaver.Init")]
+    [InlineData("CS.ZEPHEngine.Lua.FileScriptLoader")]
+    [InlineData("CS.System.Diagnostics.Process")]
+    [InlineData("CS.Vellaro.Match3.SignalBus:GetType().Assembly")]
+    [InlineData("private(CS.Orrin.Folders)")]
+    public void Scripts_cannot_name(string path)
+    {
+        using var game = new ScriptGame();
+        Assert.Throws<LuaException>(() => game.Run("return " + path));
+    }
 }

@@ -21,6 +21,7 @@ public static class VLDataSaver
 
     private static string Root => _persistentDataPath ?? Folders.Data;
 
+    [HiddenFromScripts]
     public static void Init(string persistentDataPath) => _persistentDataPath = persistentDataPath;
 
     public static string Encode(string text) => Shift(text, Offset);
@@ -59,6 +60,7 @@ public static class VLDataSaver
         }
     }
 
+    [HiddenFromScripts]
     public static void AppendAllBytes(string path, byte[] bytes)
     {
         using var file = new FileStream(path, FileMode.Append, FileAccess.Write, FileShare.Read);

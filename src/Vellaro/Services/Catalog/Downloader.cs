@@ -7,6 +7,7 @@ namespace Vellaro.Tools;
 
 /// Fetches one file and survives interruptions: what has arrived stays beside the target, and the next attempt, also of a later
 /// run, asks for the rest only. Tells of success alone.
+[HiddenFromScripts]
 public class Downloader(string url, string savePath, Action<string>? onCompleted, Action<float, long, long>? onProgress)
 {
     private const int BlockSize = 1 << 16;
@@ -107,6 +108,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
 }
 
 /// Takes a transfer into the partial file, which becomes the finished one at its full length.
+[HiddenFromScripts]
 public class DownloadHandler
 {
     private readonly string _savePath;
