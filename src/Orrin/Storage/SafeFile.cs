@@ -2,7 +2,6 @@ namespace Orrin;
 
 /// Writes files so that a crash leaves either the old or the new content, never a half.
 [Lua.HiddenFromScripts]
-[Lua.HiddenFromScripts]
 public static class SafeFile
 {
     public static void Write(string path, string text) => Write(path, System.Text.Encoding.UTF8.GetBytes(text));

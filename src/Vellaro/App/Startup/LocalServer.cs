@@ -5,7 +5,6 @@ namespace Vellaro.Match3.Services;
 /// The server that runs on this machine when the game is set up with no other: one for all windows, started by the first. It
 /// ends by itself some time after the last window.
 [HiddenFromScripts]
-[HiddenFromScripts]
 public static class LocalServer
 {
     public const string Program = "Vellaro.Server";

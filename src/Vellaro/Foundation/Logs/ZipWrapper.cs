@@ -20,7 +20,6 @@ public class UnzipCallback
 
 /// Packs files and folders into an archive, with a password where wanted, and unpacks one.
 [HiddenFromScripts]
-[HiddenFromScripts]
 public static class ZipWrapper
 {
     private const int Level = 6;
