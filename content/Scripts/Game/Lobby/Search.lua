@@ -9,7 +9,7 @@ local root, foundAt
 
 -- With `cancel` the player can go back while nobody has been found.
 function Search.Open(cancel)
-    root = Orrin.Templates.Instantiate(Orrin.Assets.Load(Orrin.SceneObject, "HomeUI/Search.prefab"))
+    root = Orrin.Templates.Instantiate(Orrin.Assets.Load(Orrin.SceneObject, "Search.prefab"))
     root:KeepAcrossScenes()
     local presenter = Match3.Presenters.SearchPresenter.Instance
     presenter:CreatSearchView()
