@@ -26,6 +26,7 @@ end
 
 -- Waits at the address that the hall gave. The battle service tells what comes of it, by OnInitInfoReceived or OnMatchAI.
 function BattleSocket.Open(url)
+    require("Game/Network/BattleServiceBehaviour")
     address, room = url, nil
     local sockets = WSManager.CreateInstance()
     sockets:BindScript("Game/Network/BattleSocket")

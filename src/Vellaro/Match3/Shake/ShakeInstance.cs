@@ -39,7 +39,8 @@ public class ShakeInstance(ShakeData? data)
     {
         _age += seconds;
         var left = _target - _multiplier;
-        _multiplier += Math.Clamp(left, -_moveRate * seconds, _moveRate * seconds);
+        var most = Math.Max(0f, _moveRate) * seconds;
+        _multiplier += Math.Clamp(left, -most, most);
         var strength = _data.Magnitude * _multiplier * Strength;
         return (Noise(0f) * _data.PositionInfluence * strength, Noise(50f) * _data.RotationInfluence * strength);
     }
