@@ -11,6 +11,9 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Battles;
 
+/// What a battle has beside its pieces.
+internal sealed record BoardRules(UnusualData? Element = null, List<ModeData>? Modes = null, short Colours = 5);
+
 /// A real battle, played by the same presenters and state scripts as on screen, with plain objects for pieces and nothing to see.
 internal sealed class HeadlessBattle : IDisposable
 {
@@ -27,7 +30,8 @@ internal sealed class HeadlessBattle : IDisposable
     private readonly SceneObject _scene;
 
     /// `leads` tells which of the two devices this is; the battle is the same on both.
-    public HeadlessBattle(uint seed, bool leads, PlayType playType = PlayType.NetPlayer, short rounds = 1000, short colours = 5, string? level = null)
+    public HeadlessBattle(uint seed, bool leads, PlayType playType = PlayType.NetPlayer, short rounds = 1000, string? level = null,
+        BoardRules? rules = null)
     {
         Prepare();
         var net = NetService.Instance;
@@ -35,12 +39,13 @@ internal sealed class HeadlessBattle : IDisposable
         net.PlayType = playType;
         BattleInfo.InitInfo = new WInitBattleInfoResult
         {
-            random = seed, rounds = rounds, step = 2, colorNum = colours, leader = Leader, robotLevel = 20, roomRule = null,
+            random = seed, rounds = rounds, step = 2, colorNum = rules?.Colours ?? 5, leader = Leader, robotLevel = 20, roomRule = null,
         };
         BattleInfo.UserInfo = new PlayerData { UserId = leads ? Leader : Follower };
         BattleInfo.OpInfo = new PlayerData { UserId = leads ? Follower : Leader };
         (BattleInfo.UserSavedInfo, BattleInfo.OpSavedInfo) = (new PlayerSavedData(), new PlayerSavedData());
         net.InitGenInfo();
+        (net.UnusualData, net.ModeDatas) = (rules?.Element, rules?.Modes);
         RandomTool.SetSeed(seed);
         if (level != null)
             BattleResourceLoader.Instance.BattleLevels = [.. Levels.Value.Where(l => l.Name == level)];
@@ -48,6 +53,8 @@ internal sealed class HeadlessBattle : IDisposable
             BattleResourceLoader.Instance.BattleLevels = Levels.Value;
         BattleResourceLoader.Instance.CurBattleLevel = BattleResourceLoader.Instance.BattleLevels[0];
         (_scene, Controller) = Build();
+        // Nobody shows the banners that some elements wait for.
+        SignalBus.OnTurnChange += () => SignalBus.OnShowRoundTip?.Invoke();
     }
 
     public Match3Controller Controller { get; }

@@ -18,9 +18,10 @@ internal sealed class PlayedBattle
     public long Steps { get; private init; }
     public double Seconds { get; private init; }
 
-    public static PlayedBattle Play(uint seed, bool leads, int moves, BattleRecord? recorded = null, string? level = null)
+    public static PlayedBattle Play(uint seed, bool leads, int moves, BattleRecord? recorded = null, string? level = null,
+        BoardRules? rules = null)
     {
-        using var battle = new HeadlessBattle(seed, leads, level: level);
+        using var battle = new HeadlessBattle(seed, leads, level: level, rules: rules);
         var random = new Random((int)seed);
         var (played, isOver) = (0, false);
         if (recorded != null)

@@ -67,10 +67,7 @@ public abstract class BaseUnusualElement
     /// How many to add: by chance up to the most that may be there, but never fewer than the least.
     protected int DrawMissing(int existing)
     {
-        var successes = 0;
-        for (var missing = UnusualData.max - existing; missing > 0; missing--)
-            if (RandomTool.Range(0, 10000) <= UnusualData.ratio)
-                successes++;
+        var successes = WaitingPieces.DrawSuccesses(UnusualData.max - existing, UnusualData.ratio);
         return Math.Max(successes, UnusualData.min - existing);
     }
 

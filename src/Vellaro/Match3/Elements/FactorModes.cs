@@ -1,25 +1,11 @@
 namespace Vellaro.Match3.Tools;
 
 /// Columns count from one upward, left to right.
-public class ModeLadderColumns : BaseModeElement
+public class ModeLadderColumns() : FlagMode(slot => SignalBus.OnModeLadderColumns = slot)
 {
     public static readonly List<int> ColumnMultiples = [1, 2, 3, 4, 5, 6, 7];
 
     public static int GetColumnMultiple(int x) => SignalBus.OnModeLadderColumns != null && x < ColumnMultiples.Count ? ColumnMultiples[x] : 1;
-
-    public override void Init(ModeData modeData)
-    {
-        base.Init(modeData);
-        SignalBus.OnModeLadderColumns = OnModeLadderColumns;
-    }
-
-    public override void Release()
-    {
-        base.Release();
-        SignalBus.OnModeLadderColumns = null;
-    }
-
-    public int OnModeLadderColumns(Combo combo) => 0;
 }
 
 /// Columns that were matched count more from turn to turn.
@@ -73,7 +59,7 @@ public class ModeColumnMania : BaseModeElement
 }
 
 /// Each neutral colour has a price.
-public class ModeBountyHunter : BaseModeElement
+public class ModeBountyHunter() : FlagMode(slot => SignalBus.OnModeBountyHunter = slot)
 {
     public static readonly Dictionary<ColorType, int> ItemScoreDict = new()
     {
@@ -85,20 +71,6 @@ public class ModeBountyHunter : BaseModeElement
 
     public static int GetColorTypeItemMultiple(ColorType c) =>
         SignalBus.OnModeBountyHunter != null ? ItemScoreDict.GetValueOrDefault(c, 1) : 1;
-
-    public override void Init(ModeData modeData)
-    {
-        base.Init(modeData);
-        SignalBus.OnModeBountyHunter = OnBountyHunter;
-    }
-
-    public override void Release()
-    {
-        base.Release();
-        SignalBus.OnModeBountyHunter = null;
-    }
-
-    public int OnBountyHunter(Combo combo) => 0;
 }
 
 /// Colours that nobody matches grow dearer; a matched one falls to the lowest price.

@@ -47,17 +47,17 @@ public partial class ItemPresenter : MonoBase
         return item;
     }
 
-    public ItemView CreateStartVineItem(CellView targetCell, CellView startCell, ItemType itemType, ColorType colorType)
+    public ItemView CreateStartVineItem(CellView? targetCell, CellView startCell, ItemType itemType, ColorType colorType)
     {
         var item = Spawn(itemType, colorType, Waiting(startCell, 1));
         item.StartInit(targetCell, itemType, colorType, Direction.None);
         return item;
     }
 
-    public ItemView CreateStartTreasureItem(CellView targetCell, CellView startCell) =>
+    public ItemView CreateStartTreasureItem(CellView? targetCell, CellView startCell) =>
         CreateStart(targetCell, High(startCell) + Waiting(startCell, 1) - startCell.Position, ItemType.Treasure, ColorType.None, 0, 0, false);
 
-    public ItemView CreateStartCrownItem(CellView targetCell, CellView startCell) =>
+    public ItemView CreateStartCrownItem(CellView? targetCell, CellView startCell) =>
         CreateStart(targetCell, High(startCell), ItemType.Crown, ColorType.Color4, 0, 0, false);
 
     public ItemView CreateDiamondItem(ColorType colorType, Vector3 pos) =>
@@ -73,12 +73,19 @@ public partial class ItemPresenter : MonoBase
             return null;
         var item = AwakeItemView(go, itemType);
         item.Init(cellView, itemType, colorType, direction);
-        if (coverType != CoverType.None && item.SpriteImage is { } sprite)
-            loader.CreateCover(item, coverType, item.Position, item.Rotation, sprite.Transform)?.GetComponent<CoverView>()?.Init(item);
+        if (coverType != CoverType.None)
+            Cover(item, coverType);
         SignalBus.OnItemSimpleCreate?.Invoke(cellView);
         if (!ignoreCallback && Match3Util.IsSpecialType(item))
             SignalBus.OnNormalSpecialCreate?.Invoke(item);
         return item;
+    }
+
+    public void Cover(ItemView item, CoverType coverType)
+    {
+        if (item.SpriteImage is { } sprite)
+            BattleResourceLoader.Instance.CreateCover(item, coverType, item.Position, item.Rotation, sprite.Transform)
+                ?.GetComponent<CoverView>()?.Init(item);
     }
 
     public ItemView CreateColorItem(CellView cellView, ColorType colorType)

@@ -46,26 +46,35 @@ public partial class LevelPresenter
     {
         if (BattleInfo.InitInfo is not { } start)
             return 0.1f;
-        var (width, height) = (GridPresenter.Width, GridPresenter.Height);
+        var colours = ItemPresenter.ShuffleDatas(ReadColours(), start.colorNum, GridPresenter.Width, GridPresenter.Height, shuffleState);
+        Deal(colours);
+        if (!isImmediately)
+            foreach (var cell in GridPresenter.ExistingCells)
+                if (cell.MatchItem?.transform is { Exists: true } piece)
+                    Glide(piece, cell.Position);
+        return 0.85f;
+    }
+
+    /// By column and row; 0 where there is no piece.
+    internal int[,] ReadColours()
+    {
+        var colours = new int[GridPresenter.Width, GridPresenter.Height];
+        foreach (var cell in GridPresenter.ExistingCells)
+            colours[cell.X, cell.Y] = (int)(cell.MatchItem?.ColorType ?? 0);
+        return colours;
+    }
+
+    /// Each cell that has a piece gets the first one left of the colour given for it.
+    internal void Deal(int[,] colours)
+    {
         var cells = GridPresenter.ExistingCells.FindAll(c => c.MatchItem != null);
         var items = cells.ConvertAll(c => c.MatchItem!);
-        var colours = new int[width, height];
-        cells.ForEach(c => colours[c.X, c.Y] = (int)c.MatchItem!.ColorType);
-        colours = ItemPresenter.ShuffleDatas(colours, start.colorNum, width, height, shuffleState);
-        var places = new List<(ItemView Item, CellView Cell)>();
         foreach (var cell in cells)
         {
             var item = items.Find(i => (int)i.ColorType == colours[cell.X, cell.Y]) ?? items[0];
             items.Remove(item);
-            places.Add((item, cell));
-        }
-        foreach (var (item, cell) in places)
-        {
-            if (!isImmediately && item.transform is { Exists: true } piece)
-                Glide(piece, cell.Position);
             (item.Cell, cell.MatchItem) = (cell, item);
         }
-        return 0.85f;
     }
 
     /// A step back, a little too far, and into place.

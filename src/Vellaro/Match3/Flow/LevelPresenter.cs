@@ -148,18 +148,20 @@ public partial class LevelPresenter : Component
 
     public void CheckUnusual()
     {
+        ReleaseElements();
         if (_netService.UnusualData is not { } data)
             return;
-        UnusualElement = UnusualElements.Create(data.UnusualType) ?? UnusualElement;
+        (data.min, data.max) = (Bound(data.min), Bound(data.max));
+        UnusualElement = UnusualElements.Create(data.UnusualType);
         UnusualElement?.Init();
     }
 
     public void CheckMode()
     {
-        ModeElements.Clear();
         foreach (var mode in _netService.ModeDatas ?? [])
         {
             mode.ModeType = (ModeType)mode.id;
+            (mode.min, mode.max) = (Bound(mode.min), Bound(mode.max));
             if (Tools.ModeElements.Create(mode.id) is not { } element)
                 continue;
             ModeElements.Add(element);
@@ -171,10 +173,7 @@ public partial class LevelPresenter : Component
     public void Back2Main()
     {
         _netService?.StopBattleWS(false);
-        UnusualElement?.Release();
-        UnusualElement = null;
-        ModeElements.ForEach(e => e.Release());
-        ModeElements.Clear();
+        ReleaseElements();
         Match3Util.ForgetBattle();
         HttpService.Instance.LastScene = Defines.LastScene.Match3;
         Tween.KillAll();
@@ -197,6 +196,7 @@ public partial class LevelPresenter : Component
 
     protected override void OnDestroyed()
     {
+        ReleaseElements();
         SignalBus.OnStartCellsCalc = null;
         ConfigStateManager.Instance.FinishPerks();
         ClearInputActions();
@@ -204,4 +204,16 @@ public partial class LevelPresenter : Component
         Match3Util.ForgetBattle();
         _netService?.StopBattleWS(false);
     }
+
+    /// They hold places in the signals, which outlive the battle.
+    private void ReleaseElements()
+    {
+        UnusualElement?.Release();
+        UnusualElement = null;
+        ModeElements.ForEach(e => e.Release());
+        ModeElements.Clear();
+    }
+
+    /// The server's numbers steer loops of draws: no more than the board has cells.
+    private int Bound(int count) => Math.Clamp(count, 0, GridPresenter.TotalCells.Count);
 }

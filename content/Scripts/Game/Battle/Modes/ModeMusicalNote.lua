@@ -1,0 +1,34 @@
+-- Some of the new pieces are notes. One that explodes sounds along both diagonals.
+local Match3 = CS.Vellaro.Match3
+local Signals, ItemType, Random = Match3.SignalBus, Match3.ItemType, Match3.RandomTool
+
+local ModeMusicalNote = {}
+ModeMusicalNote.__index = ModeMusicalNote
+
+function ModeMusicalNote.new()
+    return setmetatable({}, ModeMusicalNote)
+end
+
+function ModeMusicalNote:Init(mode)
+    self.convert = function(_, itemType, colour, direction)
+        if itemType == ItemType.NormalColor and Random.Range(0, 10000) <= mode.ratio and self:Count() < mode.max then
+            itemType = ItemType.MusicalNote
+        end
+        return itemType, colour, direction
+    end
+    Signals.add_OnPreItemCreate(self.convert)
+end
+
+function ModeMusicalNote:Count()
+    local count = 0
+    for _, item in ipairs(self.ItemPresenter.Items) do
+        count = count + (item.ItemType == ItemType.MusicalNote and 1 or 0)
+    end
+    return count
+end
+
+function ModeMusicalNote:Release()
+    Signals.remove_OnPreItemCreate(self.convert)
+end
+
+return ModeMusicalNote

@@ -1,0 +1,142 @@
+namespace Vellaro.Match3.Tools;
+
+/// Covers that lie on cells and change what happens there.
+internal static class Fields
+{
+    private const int ExtraMoveWorth = 600;
+
+    /// On free cells, until the board holds so many of the kind.
+    public static void TopUp(GridPresenter grid, CoverType kind, int target)
+    {
+        var missing = target - grid.ExistingCells.Count(c => c.Cover?.CoverType == kind);
+        if (missing > 0)
+            TansyTools.Instance.GetSyncRandomItems(grid.ExistingCells.FindAll(c => c.Cover == null), missing).ForEach(c => Lay(c, kind));
+    }
+
+    public static CellCoverView? Lay(CellView cell, CoverType kind)
+    {
+        var rotation = cell.transform.OrNone()?.Euler ?? Vector3.Zero;
+        var cover = BattleResourceLoader.Instance.CreateCellCover(cell, kind, cell.Position, rotation, cell.transform)
+            ?.GetComponent<CellCoverView>();
+        cover?.Init(cell);
+        return cover;
+    }
+
+    /// A plain match over such a cell earns a move; larger ones earn it anyway.
+    public static int RateExtraMove(Combo combo) =>
+        combo.ComboType is ComboType.Line3H or ComboType.Line3V
+        && combo.ComboCells?.Exists(c => c.Cover?.CoverType == CoverType.ExtraMove) == true
+            ? ExtraMoveWorth
+            : 0;
+}
+
+/// Lays its covers each time a side's banner shows.
+public abstract class FieldElement(UnusualType unusualType, CoverType coverType) : BaseUnusualElement
+{
+    public override void Init()
+    {
+        (UnusualType, CoverType) = (unusualType, coverType);
+        SignalBus.OnShowRoundTip += CheckCellCover;
+        base.Init();
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        SignalBus.OnShowRoundTip -= CheckCellCover;
+    }
+
+    public virtual void CheckCellCover() => Fields.TopUp(GridPresenter, CoverType, UnusualData.max);
+}
+
+public class UnusualDoubleScore() : FieldElement(UnusualType.DoubleScore, CoverType.DoubleScore)
+{
+    public override void Init()
+    {
+        base.Init();
+        SignalBus.OnRegenerateDoubleScore = CheckCellCover;
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        SignalBus.OnRegenerateDoubleScore = null;
+    }
+}
+
+public class UnusualRainbow() : FieldElement(UnusualType.Rainbow, CoverType.Rainbow)
+{
+    private const int WorthOfSpecial = 20;
+
+    public override void Init()
+    {
+        base.Init();
+        SignalBus.OnRegenerateRainbow = CheckCellCover;
+        SignalBus.OnUnusualRainbow += OnUnusualRainbow;
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        SignalBus.OnRegenerateRainbow = null;
+        SignalBus.OnUnusualRainbow -= OnUnusualRainbow;
+    }
+
+    /// A swap over a rainbow is worth the special pieces that the rainbow reaches.
+    public int OnUnusualRainbow(Combo combo) => WorthOfSpecial * (combo.ComboCells ?? [])
+        .Where(c => c.Cover?.CoverType == CoverType.Rainbow)
+        .SelectMany(Match3Util.GetRainbowCells)
+        .Count(c => c.MatchItem?.ItemType is ItemType.Bomb or ItemType.HRocket or ItemType.VRocket or ItemType.Lightning);
+}
+
+public class UnusualExtraMove() : FieldElement(UnusualType.ExtraMove, CoverType.ExtraMove)
+{
+    public override void Init()
+    {
+        base.Init();
+        SignalBus.OnRegenerateExtraMove = CheckCellCover;
+        SignalBus.OnModeExtraMove += OnModeExtraMove;
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        SignalBus.OnRegenerateExtraMove = null;
+        SignalBus.OnModeExtraMove -= OnModeExtraMove;
+    }
+
+    public int OnModeExtraMove(Combo combo) => Fields.RateExtraMove(combo);
+}
+
+/// One target in the middle of the board, for the whole battle.
+public class UnusualBullseye() : FieldElement(UnusualType.Bullseye, CoverType.Bullseye)
+{
+    private BullseyeCoverView? _bullseye;
+
+    public override void Init()
+    {
+        SignalBus.OnDropNoneStateDone += OnScoreHigher;
+        base.Init();
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        SignalBus.OnDropNoneStateDone -= OnScoreHigher;
+        _bullseye = null;
+    }
+
+    public override void CheckCellCover()
+    {
+        if (_bullseye == null && GetCenter() is { } center)
+            _bullseye = Fields.Lay(center, CoverType) as BullseyeCoverView;
+    }
+
+    public CellView? GetCenter() => GridPresenter[GridPresenter.Width / 2, GridPresenter.Height / 2];
+
+    public void OnScoreHigher()
+    {
+        if (_bullseye.Alive() && !ConfigStateManager.Instance.IsPerksUsing(PerksType.Shuffle))
+            _bullseye.OnScoreHigher();
+    }
+}

@@ -1,0 +1,182 @@
+using System.Collections;
+
+namespace Vellaro.Match3.Tools;
+
+/// Pieces that leap off the board once they cannot fall any further, and open for the side whose turn it is.
+public abstract class PrizeElement(ItemType itemType) : BaseUnusualElement
+{
+    private const int Energy = 5;
+    private const int LeapOrder = 110;
+    private const int OpenOrder = 250;
+
+    private int _opening;
+
+    public override void Init()
+    {
+        SignalBus.OnDropEnd += OnDropEnd;
+        base.Init();
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        SignalBus.OnDropEnd -= OnDropEnd;
+        _opening = 0;
+    }
+
+    /// The board refills once, after the last of them has gone.
+    public void OnDropEnd(ref bool needDrop)
+    {
+        var landed = ItemPresenter.Items.FindAll(i => i.ItemType == itemType && i.Cell is { Next: null });
+        if (landed.Count == 0)
+            return;
+        needDrop = true;
+        foreach (var (item, x) in Choose(landed))
+        {
+            _opening++;
+            Routines.Start(IEOpen(item, item.Cell!, new Vector3(x, item.Position.Y + 2f, -1f)), CellPresenter.Object);
+        }
+    }
+
+    /// Those that open now, and how far to the side each one leaps.
+    protected abstract IEnumerable<(ItemView Item, float X)> Choose(List<ItemView> landed);
+
+    private IEnumerator IEOpen(ItemView item, CellView cell, Vector3 target)
+    {
+        SignalBus.OnExplodeItem?.Invoke(item);
+        SignalBus.OnPlayAudio?.Invoke("VS_mixer_box");
+        item.PlayAnim("Jump");
+        cell.LockCount++;
+        item.SetOrder(LeapOrder);
+        if (item.transform.Alive())
+            yield return item.transform.PathTo([new((item.Position.X + target.X) / 2f, item.Position.Y + 6f, 0f), target], 1)
+                .SetEase(Ease.OutQuad);
+        item.PlayAnim("Open");
+        item.SetOrder(OpenOrder);
+        yield return Wait.Seconds(0.7f);
+        SignalBus.OnTreasure?.Invoke(item, Energy);
+        yield return Wait.Seconds(0.7f);
+        item.PlayAnim("Close");
+        (cell.MatchItem, cell.PresetItem, item.Cell, item.ItemType) = (null, null, null, ItemType.None);
+        (item.IsSpecialCreated, item.IsExplodeFX, item.IsOneTurn) = (false, false, false);
+        yield return Wait.Seconds(0.35f);
+        item.RemoveItem();
+        cell.LockCount = 0;
+        yield return Wait.Seconds(0.35f);
+        if (--_opening == 0)
+            CellPresenter.OpenDropAndCreate(false);
+    }
+}
+
+/// Chests. Their number is filled up with each turn, except that a battle alone gets new ones at once.
+public class UnusualTreasure() : PrizeElement(ItemType.Treasure)
+{
+    private const int Worth = 213;
+
+    private static bool IsSolo => ConfigStateManager.Instance.BattleType == BattleType.SoloMode;
+
+    public override void Init()
+    {
+        SignalBus.OnPreItemDrop += OnPreLastItemCreated;
+        if (!IsSolo)
+        {
+            SignalBus.OnRoundChange += OnRoundChange;
+            SignalBus.OnTurnChange += OnTurnChange;
+        }
+        SignalBus.OnUnusualTreasure += OnUnusualTreasure;
+        UnusualType = UnusualType.Treasure;
+        base.Init();
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        SignalBus.OnPreItemDrop -= OnPreLastItemCreated;
+        SignalBus.OnRoundChange -= OnRoundChange;
+        SignalBus.OnTurnChange -= OnTurnChange;
+        SignalBus.OnUnusualTreasure -= OnUnusualTreasure;
+    }
+
+    public void OnRoundChange()
+    {
+        if (BattleInfo.GenInfo?.Round >= 2)
+            OnTurnChange();
+    }
+
+    public void OnTurnChange()
+    {
+        SignalBus.OnPreItemDrop -= OnPreLastItemCreated;
+        if (FindItemCount(ItemType.Treasure) < UnusualData.max)
+            SignalBus.OnPreItemDrop += OnPreLastItemCreated;
+    }
+
+    /// All that are missing come at once. The draws decide nothing, but both devices make them.
+    public void OnPreLastItemCreated(List<CellView> startCells)
+    {
+        var missing = UnusualData.max - FindItemCount(ItemType.Treasure);
+        WaitingPieces.DrawSuccesses(missing, UnusualData.ratio);
+        if (missing < 1)
+            return;
+        TansyTools.Instance.GetSyncRandomItems(startCells, missing).ForEach(CreateTreasure);
+        if (!IsSolo && FindItemCount(ItemType.Treasure) >= UnusualData.max)
+            SignalBus.OnPreItemDrop -= OnPreLastItemCreated;
+    }
+
+    /// In place of the piece that would land highest.
+    public void CreateTreasure(CellView startCell)
+    {
+        if (startCell.PrecreateItems is { Count: > 0 and var count } waiting)
+            WaitingPieces.Replace(new() { ItemView = waiting[^1], CellView = startCell, Index = count - 1 },
+                ItemPresenter.CreateStartTreasureItem(null, startCell));
+    }
+
+    /// What a swap is worth that clears everything below a chest.
+    public int OnUnusualTreasure(Combo combo)
+    {
+        var chests = ItemPresenter.Items.FindAll(i => i is { ItemType: ItemType.Treasure, Cell: not null }).ConvertAll(i => i.Cell!);
+        if (chests.Count == 0)
+            return 0;
+        CellView[] judged = chests.Count == 1 ? [chests[0]] : [chests[0], chests[^1]];
+        var cleared = FindCleared(combo);
+        return Worth * judged.Count(chest =>
+        {
+            var below = Below(chest).Except(judged).ToList();
+            return below.Count > 0 && below.TrueForAll(cleared.Contains);
+        });
+    }
+
+    /// Two at a time: the first and the last, to either side.
+    protected override IEnumerable<(ItemView, float)> Choose(List<ItemView> landed) =>
+        landed.Count == 1 ? [(landed[0], 0f)] : [(landed[0], -2.5f), (landed[^1], 2.5f)];
+
+    private static IEnumerable<CellView> Below(CellView cell)
+    {
+        for (var at = cell.Next; at != null; at = at.Next)
+            yield return at;
+    }
+
+    private static HashSet<CellView> FindCleared(Combo combo)
+    {
+        var cleared = new HashSet<CellView>();
+        foreach (var part in combo.ComboCells ?? [])
+        {
+            if (part.MatchItem == null || (part == combo.NativeCell ? combo.MovedCell : part) is not { Cover: null } cell)
+                continue;
+            cleared.Add(cell);
+            cleared.UnionWith(cell.MatchItem?.ItemType switch
+            {
+                ItemType.VRocket => Match3Util.GetColumnCells(cell),
+                ItemType.HRocket => Match3Util.GetRowCells(cell),
+                ItemType.Bomb => Match3Util.GetBombSquare(cell),
+                _ => [],
+            });
+        }
+        return cleared;
+    }
+}
+
+/// Opens shells that others put on the board.
+public class UnusualConch() : PrizeElement(ItemType.Conch)
+{
+    protected override IEnumerable<(ItemView, float)> Choose(List<ItemView> landed) => landed.Select(i => (i, -2.5f));
+}

@@ -1,0 +1,135 @@
+using Vellaro.Battles;
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Utilities;
+
+namespace Vellaro.Tests.Board;
+
+public class ElementTests
+{
+    private const string Input = "CheckInputState";
+    private const int Always = 10000;
+
+    public ElementTests() => TestContent.Open();
+
+    public static TheoryData<UnusualType> Elements => new(Enum.GetValues<UnusualType>().Where(t => t != UnusualType.None));
+    public static TheoryData<ModeType> Modes => new(Enum.GetValues<ModeType>().Where(m => m != ModeType.None));
+
+    [Theory]
+    [MemberData(nameof(Elements))]
+    public void TwoDevicesKeepTheSameBoardWithAnElement(UnusualType type) => PlayOnBoth(() => With(type, 3000));
+
+    [Theory]
+    [MemberData(nameof(Modes))]
+    public void TwoDevicesKeepTheSameBoardInAMode(ModeType type) => PlayOnBoth(() => In(type, 3000));
+
+    /// By chance up to the most, but never fewer than the least.
+    [Theory]
+    [InlineData(UnusualType.Crown, 2, 4)]
+    [InlineData(UnusualType.Arrow, 2, 4)]
+    [InlineData(UnusualType.Diamond, 2, 4)]
+    [InlineData(UnusualType.Butterfly, 2, 4)]
+    [InlineData(UnusualType.Vine, 2, 4)]
+    [InlineData(UnusualType.Treasure, 4, 4)]
+    [InlineData(UnusualType.Monster, 4, 4)]
+    [InlineData(UnusualType.Crystal, 0, 4)]
+    [InlineData(UnusualType.Bean, 0, 2)]
+    [InlineData(UnusualType.DoubleScore, 4, 4)]
+    [InlineData(UnusualType.Rainbow, 4, 4)]
+    [InlineData(UnusualType.ExtraMove, 4, 4)]
+    [InlineData(UnusualType.Bullseye, 1, 1)]
+    public void AnElementKeepsItsPiecesWithinBounds(UnusualType type, int without, int with) =>
+        Assert.Equal((without, with), (Count(type.ToString(), With(type, 0)), Count(type.ToString(), With(type, Always))));
+
+    [Theory]
+    [InlineData(ModeType.Bombing, "Bomb", 2)]
+    [InlineData(ModeType.ButterFlyEffect, "Butterfly", 2)]
+    [InlineData(ModeType.ColorDiamonds, "Diamond", 4)]
+    [InlineData(ModeType.ExtraMove, "ExtraMove", 4)]
+    [InlineData(ModeType.MusicalNote, "MusicalNote", 4)]
+    public void AModeBringsItsPieces(ModeType type, string kind, int count) => Assert.Equal(count, Count(kind, In(type, Always)));
+
+    /// Two leap at a time. What they leave is filled once.
+    [Fact]
+    public void ChestsOpenAtTheBottomAndPayTheSideThatMoves()
+    {
+        using var battle = Start(With(UnusualType.Treasure, 0));
+        var grid = battle.Level.GridPresenter;
+        var chests = battle.Level.ItemPresenter.Items.FindAll(i => i.ItemType == ItemType.Treasure);
+        for (var x = 0; x < 3; x++)
+            Exchange(chests[x].Cell!, grid[2 * x, grid.Height - 1]!);
+        var (paid, fills) = (new List<int>(), new List<int>());
+        SignalBus.OnTreasure = (_, energy) => paid.Add(energy);
+        SignalBus.OnPreItemDrop += starts => fills.Add(starts.Sum(s => s.PrecreateItems!.Count));
+        SignalBus.OnFinish!();
+        Assert.True(battle.RunTo(Input));
+        Assert.Equal([5, 5, 5], paid);
+        Assert.Equal([2, 1], fills.Take(2));
+        Assert.All(grid.ExistingCells, c => Assert.Equal(0, c.LockCount));
+    }
+
+    [Fact]
+    public void CrystalsAreWorthMoreAndMore()
+    {
+        using var battle = Start(With(UnusualType.Crystal, Always));
+        Assert.Equal([5, 6, 7, 8], battle.Level.ItemPresenter.Items.Where(i => i.ItemType == ItemType.Crystal).Select(i => i.Score));
+    }
+
+    [Fact]
+    public void NoSpecialPieceStandsInTheModeThatPopsThem()
+    {
+        using var battle = Start(In(ModeType.PopPopPop, 0));
+        var made = battle.Level.ItemPresenter.CreateItem(
+            battle.Level.GridPresenter[3, 3], ItemType.HRocket, ColorType.Color3, CoverType.None, Direction.None, true);
+        SignalBus.OnFinish!();
+        Assert.True(battle.RunTo(Input));
+        Assert.DoesNotContain(made, battle.Level.ItemPresenter.Items);
+        Assert.DoesNotContain(battle.Level.ItemPresenter.Items, i => i.ItemType != ItemType.NormalColor);
+    }
+
+    [Fact]
+    public void NothingOfAnElementOutlivesItsBattle()
+    {
+        var all = Enum.GetValues<ModeType>().Select(m => new ModeData { id = (int)m }).ToList();
+        using (Start(With(UnusualType.Butterfly, 0) with { Modes = all }))
+            Assert.NotNull(SignalBus.OnModeButterflyEffect);
+        var taken = typeof(SignalBus).GetFields()
+            .Where(f => (f.Name.StartsWith("OnMode") || f.Name.StartsWith("OnPreItem")) && f.GetValue(null) != null);
+        Assert.Empty(taken.Select(f => f.Name));
+    }
+
+    private static BoardRules With(UnusualType type, int ratio) =>
+        new(new UnusualData { id = (int)type, UnusualType = type, ratio = ratio, max = 4, min = 2 }, Colours: 6);
+
+    private static BoardRules In(ModeType type, int ratio) =>
+        new(Modes: [new ModeData { id = (int)type, ratio = ratio, max = 4, min = 2 }], Colours: 6);
+
+    private static int Count(string kind, BoardRules rules)
+    {
+        using var battle = Start(rules);
+        SignalBus.OnShowRoundTip?.Invoke();
+        return battle.Level.ItemPresenter.Items.Count(i => i.ItemType.ToString() == kind || kind == "Vine" && i.HaveCoverVine())
+            + battle.Level.GridPresenter.ExistingCells.Count(c => c.Cover?.CoverType.ToString() == kind);
+    }
+
+    private static HeadlessBattle Start(BoardRules rules)
+    {
+        var battle = new HeadlessBattle(7, true, level: "Level_1", rules: rules);
+        Assert.True(battle.RunTo(Input));
+        return battle;
+    }
+
+    private static void Exchange(CellView a, CellView b)
+    {
+        var (one, other) = (a.MatchItem!, b.MatchItem!);
+        (a.MatchItem, b.MatchItem, one.Cell, other.Cell) = (other, one, b, a);
+    }
+
+    private static void PlayOnBoth(Func<BoardRules> rules)
+    {
+        var first = PlayedBattle.Play(11, true, 12, rules: rules());
+        var second = PlayedBattle.Play(11, false, 12, BattleRecord.Read(first.Record.Write()), rules: rules());
+        Assert.Equal(("", ""), (first.Stuck, second.Stuck));
+        Assert.Equal(first.Record.Hashes, second.Record.Hashes);
+    }
+}
