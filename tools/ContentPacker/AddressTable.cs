@@ -34,10 +34,11 @@ internal sealed class AddressTable
         return new Place(Path.ChangeExtension(file, ExtensionOf(file)), [], Top(file), file, []);
     }
 
-    private static string ExtensionOf(string file) => Path.GetExtension(file) switch
+    private static string? ExtensionOf(string file) => Path.GetExtension(file) switch
     {
         ".svg" => ".png",
         ".sound" => ".wav",
+        "" => null,
         var other => other,
     };
 
