@@ -208,9 +208,11 @@ function Panel:SetPreStepScore()
 end
 
 function Panel:ApplyScore()
-    local score = self.pre:GetScore()
-    if score > 0 then
+    local score, applying = self.pre:GetScore(), CS.Vellaro.Match3.Types.ScoreState.IsApplying
+    if score > 0 and self.pre.ScoreState ~= applying then
         self.pre:ApplyScore()
+        -- From now on, not only when the bubble begins to empty: what came in between would be lost.
+        self.pre.ScoreState = applying
         self:Count(score)
     end
 end

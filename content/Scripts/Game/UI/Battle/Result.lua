@@ -56,7 +56,7 @@ function Result:ShowStars(count)
         local full = self.stars:Find(i .. "/full")
         full:SetActive(false)
         if i <= count then
-            CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(0.25 + i * 0.22, full, function()
+            CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(0.25 + i * 0.22, self.stars, function()
                 full:SetActive(true)
                 full.Transform.LocalScale = Vector3(2.2, 2.2, 1)
                 full.Transform:ScaleTo(Vector3(1, 1, 1), 0.18)
