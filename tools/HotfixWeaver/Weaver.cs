@@ -51,21 +51,15 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
     private static bool IsReplaceable(MethodDefinition method) =>
         method.HasBody && !method.Name.StartsWith('<') && !(method.IsConstructor && method.IsStatic) && !Has(method, "NoHotfixAttribute")
         && (!Has(method, "CompilerGeneratedAttribute") || method.IsGetter || method.IsSetter)
+        && !Bare(method.ReturnType).IsByReference
         && !method.Parameters.Select(p => p.ParameterType).Append(method.ReturnType).Any(IsUnboxable);
 
     private static bool Has(ICustomAttributeProvider member, string attribute) =>
         member.HasCustomAttributes && member.CustomAttributes.Any(a => a.AttributeType.Name == attribute);
 
     /// Spans and pointers cannot travel to scripts.
-    private static bool IsUnboxable(TypeReference type)
-    {
-        if (type is ByReferenceType reference)
-            return IsUnboxable(reference.ElementType);
-        if (type is RequiredModifierType modified)
-            return IsUnboxable(modified.ElementType);
-        return type is PointerType or FunctionPointerType
-            || type.IsValueType && !type.IsPrimitive && type.Resolve() is { } definition && Has(definition, "IsByRefLikeAttribute");
-    }
+    private static bool IsUnboxable(TypeReference type) => ValueOf(type) is var value && (value is PointerType or FunctionPointerType
+        || value.IsValueType && !value.IsPrimitive && value.Resolve() is { } definition && Has(definition, "IsByRefLikeAttribute"));
 
     private void Weave(MethodDefinition method)
     {
@@ -102,7 +96,7 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
         yield return il.Create(OpCodes.Beq, once);
         yield return il.Create(OpCodes.Ldsfld, slot);
         var count = method.Parameters.Count + (method.HasThis ? 1 : 0);
-        var boxed = count > MostTyped || method.Parameters.Any(p => p.ParameterType.IsByReference) || method.ReturnType.IsByReference;
+        var boxed = count > MostTyped || method.Parameters.Any(p => Bare(p.ParameterType).IsByReference);
         foreach (var instruction in boxed ? Boxed(method, count, il) : Typed(method, count, il))
             yield return instruction;
         yield return il.Create(OpCodes.Ret);
@@ -156,7 +150,7 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
             yield return il.Create(OpCodes.Ldloc, array);
             yield return il.Create(OpCodes.Ldc_I4, at++);
             yield return il.Create(OpCodes.Ldarg, parameter);
-            if (parameter.ParameterType.IsByReference)
+            if (Bare(parameter.ParameterType).IsByReference)
                 yield return il.Create(OpCodes.Ldobj, type);
             yield return il.Create(OpCodes.Box, type);
             yield return il.Create(OpCodes.Stelem_Ref);
@@ -166,7 +160,7 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
         at = method.HasThis ? 1 : 0;
         foreach (var parameter in method.Parameters)
         {
-            if (parameter.ParameterType.IsByReference && !parameter.IsIn)
+            if (Bare(parameter.ParameterType).IsByReference && !parameter.IsIn)
             {
                 yield return il.Create(OpCodes.Ldarg, parameter);
                 yield return il.Create(OpCodes.Ldloc, array);
@@ -180,15 +174,12 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
         yield return IsVoid(method.ReturnType) ? il.Create(OpCodes.Pop) : il.Create(OpCodes.Unbox_Any, method.ReturnType);
     }
 
-    private static TypeReference ValueOf(TypeReference type) => type switch
-    {
-        ByReferenceType reference => reference.ElementType,
-        RequiredModifierType modified => ValueOf(modified.ElementType),
-        _ => type,
-    };
+    private static TypeReference ValueOf(TypeReference type) => Bare(type) is ByReferenceType reference ? Bare(reference.ElementType) : Bare(type);
 
-    private static bool IsVoid(TypeReference type) =>
-        type.MetadataType == MetadataType.Void || type is RequiredModifierType { ElementType.MetadataType: MetadataType.Void };
+    /// Without what the compiler notes beside it, as for `in` and `init`.
+    private static TypeReference Bare(TypeReference type) => type is RequiredModifierType modified ? Bare(modified.ElementType) : type;
+
+    private static bool IsVoid(TypeReference type) => Bare(type).MetadataType == MetadataType.Void;
 
     /// Objects of all classes share one form of the call, which spares the runtime thousands of them at start.
     private TypeReference Widened(TypeReference type) =>

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using System.Reflection;
+using System.Reflection.Metadata;
 using System.Runtime.CompilerServices;
 
 namespace Orrin.Lua;
@@ -27,14 +28,14 @@ public static class Exposed
     private static readonly string[] OpenNamespaces = ["System.Collections", "System.Collections.Generic", "System.Numerics"];
 
     private static readonly HashSet<Assembly> Assemblies = [typeof(Exposed).Assembly];
-    private static readonly Dictionary<string, Type> ByName = [];
+    private static readonly Dictionary<string, (Assembly Assembly, string Name)> ByName = [];
     private static readonly HashSet<string> Namespaces = [];
     private static readonly Dictionary<string, List<MethodInfo>> Extensions = [];
 
     static Exposed()
     {
         foreach (var type in Plain)
-            Add(type);
+            Add(type.Assembly, type.Namespace!, type.Name);
         AddTypes(typeof(Exposed).Assembly);
     }
 
@@ -77,7 +78,7 @@ public static class Exposed
     /// The type table of a full name, true for a namespace, or nothing.
     internal static int Push(nint l, LuaEnv env, string name)
     {
-        if (ByName.TryGetValue(name, out var type))
+        if (ByName.TryGetValue(name, out var at) && at.Assembly.GetType(at.Name) is { } type && !IsHidden(type))
             env.Translator.PushType(l, type);
         else if (Namespaces.Contains(name))
             Api.Push(l, true);
@@ -86,27 +87,44 @@ public static class Exposed
         return 1;
     }
 
-    private static void AddTypes(Assembly assembly)
+    /// Reads names only: loading every type of the game would delay each start.
+    private static unsafe void AddTypes(Assembly assembly)
     {
-        foreach (var type in assembly.GetTypes())
+        if (!assembly.TryGetRawMetadata(out var blob, out var length))
+            throw new ArgumentException($"{assembly} has no metadata");
+        var metadata = new MetadataReader(blob, length);
+        foreach (var handle in metadata.TypeDefinitions)
         {
-            if (!type.IsPublic || IsHidden(type))
+            var type = metadata.GetTypeDefinition(handle);
+            if ((type.Attributes & TypeAttributes.VisibilityMask) != TypeAttributes.Public)
                 continue;
-            Add(type);
-            if (type is { IsAbstract: true, IsSealed: true } && type.IsDefined(typeof(ExtensionAttribute), false))
-                foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public))
-                    if (method.IsDefined(typeof(ExtensionAttribute), false) && !IsHidden(method))
-                        (Extensions.TryGetValue(method.Name, out var all) ? all : Extensions[method.Name] = []).Add(method);
+            var (space, name) = (metadata.GetString(type.Namespace), metadata.GetString(type.Name));
+            Add(assembly, space, name);
+            if (type.GetCustomAttributes().Any(a => IsExtension(metadata, a)))
+                AddExtensions(assembly.GetType(space == "" ? name : $"{space}.{name}")!);
         }
     }
 
-    private static void Add(Type type)
+    private static bool IsExtension(MetadataReader metadata, CustomAttributeHandle attribute) =>
+        metadata.GetCustomAttribute(attribute).Constructor is { Kind: HandleKind.MemberReference } constructor
+        && metadata.GetMemberReference((MemberReferenceHandle)constructor).Parent is { Kind: HandleKind.TypeReference } type
+        && metadata.StringComparer.Equals(metadata.GetTypeReference((TypeReferenceHandle)type).Name, nameof(ExtensionAttribute));
+
+    private static void AddExtensions(Type type)
     {
-        var name = type.FullName!;
-        if (name.Contains('`'))
-            name = name[..name.IndexOf('`')];
-        ByName.TryAdd(name, type);
-        for (var dot = name.LastIndexOf('.'); dot > 0; dot = name.LastIndexOf('.', dot - 1))
-            Namespaces.Add(name[..dot]);
+        if (IsHidden(type))
+            return;
+        foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public))
+            if (method.IsDefined(typeof(ExtensionAttribute), false) && !IsHidden(method))
+                (Extensions.TryGetValue(method.Name, out var all) ? all : Extensions[method.Name] = []).Add(method);
+    }
+
+    /// Scripts write a generic type without the number of its arguments.
+    private static void Add(Assembly assembly, string space, string name)
+    {
+        var full = space == "" ? name : $"{space}.{name}";
+        ByName.TryAdd(full.Split('`')[0], (assembly, full));
+        while (space != "" && Namespaces.Add(space))
+            space = space[..Math.Max(0, space.LastIndexOf('.'))];
     }
 }

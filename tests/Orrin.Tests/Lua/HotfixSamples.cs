@@ -44,6 +44,10 @@ public class Derived : Plain
     public IEnumerable<int> Doubled() => _seen.Select(n => n * 2);
     public async Task<int> Later() => await Task.FromResult(_secret);
     public async Task Wait() => await Task.Yield();
+    public virtual int Peek(in int at) => at + _secret;
+    public ref int Place() => ref _seenCount;
+    private int _seenCount = 4;
+    public int Settled { get; init; } = 6;
     public int CallSecret() => Secret("");
     public event Action? Called;
     public void Raise() => Called?.Invoke();

@@ -35,6 +35,8 @@ public class HotfixTests : IDisposable
         { "S.Derived, 'Doubled', function(self) return { 7, 8 } end", () => new Derived(3).Doubled().Sum(), 15, 10 },
         { "S.Derived, 'Wait', function(self) end", () => new Derived(3).Wait() == Task.CompletedTask, true, false },
         { "S.Derived, 'Steps', function(self) return function() coroutine.yield(8) end end", () => Run(new Derived(3).Steps()), 8, 4 },
+        { "S.Derived, 'Peek', function(self, at) return -at end", () => new Derived(3).Peek(5), -5, 8 },
+        { "S.Derived, 'set_Settled', function(self, n) private(self)._secret = n end", () => new Derived(3) { Settled = 9 }.CallSecret(), 9, 3 },
         { "S.Derived, 'Split', function(self, text, at) return true, at + 5, '!' end", Split, "True6!", "False2b" },
         {
             "S.Derived, 'Split', function(self, text, at) local r, a, f = original(S.Derived, 'Split')(self, text, at) return not r, a, f end",
@@ -57,6 +59,7 @@ public class HotfixTests : IDisposable
     [InlineData("S.Derived, 'Empty'", "from Plain")]
     [InlineData("S.Derived, 'Nothing'", "has no method")]
     [InlineData("S.Derived, 'Length'", "cannot be replaced")]
+    [InlineData("S.Derived, 'Place'", "cannot be replaced")]
     [InlineData("S.Closed, 'One'", "cannot be replaced")]
     [InlineData("CS.Orrin.SceneObject, 'SetActive'", "cannot be replaced")]
     public void What_cannot_be_replaced_says_why(string target, string why) =>
