@@ -31,7 +31,7 @@ internal sealed class AddressTable
                     options.GetValueOrDefault("bundle", Top(file)),
                     options.TryGetValue("path", out var path) ? Fill(path, match) : file,
                     Fill(options.GetValueOrDefault("atlas", ""), match).Split(',', StringSplitOptions.RemoveEmptyEntries));
-        return new Place(Path.ChangeExtension(file, ExtensionOf(file)), [], Top(file), file, []);
+        return new Place(file[..^Path.GetExtension(file).Length] + ExtensionOf(file), [], Top(file), file, []);
     }
 
     private static string? ExtensionOf(string file) => Path.GetExtension(file) switch
