@@ -12,6 +12,7 @@ internal static class Program
         ["hall"] = HallBench.Run,
         ["relay"] = RelayBench.Run,
         ["start"] = StartBench.Run,
+        ["update-kills"] = UpdateKillsBench.Run,
     };
 
     private static int Main(string[] args)

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Text.Json;
 
 namespace Vellaro.Tools;
 
@@ -39,13 +38,9 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         (totalDownloadSize, _next) = (0, null);
         updateKeyList.Clear();
         SavePointAction?.Invoke("LoadCatalog", $"{{\"CatalogPath\": \"{catalogPath}\"}}");
-        try
+        _next = CustomContentCatalogProvider.Provide(catalogPath);
+        if (_next == null)
         {
-            _next = ContentCatalog.Load(catalogPath);
-        }
-        catch (Exception e) when (e is IOException or JsonException or FormatException or KeyNotFoundException or InvalidOperationException)
-        {
-            Log.Error($"The new catalog does not read: {e.Message}");
             finishedAction?.Invoke(UpdateState.UpdateFailed);
             return;
         }
@@ -74,37 +69,51 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         }));
     }
 
-    /// False when something of the catalog is not on this device.
-    public bool UseDownloaded(string catalogPath)
+    /// Uses a catalog of this device alone; false when something of it is missing.
+    public void LoadCatalogFile(string catalogPath, Action<bool>? finishedAction)
     {
-        try
+        var catalog = CustomContentCatalogProvider.Provide(catalogPath);
+        var isWhole = catalog != null && !Missing(catalog).Any();
+        if (isWhole)
+            Assets.Use(catalog!, Downloads, ContentFolder.Find());
+        finishedAction?.Invoke(isWhole);
+    }
+
+    /// The catalog and its hash.
+    public bool ClearCacheCatalog(string catalogPath)
+    {
+        var path = Folders.Writable(catalogPath);
+        if (!File.Exists(path))
         {
-            var catalog = ContentCatalog.Load(catalogPath);
-            if (Missing(catalog).Any())
-                return false;
-            Assets.Use(catalog, Downloads, ContentFolder.Find());
-            return true;
-        }
-        catch (Exception e) when (e is IOException or JsonException or FormatException or KeyNotFoundException or InvalidOperationException)
-        {
-            Log.Error($"The downloaded catalog does not read: {e.Message}");
+            VLDebug.LogWarning($"ClearCacheCatalog:{path} is not exist.");
             return false;
         }
+        File.Delete(path);
+        File.Delete(CustomCatalogUtility.HashFileOf(path));
+        VLDebug.Log($"ClearCacheCatalog:{path} has deleted.");
+        return true;
     }
 
     public void ClearCache() => ClearCache(null);
 
-    /// Goes back to what came with the program. Files that another window uses stay.
+    /// Goes back to what came with the program.
     public void ClearCache(Action? onFinished)
     {
         Assets.Open(ContentFolder.Find(), true);
-        var used = Directory.EnumerateFiles(Folders.Shared, "cached_catalog.json", SearchOption.AllDirectories)
-            .SelectMany(path => ContentCatalog.Load(path).Bundles).Select(bundle => bundle.File).ToHashSet();
-        if (Directory.Exists(Downloads))
-            foreach (var file in Directory.EnumerateFiles(Downloads))
-                if (!used.Contains(Path.GetFileName(file)))
-                    File.Delete(file);
+        RemoveUnused();
         onFinished?.Invoke();
+    }
+
+    /// Files that another window or its next start needs stay.
+    internal static void RemoveUnused()
+    {
+        var used = Directory.EnumerateFiles(Folders.Shared, "*_catalog.json", SearchOption.AllDirectories)
+            .SelectMany(path => CustomContentCatalogProvider.Provide(path)?.Bundles ?? []).Select(bundle => bundle.File).ToHashSet();
+        if (!Directory.Exists(Downloads))
+            return;
+        foreach (var file in Directory.EnumerateFiles(Downloads, "*.bundle"))
+            if (!used.Contains(Path.GetFileName(file)))
+                Guard.Run(() => File.Delete(file));
     }
 
     /// Releases the handle some time after its owner has gone.
@@ -132,6 +141,11 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
     private IEnumerator IEDownload(ContentCatalog catalog, Action<float>? updateAction, Action<UpdateState> finished)
     {
         long arrived = 0;
+        // Windows share the files: one at a time fetches them, the others find them there.
+        FileStream? turn;
+        while ((turn = TakeTurn()) == null)
+            yield return null;
+        using var end = turn;
         foreach (var bundle in Missing(catalog).ToArray())
         {
             byte[]? bytes = null;
@@ -153,6 +167,19 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         }
         Assets.Use(catalog, Downloads, ContentFolder.Find());
         finished(UpdateState.UpdateSuccessed);
+    }
+
+    private static FileStream? TakeTurn()
+    {
+        Directory.CreateDirectory(Downloads);
+        try
+        {
+            return new FileStream(Downloads + "/.updating", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException)
+        {
+            return null;
+        }
     }
 
     private static bool Keep(BundleFile bundle, byte[] bytes)

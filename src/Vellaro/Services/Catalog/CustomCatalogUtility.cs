@@ -67,8 +67,11 @@ public static class CustomCatalogUtility
     public static void SetUpdateSucceed()
     {
         VLDebug.Log("CustomCatalogUtility SetUpdateSucceed");
-        if (File.Exists(GetNewCatalogFilePath()))
-            File.Move(GetNewCatalogFilePath(), GetCachedCatalogFilePath(), true);
+        if (!File.Exists(GetNewCatalogFilePath()))
+            return;
+        File.Move(GetNewCatalogFilePath(), GetCachedCatalogFilePath(), true);
+        CustomContentCatalogProvider.ClearStaticDatas();
+        CatalogManager.RemoveUnused();
     }
 
     public static void RemoveCachedCatalog() => File.Delete(GetCachedCatalogFilePath());
@@ -87,8 +90,13 @@ public static class CustomCatalogUtility
 
     private static IEnumerator IEInit(Action<bool>? finishedAction)
     {
-        if (File.Exists(GetCachedCatalogFilePath()) && !CatalogManager.Instance.UseDownloaded(GetCachedCatalogFilePath()))
-            RemoveCachedCatalog();
+        CustomContentCatalogProvider.ClearStaticDatas();
+        if (File.Exists(GetCachedCatalogFilePath()))
+            CatalogManager.Instance.LoadCatalogFile(GetCachedCatalogFilePath(), isWhole =>
+            {
+                if (!isWhole)
+                    RemoveCachedCatalog();
+            });
         yield return null;
         finishedAction?.Invoke(Assets.Catalog.Assets.Length > 0);
     }

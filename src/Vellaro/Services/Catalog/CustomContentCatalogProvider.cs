@@ -1,0 +1,35 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Vellaro.Tools;
+
+/// Says which catalog a request means: the one set from outside, else the file that it names, else what came with the program.
+public static class CustomContentCatalogProvider
+{
+    private static string? _externalCatalogPath;
+
+    public static void SetExternalCatalogPath(string path) => _externalCatalogPath = path;
+    public static void ClearStaticDatas() => _externalCatalogPath = null;
+
+    /// None, and a line in the log, for a file that does not read.
+    public static ContentCatalog? Provide(string location)
+    {
+        var path = string.IsNullOrEmpty(_externalCatalogPath) ? location : _externalCatalogPath;
+        try
+        {
+            if (!File.Exists(path))
+            {
+                VLDebug.Log($"CustomContentCatalogProvider can not find path {path}, use original provide function");
+                return ContentCatalog.Load(Path.Combine(ContentFolder.Find(), ContentCatalog.FileName));
+            }
+            var hash = Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(path)));
+            VLDebug.Log($"CustomContentCatalogProvider read from {path}, hash: {hash}");
+            return ContentCatalog.Load(path);
+        }
+        catch (Exception e)
+        {
+            VLDebug.LogError($"CustomContentCatalogProvider-Provide:{e.Message}");
+            return null;
+        }
+    }
+}
