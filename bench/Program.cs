@@ -11,6 +11,7 @@ internal static class Program
         ["frame"] = FrameBench.Run,
         ["hall"] = HallBench.Run,
         ["relay"] = RelayBench.Run,
+        ["rounds"] = RoundsBench.Run,
         ["start"] = StartBench.Run,
         ["update-kills"] = UpdateKillsBench.Run,
     };

@@ -2,35 +2,51 @@ using System.Diagnostics;
 
 namespace Vellaro.Bench;
 
-/// How long a player waits for the first picture, from the start of the process.
+/// How long a player waits, from the start of the process, for the first picture and for a lobby that answers clicks. Each run
+/// is a first start: with a player and a server of its own.
 internal static class StartBench
 {
     private const int Runs = 5;
 
+    private static readonly (string Line, string Name)[] Marks =
+        [("First picture", "first-picture-ms"), ("The lobby is open", "lobby-ms")];
+
     public static int Run(string[] args)
     {
-        if (VirtualDisplay.RunAgain(["start"]) is { } code)
-            return code;
         var output = AppContext.BaseDirectory.TrimEnd('/', '\\');
         var program = Path.GetFullPath(Path.Combine(output, "../../../../src/Vellaro.Desktop/bin",
             Path.GetFileName(Path.GetDirectoryName(output)!), Path.GetFileName(output), "Vellaro.Desktop.dll"));
-        var times = new List<double>();
+        var times = Marks.ToDictionary(mark => mark.Name, _ => new List<double>());
         for (var i = 0; i < Runs; i++)
+            Start(program, times);
+        if (times.Values.FirstOrDefault(t => t.Count < Runs) is { } few)
         {
-            var start = Stopwatch.GetTimestamp();
-            using var process = Process.Start(new ProcessStartInfo("dotnet", [program, "--steps", "30"]) { RedirectStandardOutput = true })!;
-            while (process.StandardOutput.ReadLine() is { } line)
-                if (line.StartsWith("First picture", StringComparison.Ordinal))
-                    times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-            process.WaitForExit();
-        }
-        if (times.Count < Runs)
-        {
-            Console.Error.WriteLine($"{program} showed a picture in {times.Count} of {Runs} runs");
+            Console.Error.WriteLine($"{program} came that far in {few.Count} of {Runs} runs only");
             return 1;
         }
-        times.Sort();
-        Console.WriteLine($"first-picture-ms: {times[Runs / 2]:0} ms");
+        foreach (var (name, all) in times)
+            Console.WriteLine($"{name}: {all.Order().ElementAt(Runs / 2):0} ms");
         return 0;
+    }
+
+    private static void Start(string program, Dictionary<string, List<double>> times)
+    {
+        var data = Directory.CreateTempSubdirectory().FullName;
+        var start = Time.Provider.GetTimestamp();
+        using var process = Process.Start(new ProcessStartInfo("dotnet", [program, "--steps", "900"])
+        {
+            RedirectStandardOutput = true,
+            Environment = { ["XDG_DATA_HOME"] = data },
+        })!;
+        var missing = Marks.ToList();
+        while (missing.Count > 0 && process.StandardOutput.ReadLine() is { } line)
+            if (missing.Find(mark => line.StartsWith(mark.Line, StringComparison.Ordinal)) is { Name: not null } mark)
+            {
+                times[mark.Name].Add(Time.Provider.GetElapsedTime(start).TotalMilliseconds);
+                missing.Remove(mark);
+            }
+        process.Kill();
+        process.WaitForExit();
+        Directory.Delete(data, true);
     }
 }

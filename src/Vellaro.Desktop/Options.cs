@@ -11,7 +11,7 @@ internal sealed record Options
           --size 540x960        the window's size
           --shot FILE[@STEP]    saves a picture at a logic step (60 a second) and quits
           --steps N             quits after N logic steps
-          --script MODULE       runs a script in place of the game's own start
+          --script MODULE       starts with this launcher script in place of the game's own
         """;
 
     public bool IsHeadless { get; private init; }

@@ -44,11 +44,11 @@ internal static class Program
         Assets.LoadSceneAsync("MainLoading.orrin");
     }
 
-    /// For work on one part of the game: no start-up, no log-in.
+    /// For work on one part of the game: no start-up, no log-in, the module in the launcher's place.
     private static void RunScript(string module)
     {
         var scripts = LuaEnvManager.CreateInstance();
-        scripts.SwitchLoaderToGameStage(() => scripts.Require(module), why => throw new InvalidOperationException(why));
+        scripts.SwitchLoaderToGameStage(() => scripts.Startup(module, null), why => throw new InvalidOperationException(why));
     }
 
     private static void EndAt(long step, string? shot, GameWindow? window)

@@ -44,70 +44,32 @@ internal static class CollectionConverter
     }
 }
 
-internal sealed class ListConverter<T, TItem> : Converter<T> where T : class
+internal sealed class ListConverter<T, TItem> : HandleConverter<T> where T : class
 {
-    public override int Fits(nint l, int i) => Api.Kind(l, i) switch
-    {
-        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is T ? 4 : 0,
-        LuaKind.Table => 2,
-        <= LuaKind.Nil => 1,
-        _ => 0,
-    };
+    protected override int FitsOther(nint l, int i) => Api.Kind(l, i) == LuaKind.Table ? 2 : 0;
 
-    public override T? Read(nint l, int i)
+    protected override T? ReadOther(nint l, int i)
     {
-        switch (Api.Kind(l, i))
-        {
-            case <= LuaKind.Nil:
-                return null;
-            case LuaKind.Userdata when ObjectTranslator.ObjectAt(l, i) is T found:
-                return found;
-            case LuaKind.Table:
-                var list = CollectionConverter.ReadList<TItem>(l, i);
-                if (typeof(T).IsArray)
-                    return (T)(object)list.ToArray();
-                return typeof(T).IsAssignableFrom(typeof(List<TItem>)) ? (T)(object)list
-                    : typeof(T).IsInterface ? (T)(object)new HashSet<TItem>(list)
-                    : (T)Activator.CreateInstance(typeof(T), list)!;
-            default:
-                throw Wrong(l, i);
-        }
+        if (Api.Kind(l, i) != LuaKind.Table)
+            throw Wrong(l, i);
+        var list = CollectionConverter.ReadList<TItem>(l, i);
+        if (typeof(T).IsArray)
+            return (T)(object)list.ToArray();
+        return typeof(T).IsAssignableFrom(typeof(List<TItem>)) ? (T)(object)list
+            : typeof(T).IsInterface ? (T)(object)new HashSet<TItem>(list)
+            : (T)Activator.CreateInstance(typeof(T), list)!;
     }
-
-    public override void Push(nint l, T? value) => Conv<object>.Push(l, value!);
 }
 
-internal sealed class MapConverter<T, TKey, TValue> : Converter<T> where T : class where TKey : notnull
+internal sealed class MapConverter<T, TKey, TValue> : HandleConverter<T> where T : class where TKey : notnull
 {
-    public override int Fits(nint l, int i) => Api.Kind(l, i) switch
-    {
-        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is T ? 4 : 0,
-        LuaKind.Table => 2,
-        <= LuaKind.Nil => 1,
-        _ => 0,
-    };
+    protected override int FitsOther(nint l, int i) => Api.Kind(l, i) == LuaKind.Table ? 2 : 0;
 
-    public override T? Read(nint l, int i)
+    protected override T? ReadOther(nint l, int i)
     {
-        switch (Api.Kind(l, i))
-        {
-            case <= LuaKind.Nil:
-                return null;
-            case LuaKind.Userdata when ObjectTranslator.ObjectAt(l, i) is T found:
-                return found;
-            case LuaKind.Table:
-                return (T)(object)ReadMap(l, i);
-            default:
-                throw Wrong(l, i);
-        }
-    }
-
-    public override void Push(nint l, T? value) => Conv<object>.Push(l, value!);
-
-    private static Dictionary<TKey, TValue> ReadMap(nint l, int table)
-    {
-        if (table < 0)
-            table = Api.Top(l) + table + 1;
+        if (Api.Kind(l, i) != LuaKind.Table)
+            throw Wrong(l, i);
+        var table = i < 0 ? Api.Top(l) + i + 1 : i;
         Api.NeedStack(l, 16);
         var map = new Dictionary<TKey, TValue>();
         Api.PushNil(l);
@@ -117,6 +79,6 @@ internal sealed class MapConverter<T, TKey, TValue> : Converter<T> where T : cla
                 map[Conv<TKey>.Read(l, -2)] = Conv<TValue>.Read(l, -1);
             Api.Pop(l);
         }
-        return map;
+        return (T)(object)map;
     }
 }

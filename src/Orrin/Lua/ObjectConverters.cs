@@ -69,46 +69,55 @@ internal sealed class AnyConverter : Converter<object>
     }
 }
 
-/// Classes travel as handles to the very object. A table becomes a new record whose fields and properties take the keys of
-/// the same name, unless a caster was registered for the type.
-internal sealed class ObjectConverter<T> : Converter<T> where T : class
+/// Objects travel as handles to the very object; derived classes say what else may stand for one. A destroyed object reads
+/// as none.
+internal abstract class HandleConverter<T> : Converter<T> where T : class
+{
+    public sealed override int Fits(nint l, int i) => Api.Kind(l, i) switch
+    {
+        <= LuaKind.Nil => 1,
+        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is T found ? found.GetType() == typeof(T) ? 4 : 3 : 0,
+        _ => FitsOther(l, i),
+    };
+
+    public sealed override T? Read(nint l, int i) => Api.Kind(l, i) switch
+    {
+        <= LuaKind.Nil => null,
+        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) switch
+        {
+            T found => found,
+            null => null,
+            var other => Convert(other) ?? throw Wrong(l, i),
+        },
+        _ => ReadOther(l, i),
+    };
+
+    public sealed override void Push(nint l, T? value) => Conv<object>.Push(l, value!);
+
+    protected abstract int FitsOther(nint l, int i);
+    protected abstract T? ReadOther(nint l, int i);
+    protected virtual T? Convert(object other) => null;
+}
+
+/// A table becomes a new record whose fields and properties take the keys of the same name, unless a caster was registered.
+internal sealed class ObjectConverter<T> : HandleConverter<T> where T : class
 {
     private static readonly bool CanMake = !typeof(T).IsAbstract && typeof(T).GetConstructor(Type.EmptyTypes) != null;
 
-    public override int Fits(nint l, int i)
-    {
-        var kind = Api.Kind(l, i);
-        if (kind <= LuaKind.Nil)
-            return 1;
-        if (kind == LuaKind.Userdata)
-            return ObjectTranslator.ObjectAt(l, i) is T found ? found.GetType() == typeof(T) ? 4 : 3 : 0;
-        if (LuaEnv.Of(l).Translator.Checker(typeof(T)) is { } check)
-            return check(l, i) ? 2 : 0;
-        return kind == LuaKind.Table && CanMake ? 1 : 0;
-    }
+    protected override int FitsOther(nint l, int i) =>
+        LuaEnv.Of(l).Translator.Checker(typeof(T)) is { } check ? check(l, i) ? 2 : 0
+        : Api.Kind(l, i) == LuaKind.Table && CanMake ? 1 : 0;
 
-    public override T? Read(nint l, int i)
+    protected override T? ReadOther(nint l, int i)
     {
-        var kind = Api.Kind(l, i);
-        if (kind <= LuaKind.Nil)
-            return null;
-        if (kind == LuaKind.Userdata)
-            return ObjectTranslator.ObjectAt(l, i) switch
-            {
-                T found => found,
-                null => null,
-                _ => throw Wrong(l, i),
-            };
         if (LuaEnv.Of(l).Translator.Caster(typeof(T)) is Func<nint, int, T?> cast)
             return cast(l, i);
-        if (kind != LuaKind.Table || !CanMake)
+        if (Api.Kind(l, i) != LuaKind.Table || !CanMake)
             throw Wrong(l, i);
         var record = Activator.CreateInstance<T>();
         Record.Fill(record, l, i);
         return record;
     }
-
-    public override void Push(nint l, T? value) => Conv<object>.Push(l, value!);
 }
 
 internal sealed class StructConverter<T> : Converter<T> where T : struct
@@ -204,62 +213,28 @@ internal sealed class FunctionConverter : Converter<LuaFunction>
     }
 }
 
-internal sealed class DelegateConverter<T> : Converter<T> where T : Delegate
+internal sealed class DelegateConverter<T> : HandleConverter<T> where T : Delegate
 {
-    public override int Fits(nint l, int i) => Api.Kind(l, i) switch
-    {
-        LuaKind.Function => 3,
-        <= LuaKind.Nil => 1,
-        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is Delegate ? 2 : 0,
-        _ => 0,
-    };
+    protected override int FitsOther(nint l, int i) => Api.Kind(l, i) == LuaKind.Function ? 3 : 0;
 
-    public override T? Read(nint l, int i)
-    {
-        switch (Api.Kind(l, i))
-        {
-            case <= LuaKind.Nil:
-                return null;
-            case LuaKind.Function:
-                return (T)Delegates.From(LuaEnv.Of(l).Translator.FunctionAt(l, i), typeof(T));
-            case LuaKind.Userdata when ObjectTranslator.ObjectAt(l, i) is Delegate d:
-                return d as T ?? (T)Delegate.CreateDelegate(typeof(T), d.Target, d.Method);
-            default:
-                throw Wrong(l, i);
-        }
-    }
+    protected override T ReadOther(nint l, int i) => Api.Kind(l, i) == LuaKind.Function
+        ? (T)Delegates.From(LuaEnv.Of(l).Translator.FunctionAt(l, i), typeof(T))
+        : throw Wrong(l, i);
 
-    public override void Push(nint l, T? value) => Conv<object>.Push(l, value!);
+    /// Another type of the same shape.
+    protected override T? Convert(object other) =>
+        other is Delegate d ? (T?)Delegate.CreateDelegate(typeof(T), d.Target, d.Method, false) : null;
 }
 
 /// An object that implements the interface, or a table whose functions and keys do.
-internal sealed class InterfaceConverter<T> : Converter<T> where T : class
+internal sealed class InterfaceConverter<T> : HandleConverter<T> where T : class
 {
-    public override int Fits(nint l, int i) => Api.Kind(l, i) switch
-    {
-        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is T ? 3 : 0,
-        LuaKind.Table or <= LuaKind.Nil => 1,
-        _ => 0,
-    };
+    protected override int FitsOther(nint l, int i) => Api.Kind(l, i) == LuaKind.Table ? 1 : 0;
 
-    public override T? Read(nint l, int i)
-    {
-        switch (Api.Kind(l, i))
-        {
-            case <= LuaKind.Nil:
-                return null;
-            case LuaKind.Userdata when ObjectTranslator.ObjectAt(l, i) is T found:
-                return found;
-            case LuaKind.Table:
-                if (LuaEnv.Of(l).Translator.Caster(typeof(T)) is Func<nint, int, T?> cast)
-                    return cast(l, i);
-                return LuaProxy.Create<T>(Conv<LuaTable>.Read(l, i));
-            default:
-                throw Wrong(l, i);
-        }
-    }
-
-    public override void Push(nint l, T? value) => Conv<object>.Push(l, value!);
+    protected override T? ReadOther(nint l, int i) =>
+        Api.Kind(l, i) != LuaKind.Table ? throw Wrong(l, i)
+        : LuaEnv.Of(l).Translator.Caster(typeof(T)) is Func<nint, int, T?> cast ? cast(l, i)
+        : LuaProxy.Create<T>(Conv<LuaTable>.Read(l, i));
 }
 
 /// Types are the tables that stand for them below `CS`.
@@ -281,23 +256,10 @@ internal sealed class TypeConverter : Converter<Type>
 }
 
 /// Routines: a coroutine, or a function that becomes one.
-internal sealed class RoutineConverter : Converter<IEnumerator>
+internal sealed class RoutineConverter : HandleConverter<IEnumerator>
 {
-    public override int Fits(nint l, int i) => Api.Kind(l, i) switch
-    {
-        LuaKind.Thread or LuaKind.Function => 2,
-        <= LuaKind.Nil => 1,
-        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is IEnumerator ? 3 : 0,
-        _ => 0,
-    };
+    protected override int FitsOther(nint l, int i) => Api.Kind(l, i) is LuaKind.Thread or LuaKind.Function ? 2 : 0;
 
-    public override IEnumerator? Read(nint l, int i) => Api.Kind(l, i) switch
-    {
-        <= LuaKind.Nil => null,
-        LuaKind.Thread or LuaKind.Function => LuaRoutine.From(l, i),
-        LuaKind.Userdata when ObjectTranslator.ObjectAt(l, i) is IEnumerator found => found,
-        _ => throw Wrong(l, i),
-    };
-
-    public override void Push(nint l, IEnumerator? value) => Conv<object>.Push(l, value!);
+    protected override IEnumerator ReadOther(nint l, int i) =>
+        Api.Kind(l, i) is LuaKind.Thread or LuaKind.Function ? LuaRoutine.From(l, i) : throw Wrong(l, i);
 }

@@ -156,6 +156,25 @@ public class BindingTests : IDisposable
     }
 
     [Fact]
+    public async Task Calls_from_other_threads_wait_for_their_turn()
+    {
+        _env.DoString("n = 0 function count(s) local list = { s, {} } n = n + #list[1] s = s .. n end");
+        var count = _env.Global.Get<Action<string>>("count");
+        var others = Enumerable.Range(0, 4).Select(_ => Task.Run(() =>
+        {
+            for (var i = 0; i < 2000; i++)
+                count("ab");
+        })).ToArray();
+        while (!Array.TrueForAll(others, t => t.IsCompleted))
+        {
+            _env.DoString("for i = 1, 50 do local v = T.Spot(i, i) s.Spot = v end");
+            _env.Tick();
+        }
+        await Task.WhenAll(others);
+        Assert.Equal(16000, _env.DoString("return n")[0]);
+    }
+
+    [Fact]
     public void Endless_scripts_are_stopped_and_the_machine_goes_on()
     {
         _env.PatienceSeconds = 0.5;

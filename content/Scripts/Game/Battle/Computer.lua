@@ -9,7 +9,7 @@ local Computer = {}
 
 local MOVE, PERKS = 2, 4
 local HARDEST = 20
-local HAMMER, TELEPORT = 201, 206
+local TELEPORT = 206
 
 -- What a swap is worth by the shape it makes.
 local WORTH = {
@@ -104,7 +104,7 @@ local function usePerk(state, config)
     end
     for _, view in ipairs(perks.OpPerks) do
         local isUsed = stored["IsOtherPerks" .. view.PerksIndex .. "Used"]
-        if not isUsed and view.PerksId ~= TELEPORT and view.PerksId ~= HAMMER and view:CheckAIInput() then
+        if not isUsed and view.PerksId ~= TELEPORT and view:CheckAIInput() then
             view:GetAIInput()
             Battle.Net():HandlePreCustomData(PERKS, view.PerksId, view.PerksIndex, 0, 0)
             return true

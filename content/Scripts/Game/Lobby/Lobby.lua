@@ -14,6 +14,7 @@ function Lobby.Open(from)
         Configs:LoadScene("MainPage", from, function()
             Match3.MainPageController.Instance.HomePagePresenter:Init()
             Lobby.CloseLoading()
+            Orrin.Log.Info("The lobby is open")
         end)
     end)
 end

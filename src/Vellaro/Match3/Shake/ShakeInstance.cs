@@ -30,7 +30,7 @@ public class ShakeInstance(ShakeData? data)
     public void MultiplyMagnitude(float multiplier, float moveRate, bool isRateDistance = true)
     {
         _target = multiplier;
-        _moveRate = isRateDistance ? moveRate : moveRate * Math.Abs(multiplier - _multiplier);
+        _moveRate = Math.Max(0f, isRateDistance ? moveRate : moveRate * Math.Abs(multiplier - _multiplier));
         if (moveRate <= 0f)
             _multiplier = multiplier;
     }

@@ -33,4 +33,7 @@ public abstract class ActionTask
     internal void Update() => OnUpdate();
     internal void Stop() => OnStop();
     internal void Pause() => OnPause();
+
+    /// Lets go of what would outlive the machine.
+    internal virtual void Release() { }
 }

@@ -82,4 +82,12 @@ public class LuaActionTask : ActionTask
         CallAction(PAUSE_FUNC_NAME_IN_LUA);
         base.OnPause();
     }
+
+    /// The script holds the task, and the task the script: neither side's collector would see it.
+    internal override void Release()
+    {
+        Table?.Dispose();
+        Table = null;
+        _luaFuncs.Clear();
+    }
 }

@@ -83,6 +83,9 @@ public class StateMachineOwner : Component
     {
         IsPlaying = false;
         _events.Clear();
+        foreach (var task in _tasks.Values)
+            task.Release();
+        _tasks.Clear();
     }
 
     /// Events that come up on the way wait for their turn in here.

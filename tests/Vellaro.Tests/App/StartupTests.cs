@@ -1,0 +1,216 @@
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json.Nodes;
+using Vellaro.Extensions;
+using Vellaro.Match3;
+using Vellaro.Match3.Controllers;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Views;
+using Vellaro.Tests.Http;
+using Vellaro.Tools;
+using ZEPHEngine;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Tests.App;
+
+/// The game's own first scene, over a network that does as it is told.
+public sealed class StartupTests : IDisposable
+{
+    private const string Server = "https://start.test";
+    private const string NewAddress = "News.txt";
+
+    private readonly string _shared = Folders.Shared, _data = Folders.Data;
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    private readonly Scene _before = Scenes.Active;
+    private readonly FakeNetwork _network = new();
+    private readonly Dictionary<string, byte[]> _files = [];
+    private readonly List<string> _steps = [];
+    private MainLoadingController _start = null!;
+
+    public StartupTests()
+    {
+        (Folders.Shared, Folders.Data) = (_folder, _folder + "/player");
+        TestContent.Open();
+        HttpExchange.Network = _network;
+        _network.Answer = request => _files.TryGetValue(Path.GetFileName(new Uri(request.Url).AbsolutePath), out var file)
+            ? Task.FromResult(new HttpResponseMessage(HttpStatusCode.OK) { Content = new ByteArrayContent(file) })
+            // The scripts' log-in waits for ever: here ends what is tested.
+            : request.Url.Contains("/hall/") ? new TaskCompletionSource<HttpResponseMessage>().Task : FakeNetwork.Refused;
+        SignalBus.OnLogOstrun = (step, _, hasFailed, _, _, _, _, _) => _steps.Add(hasFailed == 0 ? step : $"{step}!");
+        Reply("1.0.0", "1.0.0");
+    }
+
+    public void Dispose()
+    {
+        SignalBus.OnLogOstrun = null;
+        foreach (var root in Scenes.Kept.Roots.ToArray())
+            EngineObject.DestroyNow(root);
+        foreach (var scene in Scenes.All.Where(s => s != _before).ToArray())
+            Scenes.Unload(scene);
+        HttpService.GetInstance()?.Dispose();
+        VLTimer.DestroyInstance();
+        LuaEnvManager.DestroyInstance();
+        TestContent.Open();
+        (Folders.Shared, Folders.Data) = (_shared, _data);
+        Directory.Delete(_folder, true);
+    }
+
+    private UIUpdateTipView? Dialog => _start.Object.GetComponentInChildren<UIUpdateTipView>();
+
+    private void Reply(string content, string oldestApp) => _files["entry"] = Encoding.UTF8.GetBytes($$"""
+        {"countryCode":"DE","resource":{"catalog_url":"{{Server}}/catalog.json","version":"{{content}}"},
+         "servers":{"hall":"{{Server}}/hall","min_version":"{{oldestApp}}"},"fbiap":false}
+        """);
+
+    /// A catalog that has one file more than the program brought.
+    private void Publish(string text)
+    {
+        var (bytes, shipped) = (Encoding.UTF8.GetBytes(text), ContentCatalog.Load(ContentFolder.Find() + "/catalog.json"));
+        var hash = BundleFile.HashOf(SHA256.HashData(bytes));
+        var catalog = new ContentCatalog([.. shipped.Bundles, new($"news-{hash[..12]}.bundle", hash, bytes.Length)],
+            [.. shipped.Assets, new(NewAddress, NewAddress, AssetKind.Text, [], shipped.Bundles.Length, 0, bytes.Length, hash)]).ToText();
+        _files["catalog.json"] = Encoding.UTF8.GetBytes(catalog);
+        _files["catalog.hash"] = Encoding.UTF8.GetBytes(ContentCatalog.HashOf(catalog));
+        _files[$"news-{hash[..12]}.bundle"] = bytes;
+    }
+
+    private void Start()
+    {
+        var load = Assets.LoadSceneAsync("MainLoading.orrin", true);
+        Assert.True(GameLoop.StepUntil(() => load.IsDone, 10));
+        _start = Scenes.FindObject<MainLoadingController>()!;
+        VLBuildSettings.appInfo!["entry_url"] = Server + "/entry";
+    }
+
+    private void RunUntil(Func<bool> isThere) => Assert.True(GameLoop.StepUntil(isThere, 2000), string.Join(' ', _steps));
+
+    private void Press()
+    {
+        Dialog!.Object.Find("window/buttons/right")!.GetComponent<Button>()!.Click();
+        GameLoop.Steps(2);
+    }
+
+    [Theory]
+    [InlineData("""{"resource":{},"servers":{"min_version":"1.x.0"}}""")]
+    [InlineData("""{"fbiap":"perhaps","resource":{},"servers":{}}""")]
+    [InlineData("""{"countryCode":"DE"}""")]
+    [InlineData("""<html>Log in to this network</html>""")]
+    [InlineData(null)]
+    public void Without_a_good_reply_the_player_can_try_again(string? reply)
+    {
+        var good = _files["entry"];
+        if (reply == null)
+            _files.Remove("entry");
+        else
+            _files["entry"] = Encoding.UTF8.GetBytes(reply);
+        Start();
+        RunUntil(() => Dialog != null);
+        // It fails again at once: the dialog must stay.
+        Press();
+        RunUntil(() => _network.All.Count == 2);
+        GameLoop.Steps(30);
+        Assert.NotNull(Dialog);
+        _files["entry"] = good;
+        Press();
+        RunUntil(() => _start.IsLuaReady);
+        GameLoop.Steps(30);
+        Assert.Null(Dialog);
+    }
+
+    [Fact]
+    public void A_program_that_is_too_old_stops_at_the_question()
+    {
+        Reply("1.0.0", "1.10.0");
+        Start();
+        RunUntil(() => Dialog != null);
+        Press();
+        GameLoop.Steps(60);
+        Assert.NotNull(Dialog);
+        Assert.DoesNotContain(_steps, step => step.Contains("Catalog"));
+    }
+
+    [Fact]
+    public void New_content_is_fetched_once_and_used_at_once_and_after_a_restart()
+    {
+        Reply("1.0.1", "1.0.0");
+        Publish("hello");
+        Start();
+        RunUntil(() => _start.IsLuaReady);
+        Assert.Equal("hello", Assets.Load<TextAsset>(NewAddress)?.Text);
+        Assert.Equal("1.0.1", _start.GetResFinalVersion());
+        Assert.Equal(1, _network.All.Count(r => r.Url.EndsWith(".bundle")));
+
+        Restart();
+        RunUntil(() => _start.IsLuaReady);
+        Assert.Equal("hello", Assets.Load<TextAsset>(NewAddress)?.Text);
+        Assert.Equal(1, _network.All.Count(r => r.Url.EndsWith(".bundle")));
+    }
+
+    [Fact]
+    public void Content_that_arrives_broken_is_not_used()
+    {
+        Reply("1.0.1", "1.0.0");
+        Publish("hello");
+        var (name, good) = _files.Single(f => f.Key.EndsWith(".bundle"));
+        _files[name] = "hellO"u8.ToArray();
+        Start();
+        RunUntil(() => Dialog != null);
+        Assert.False(Assets.Exists(NewAddress));
+        Assert.Contains("CS_UpdateRes_Failure!", _steps);
+        _files[name] = good;
+        Press();
+        RunUntil(() => _start.IsLuaReady);
+        Assert.True(Assets.Exists(NewAddress));
+    }
+
+    [Fact]
+    public void A_start_that_died_after_the_download_goes_on_without_one()
+    {
+        Reply("1.0.1", "1.0.0");
+        Publish("hello");
+        Start();
+        RunUntil(() => _start.IsLuaReady);
+        File.Delete(CustomCatalogUtility.GetCachedCatalogFilePath());
+        File.Delete(_start.GetLocalResFilePath());
+        Restart();
+        RunUntil(() => _start.IsLuaReady);
+        Assert.True(Assets.Exists(NewAddress));
+        Assert.Equal(1, _network.All.Count(r => r.Url.EndsWith(".bundle")));
+    }
+
+    [Theory]
+    [InlineData("1.2.3", "1.2.10", "1.0.0", false, true)]
+    [InlineData("1.5.0", "2.0.0", "1.0.0", true, true)]
+    [InlineData("2.1.5", "1.2.0", "1.0.0", true, false)]
+    [InlineData("1.2.9", "1.2.9", "1.3.0", true, false)]
+    [InlineData(null, "1.3.1", "1.3.0", false, true)]
+    [InlineData("broken", "1.0.0", "1.0.0", false, false)]
+    public void Versions_decide_what_is_thrown_away_and_what_is_fetched(string? local, string remote, string shipped, bool clears, bool updates)
+    {
+        Reply(remote, "1.0.0");
+        _files.Remove("catalog.json");
+        Start();
+        VLBuildSettings.appInfo!["resource_version"] = shipped;
+        RunUntil(() => _steps.Contains("CS_RequestEntry_Success"));
+        if (local != null)
+            File.WriteAllText(_start.GetLocalResFilePath(), local == "broken" ? "{" : new JsonObject { ["resource_version"] = local }.ToString());
+        Assert.Equal((clears, updates), (_start.IsLocalResNeedClear(), _start.IsResNeedUpdate()));
+    }
+
+    [Theory]
+    [InlineData("1.10.0", "1.9.5", 1)]
+    [InlineData("1..2.3", "1.2.3", 0)]
+    [InlineData("2.0", "0.0.0", -1)]
+    public void Versions_compare_as_numbers(string one, string other, int expected) =>
+        Assert.Equal(expected, VersionUtility.Compare(new ZEPHEngine.Version(one), new ZEPHEngine.Version(other)));
+
+    private void Restart()
+    {
+        EngineObject.DestroyNow(_start.Object);
+        LuaEnvManager.DestroyInstance();
+        HttpService.GetInstance()?.Dispose();
+        TestContent.Open();
+        Start();
+    }
+}

@@ -1,0 +1,117 @@
+using Vellaro.Battles;
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Presenters;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Utilities;
+using Vellaro.Match3.Views;
+using Vellaro.Tools;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Tests.Board;
+
+/// The perks that everybody has, with their real templates and scripts.
+public sealed class FreePerkTests : IDisposable
+{
+    private const string Input = "CheckInputState";
+    private const int Hammer = 201;
+    private const int Shuffle = 202;
+    private const int UsePerk = 4;
+    private const int Click = 3;
+
+    private HeadlessBattle _battle = null!;
+    private PerksPresenter _perks = null!;
+
+    private GridPresenter Grid => _battle.Level.GridPresenter;
+
+    public void Dispose()
+    {
+        BattleResourceLoader.Instance.PerksPrefabDict.Clear();
+        _battle.Dispose();
+        LuaEnvManager.GetInstance()!.Shuntdown();
+    }
+
+    /// `leads` decides who moves first.
+    private void Start(bool leads, PlayType playType = PlayType.NetPlayer)
+    {
+        TestContent.Open();
+        _battle = new HeadlessBattle(7, leads, playType, level: "Level_1");
+        _battle.Controller.Object.AddComponent<CoroutineHelper>();
+        var scripts = LuaEnvManager.GetInstance()!;
+        scripts.Env!.DoString("require('Game/ScriptManagers') package.loaded.Empty = { DoStart = function() end }");
+        scripts.Startup("Empty", null);
+        Assert.True(_battle.RunTo(Input));
+        foreach (var id in (int[])[Hammer, Shuffle])
+            BattleResourceLoader.Instance.PerksPrefabDict[$"Perks_{id}"] = Assets.Load<SceneObject>($"BattlePerks/Perks_{id}.prefab")!;
+        _battle.Controller.PerksPresenter = _perks = new SceneObject("perks", _battle.Controller.Transform).AddComponent<PerksPresenter>();
+        foreach (var place in (string[])["_userPerks1Parent", "_userPerks2Parent", "_opPerks1Parent", "_opPerks2Parent"])
+            typeof(PerksPresenter).GetField(place, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!
+                .SetValue(_perks, new SceneObject(place, _perks.Transform).Transform);
+        _perks.Init();
+        foreach (var side in (PlayerData[])[BattleInfo.UserInfo, BattleInfo.OpInfo])
+            (side.Perks1Id, side.IsPerks1Unlocked, side.Perks2Id, side.IsPerks2Unlocked) = (Hammer, true, Shuffle, true);
+        _perks.CreatePerks();
+    }
+
+    private List<int> Colours() => [.. Grid.ExistingCells.Select(c => (int)c.MatchItem!.ColorType)];
+
+    [Fact]
+    public void TheOtherSidesHammerStrikesThePieceItNames()
+    {
+        Start(leads: false);
+        var (cell, burst) = (Grid[3, 3]!, new List<CellView>());
+        SignalBus.OnExplodeItem += item => burst.Add(item.Cell!);
+        NetService.Instance.HandlePreCustomData(UsePerk, Hammer, 1, 0, 0);
+        NetService.Instance.HandlePreCustomData(Click, 3, 3, 0, 0);
+        Assert.True(_battle.RunTo("PerksState") && _battle.RunTo(Input));
+        Assert.Equal(cell, burst[0]);
+        Assert.True(_battle.Level.BattleStoredData.IsOtherPerks1Used);
+        Assert.DoesNotContain(Grid.ExistingCells, c => c.MatchItem == null);
+    }
+
+    [Fact]
+    public void AHammerTakenBackLeavesTheBoardAndIsThereAgain()
+    {
+        Start(leads: true);
+        var (before, hammer) = (Colours(), _perks.UserPerks1!);
+        hammer.ExecutePerks();
+        Assert.True(_battle.RunTo("PerksState"));
+        GameLoop.Steps(60);
+        Assert.True(hammer.IsExecuting && hammer.IsCancelAvailable);
+        hammer.CancelPerks();
+        Assert.True(_battle.RunTo(Input));
+        Assert.Equal(before, Colours());
+        Assert.False(hammer.IsExecuting || ConfigStateManager.Instance.IsPerksUsing());
+        Assert.True(_perks.IsPerksAvailable(hammer, 1));
+    }
+
+    [Fact]
+    public void AShuffleDealsTheSamePiecesAnewAndLeavesAMove()
+    {
+        Start(leads: true);
+        var before = Colours();
+        _perks.UserPerks2!.ExecutePerks();
+        Assert.True(_battle.RunTo("PerksState") && _battle.RunTo(Input));
+        Assert.NotEqual(before, Colours());
+        Assert.Equal(before.Order(), Colours().Order());
+        Assert.NotEmpty(DetectUtil.DetectPossibleSwaps());
+        Assert.True(_battle.Level.BattleStoredData.IsUserPerks2Used);
+    }
+
+    /// It strikes the best of the special pieces, and keeps the hammer when there is none.
+    [Fact]
+    public void TheComputerHitsWhatIsWorthIt()
+    {
+        Start(leads: false, PlayType.LocalAI);
+        var hammer = _perks.OpPerks1!;
+        Assert.False(hammer.CheckAIInput());
+        var bomb = _battle.Level.ItemPresenter.CreateItem(Grid[2, 2]!, ItemType.Bomb, ColorType.Color1, CoverType.None, Direction.None, false);
+        Assert.True(hammer.CheckAIInput());
+        var burst = new List<ItemView>();
+        SignalBus.OnExplodeItem += burst.Add;
+        hammer.ExecutePerks();
+        Assert.True(_battle.RunTo("IsDroppingState"));
+        Assert.Contains(bomb, burst);
+    }
+}
