@@ -29,6 +29,10 @@ internal sealed class Guests(TimeSpan linger, TimeProvider clock, IHostApplicati
         }
         catch (OperationCanceledException)
         {
+            // The client has gone, or the server goes.
+        }
+        finally
+        {
             lock (_lock)
                 _count--;
             ConsiderEnding();

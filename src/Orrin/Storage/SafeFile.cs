@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Writes files so that a crash leaves either the old or the new content, never a half.
+/// Writes files so that a crash leaves either the old or the new content, never a half. They are for this user's eyes only.
 [Lua.HiddenFromScripts]
 public static class SafeFile
 {
@@ -12,6 +12,8 @@ public static class SafeFile
         var beside = path + ".new";
         using (var file = File.Create(beside))
         {
+            if (!OperatingSystem.IsWindows())
+                File.SetUnixFileMode(file.SafeFileHandle, UnixFileMode.UserRead | UnixFileMode.UserWrite);
             file.Write(bytes);
             file.Flush(true);
         }

@@ -15,10 +15,14 @@ local TansyTools = CS.Vellaro.Tools.TansyTools
 local WORD, RESULT = 1, 12
 local HEARTBEAT = string.char(WORD)
 local SECONDS_TO_RETRY = 1
+-- A search does not wait for a server that is lost; a battle waits as long as the other side is held to.
+local SEARCH_TRIES, BATTLE_TRIES = 3, 45
+local NO_SUCH_BATTLE = 4149
 
 local BattleSocket = {}
 local handler = {}
 local address, room
+local tries = 0
 
 function BattleSocket.GetInstance()
     return handler
@@ -27,7 +31,7 @@ end
 -- Waits at the address that the hall gave. The battle service tells what comes of it, by OnInitInfoReceived or OnMatchAI.
 function BattleSocket.Open(url)
     require("Game/Network/BattleServiceBehaviour")
-    address, room = url, nil
+    address, room, tries = url, nil, 0
     local sockets = WSManager.CreateInstance()
     sockets:BindScript("Game/Network/BattleSocket")
     sockets:Connect(url)
@@ -91,7 +95,10 @@ end
 
 function handler:onConnected()
     WSManager.GetInstance():StartHeartbeat(HEARTBEAT)
-    tell("OnUserReconnected")
+    if tries > 0 then
+        tell("OnUserReconnected")
+    end
+    tries = 0
 end
 
 function handler:onHandleMessage(frame)
@@ -110,7 +117,18 @@ local function comeBack()
     if address == nil then
         return
     end
-    tell("OnUserDisconnected")
+    if tries == 0 then
+        tell("OnUserDisconnected")
+    end
+    tries = tries + 1
+    if room == nil and tries > SEARCH_TRIES then
+        words.computer()
+        return
+    elseif tries > BATTLE_TRIES then
+        BattleSocket.Close()
+        tell("OnError", NO_SUCH_BATTLE)
+        return
+    end
     local lost = address
     TansyTools.Instance:DOLateExec(SECONDS_TO_RETRY, function()
         if address == lost then

@@ -62,7 +62,7 @@ public partial class HttpService
             }
             catch (JsonException e)
             {
-                VLDebug.LogWarning($"{name} Data:{data}");
+                VLDebug.LogWarning($"{name} Data:{HttpHelper.Masked(data)}");
                 Fail(UnreadableReply, e.Message);
                 return;
             }

@@ -193,7 +193,7 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
         if (HasContentType)
             request.Content!.Headers.ContentType = new MediaTypeHeaderValue("application/json");
         foreach (var (name, value) in _headerDict)
-            if (name != HttpHelper.TokenHeader || HttpHelper.IsOwnServer(address))
+            if (name != HttpHelper.TokenHeader || HttpHelper.IsOwnServer(Url))
                 request.Headers.TryAddWithoutValidation(name, value);
         request.Headers.Add("x-request-seq", Seq.ToString());
         Complete(request);

@@ -40,10 +40,11 @@ public static partial class HttpHelper
     }
 
     /// The login token is for the servers that the game is set up with, and for nobody else.
-    internal static bool IsOwnServer(Uri? address) => address != null
-        && new[] { Defines.HttpVal.Uri, Defines.HttpVal.DoorServer, Defines.HttpVal.NotificationUrl }.Any(server =>
-            Uri.TryCreate(server, UriKind.Absolute, out var own)
-            && Uri.Compare(own, address, UriComponents.SchemeAndServer, UriFormat.Unescaped, StringComparison.OrdinalIgnoreCase) == 0);
+    internal static bool IsOwnServer(string url) => Uri.TryCreate(url, UriKind.Absolute, out var address)
+        && new[] { Defines.HttpVal.Uri, Defines.HttpVal.DoorServer, Defines.HttpVal.NotificationUrl, Defines.HttpVal.IMUri }.Any(server =>
+            Uri.TryCreate(server, UriKind.Absolute, out var own) && PlaceOf(own) == PlaceOf(address));
+
+    private static (string, int, bool) PlaceOf(Uri address) => (address.IdnHost, address.Port, address.Scheme is "https" or "wss");
 
     /// For logs, which leave the device: tokens, receipts and passwords are left out.
     public static string Masked(string text) => Secrets().Replace(text, "$1***");

@@ -25,7 +25,7 @@ public class ChatWebSocket : ChatSocket
         Release();
         _webSocket = new WebSocketClient(url);
         // The chat server may ask who speaks; others need not know.
-        if (HttpService.Instance.Token is { Length: > 0 } token && url.StartsWith(Defines.HttpVal.IMUri, StringComparison.Ordinal))
+        if (HttpService.Instance.Token is { Length: > 0 } token && HttpHelper.IsOwnServer(url))
             _webSocket.SetHeader("Authorization", "Bearer " + token);
         _webSocket.OnOpen += OnOpened;
         _webSocket.OnMessage += OnMessage;
