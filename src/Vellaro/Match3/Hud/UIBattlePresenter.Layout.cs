@@ -83,7 +83,10 @@ public partial class UIBattlePresenter
         if (spare > 0f && spare > _maxExpandY && spare - _maxExpandY > _maxMidLowerY)
         {
             foreach (var rect in (ReadOnlySpan<UIRect>)[_midBackImgRtsfm, _roleLayerRtsfm, _midBackUserImgRtsfm, _midBackOtherImgRtsfm])
+            {
+                _places.TryAdd(rect, rect.AnchoredPosition);
                 rect.AnchoredPosition -= new Vector2(0f, _maxMidLowerY);
+            }
             MidBackTransformOffsetY = MathF.Abs(_maxMidLowerY);
         }
         _topBackHeight = CanvasSize.Y * (_mainCamera.Size - GetUIBackBottomPos().Y) / Total3dHeight;

@@ -4,6 +4,7 @@ local Enter = require("Game/Battle/States/BaseState").extend()
 
 function Enter:Run()
     self:BePatient()
+    Battle.Info.IsInBattle = true
     local hud = Battle.Hud(self.agent)
     if hud then
         hud:CloseLoading(nil)

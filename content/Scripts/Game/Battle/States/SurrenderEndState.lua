@@ -4,6 +4,7 @@ local SurrenderEnd = require("Game/Battle/States/BaseState").extend()
 
 function SurrenderEnd:Run()
     self:BePatient()
+    Battle.Info.IsInBattle = false
     self.agent:QuitBattle()
     self.agent:StopCheckInput()
     Battle.Raise("OnStopTime")

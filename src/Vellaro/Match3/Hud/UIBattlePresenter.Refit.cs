@@ -1,0 +1,39 @@
+namespace Vellaro.Match3.Presenters;
+
+/// The window may change its shape during a battle: camera, panels and board follow, the board only while nothing moves on it.
+public partial class UIBattlePresenter
+{
+    private readonly Dictionary<UIRect, Vector2> _places = [];
+    private float _aspect;
+
+    protected override void OnUpdate()
+    {
+        if (_levelPresenter == null || !BattleInfo.IsInBattle)
+            return;
+        if (_aspect != Camera.Aspect)
+        {
+            // The canvas takes its new size in the next step.
+            _aspect = Camera.Aspect;
+            _levelPresenter.AdjustCamera();
+        }
+        else if (_canvasRtsfm.Size != CanvasSize && _match3Controller?.FsmOwner.CurStateName == Defines.FSMState.CheckInputState)
+            Refit();
+    }
+
+    private void Refit()
+    {
+        foreach (var (rect, place) in _places)
+            rect.AnchoredPosition = place;
+        InitMidAdjust();
+        InitRoleScalePosFactor();
+        _userStepPosDict.Clear();
+        _otherStepPosDict.Clear();
+        _userScoreTextPos = _otherScoreTextPos = _userEnergyPos = _otherEnergyPos = Vector3.Zero;
+        _userSkillBtnPos = _otherSkillBtnPos = _userMultipleTextPos = _otherMultipleTextPos = Vector3.Zero;
+        var place3d = GetGrid3dPos();
+        _levelPresenter!.CellPresenter.Transform.Position = place3d;
+        SignalBus.OnGridPosSetComplete?.Invoke(place3d);
+        SetFrame();
+        _levelPresenter.InitMask();
+    }
+}
