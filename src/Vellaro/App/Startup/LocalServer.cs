@@ -52,8 +52,12 @@ public static class LocalServer
         [
             program, "--data", data, "--content", ContentFolder.Find(), "--version", ContentVersion, "--linger", LingerSeconds.ToString(),
             "--port", _port.ToString(),
-        ]) { RedirectStandardOutput = true, RedirectStandardInput = true })!;
-        return await process.StandardOutput.ReadLineAsync() ?? throw new IOException("the local server ended at once");
+        ]) { RedirectStandardOutput = true, RedirectStandardError = true, RedirectStandardInput = true })!;
+        var address = await process.StandardOutput.ReadLineAsync() ?? throw new IOException("the local server ended at once");
+        // It would stand still once nobody took what it says.
+        _ = process.StandardOutput.BaseStream.CopyToAsync(Stream.Null);
+        _ = process.StandardError.BaseStream.CopyToAsync(Stream.Null);
+        return address;
     }
 
     /// Keeps one request open for as long as the program runs, so that the server knows who is there.
