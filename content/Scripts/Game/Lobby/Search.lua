@@ -34,6 +34,10 @@ function Search.Leave()
     Match3.Presenters.SearchPresenter.Instance:FlyIcon()
 end
 
+function Search.IsOpen()
+    return root ~= nil
+end
+
 function Search.Close()
     if root then
         Orrin.EngineObject.Destroy(root)
