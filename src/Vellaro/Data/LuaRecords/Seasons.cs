@@ -43,3 +43,6 @@ public class GetSeasonPrizeInfo(int reference, LuaEnv env) : LuaRecord(reference
     public int leagueNum { get => Read<int>(); set => Write(value); }
     public LuaList<Commodity>? rewardList { get => Read<LuaList<Commodity>?>(); set => Write(value); }
 }
+
+/// The season pass as the scripts keep it; native code only hands it on.
+public class SeasonPassData(int reference, LuaEnv env) : LuaRecord(reference, env);

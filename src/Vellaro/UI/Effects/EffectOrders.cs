@@ -49,3 +49,21 @@ public class FXSortingOrderLayer : Component
         _renderersOriLayers = [.. _spriteRenderers.Select(r => r.SortingLayer)];
     }
 }
+
+/// The light round a piece that shines again: it stands behind the piece, its stars in front.
+public class MoonLightItemEffect : Component
+{
+    [Field] private Particles? _circleParticle;
+    [Field] private Particles? _smokeParticle;
+    [Field] private Particles? _starParticle;
+
+    public void ChangeOrder(string itemOrderName, int itemOrder)
+    {
+        foreach (var (particles, order) in new[] { (_circleParticle, -1), (_smokeParticle, -1), (_starParticle, 1) })
+            if (particles.Alive())
+            {
+                (particles.SortingLayer, particles.SortingOrder) = (itemOrderName, itemOrder + order);
+                particles.Play();
+            }
+    }
+}

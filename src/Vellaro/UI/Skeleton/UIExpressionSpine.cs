@@ -53,7 +53,7 @@ public class UIExpressionSpine : Component
     public float GetDuration(string anim)
     {
         var name = GetUniformAnimationName(anim);
-        return m_spineAnimationPairs.Find(p => p.Name == name)?.Duration ?? 0f;
+        return (m_spineAnimationPairs.Find(p => p.Name == name) ?? m_spineAnimationPairs.Find(p => p.Name == anim))?.Duration ?? 0f;
     }
 
     protected override void OnStarted()

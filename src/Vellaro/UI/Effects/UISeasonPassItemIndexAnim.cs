@@ -1,0 +1,18 @@
+namespace Vellaro.Match3.Tools;
+
+/// The number of a season's step, lit when it is reached.
+public class UISeasonPassItemIndexAnim : Component
+{
+    [Field] private Animator? _indexAnim;
+    [Field] private SceneObject? indexLight;
+
+    public void UnlockShow()
+    {
+        _indexAnim.OrNone()?.SetBool("show", true);
+        _indexAnim.OrNone()?.SetTrigger("set");
+    }
+
+    // Called from the animation.
+    public void finishAinm() => indexLight.OrNone()?.SetActive(true);
+    public void closeMashAinm() => indexLight.OrNone()?.SetActive(false);
+}

@@ -1,0 +1,54 @@
+using Vellaro.Match3.Tools;
+
+namespace Vellaro.Tests;
+
+public class PlacingTests
+{
+    [Theory]
+    [InlineData(AnchorPresets.TopRight, "1 1", "1 1")]
+    [InlineData(AnchorPresets.MiddleLeft, "0 0.5", "0 0.5")]
+    [InlineData(AnchorPresets.BottomCenter, "0.5 0", "0.5 0")]
+    [InlineData(AnchorPresets.VertStretchRight, "1 0", "1 1")]
+    [InlineData(AnchorPresets.HorStretchTop, "0 1", "1 1")]
+    [InlineData(AnchorPresets.BottomStretch, "0.5 0.5", "0.5 0.5")]
+    public void A_preset_sets_both_anchors_and_the_place(AnchorPresets preset, string min, string max)
+    {
+        var rect = new SceneObject("rect", ui: true).Rect!;
+        rect.SetAnchor(preset, 3, -4);
+        Assert.Equal((min, max, new Vector2(3f, -4f)), ($"{rect.AnchorMin.X} {rect.AnchorMin.Y}", $"{rect.AnchorMax.X} {rect.AnchorMax.Y}", rect.AnchoredPosition));
+    }
+
+    [Fact]
+    public void A_flowing_texture_stays_near_its_frame_and_leaves_the_shared_material_alone()
+    {
+        var shared = new Material("Scrolling") { TextureOffset = new Vector2(0.9f, 0f) };
+        var image = new SceneObject("tile", ui: true).AddComponent<Image>();
+        image.Material = shared;
+        var tile = image.Object.AddComponent<TileMovement>();
+        (tile.xSpeed, tile.ySpeed) = (50f, -1f);
+        var seen = new List<float>();
+        for (var i = 0; i < 3; i++)
+        {
+            GameLoop.Step();
+            seen.Add(MathF.Round(image.Material!.TextureOffset.X, 3));
+        }
+        Assert.Equal([1.4f, 0.9f, 1.4f], seen);
+        Assert.Equal(0.9f, shared.TextureOffset.X);
+        EngineObject.DestroyNow(image.Object);
+    }
+
+    [Fact]
+    public void A_shine_sweeps_once_and_back()
+    {
+        var image = new SceneObject("gem", ui: true).AddComponent<Image>();
+        image.Material = new Material("Shine");
+        image.Object.AddComponent<Vellaro.Tools.VLEffectPlayer>().Pingpong = true;
+        GameLoop.Steps(30);
+        Assert.InRange(image.Material!.GetFloat("_Location"), 0.4f, 0.6f);
+        GameLoop.Steps(60);
+        Assert.InRange(image.Material.GetFloat("_Location"), 0.4f, 0.6f);
+        GameLoop.Steps(40);
+        Assert.Equal(0f, image.Material.GetFloat("_Location"));
+        EngineObject.DestroyNow(image.Object);
+    }
+}
