@@ -11,6 +11,7 @@ namespace Vellaro.Tests.Hall;
 
 public sealed class HallTests : IDisposable
 {
+    readonly Func<IHttpUtil> _realQueue = HttpService.NewHttpUtil;
     const long Day = 86_400_000;
 
     readonly FakeQueue _queue = new();
@@ -32,6 +33,7 @@ public sealed class HallTests : IDisposable
 
     public void Dispose()
     {
+        HttpService.NewHttpUtil = _realQueue;
         _hall.Dispose();
         LuaEnvManager.DestroyInstance();
     }

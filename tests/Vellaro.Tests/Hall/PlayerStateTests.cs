@@ -12,6 +12,7 @@ namespace Vellaro.Tests.Hall;
 /// What the server grants, applied to what the game knows of its player.
 public sealed class PlayerStateTests : IDisposable
 {
+    readonly Func<IHttpUtil> _realQueue = HttpService.NewHttpUtil;
     readonly HttpService _hall = HttpService.Instance;
 
     public PlayerStateTests()
@@ -28,6 +29,7 @@ public sealed class PlayerStateTests : IDisposable
 
     public void Dispose()
     {
+        HttpService.NewHttpUtil = _realQueue;
         _hall.Dispose();
         ConfigResourceLoader.Instance.ResetSingleton();
         LuaEnvManager.DestroyInstance();
