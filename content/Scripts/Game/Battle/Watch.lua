@@ -1,5 +1,5 @@
 -- A practice battle that plays itself, to look at: `./play --script Game/Battle/Watch`.
-require("Game/Battle/Practice")
+local Practice = require("Game/Battle/Practice")
 local Battle = require("Game/Battle/Battle")
 local Computer = require("Game/Battle/Computer")
 local Match3 = CS.Vellaro.Match3
@@ -23,3 +23,5 @@ local function act()
 end
 
 CS.Vellaro.Tools.TansyTools.Instance:DOLoopExec(SECONDS_BETWEEN_MOVES, act, false)
+
+return Practice

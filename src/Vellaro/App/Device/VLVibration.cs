@@ -26,7 +26,7 @@ public static class VLVibration
         }
         set
         {
-            if (value == _vibrationFlag > 0)
+            if (value == IsActive)
                 return;
             _vibrationFlag = value ? 1 : 0;
             Preferences.SetInt(VibrationKey, _vibrationFlag);
@@ -41,6 +41,15 @@ public static class VLVibration
     public static void VibratePop(int times, float interval) => Repeat(times, interval, VibratePop);
     public static void VibratePeek(int times, float interval) => Repeat(times, interval, VibratePeek);
 
+    /// The first at once, the others after an interval each; none is left to come when there is only one.
+    public static Tween? DOMutateLoopLate(float interval, int loops, Action onStart, Action onStepComplete)
+    {
+        if (loops >= 2)
+            return Tween.Run(interval, _ => { }).SetLoops(loops - 1).OnStart(onStart).OnLoop(onStepComplete);
+        onStart();
+        return null;
+    }
+
     private static void Play(string feedback)
     {
         if (IsActive)
@@ -52,9 +61,7 @@ public static class VLVibration
         if (!IsActive)
             return;
         _loopTweener?.Kill();
-        play();
-        if (times > 1)
-            _loopTweener = Tween.After(interval, play).SetLoops(times - 1).OnLoop(play);
+        _loopTweener = DOMutateLoopLate(interval, times, play, play);
     }
 
     private sealed class NoHaptics : IHaptics

@@ -67,15 +67,20 @@ public static class LocalizationSpriteExtension
     }
 }
 
-/// A label whose text comes from the default table when it first appears.
+/// A text that comes from the default table when it first appears; without a key it keeps its own.
 public class SetLocalizedStringKey : Component
 {
     [Field] public string localStringKey = "";
 
     protected override void OnStarted()
     {
+        if (localStringKey == "")
+            return;
+        var text = TansyTools.Instance.GetLocalizedString(localStringKey);
         if (GetComponent<Label>() is { } label)
-            label.Text = TansyTools.Instance.GetLocalizedString(localStringKey);
+            label.Text = text;
+        if (GetComponent<WorldText>() is { } words)
+            words.Text = text;
     }
 }
 

@@ -40,7 +40,7 @@ public class UICountdownboardView : Component
 
     public float TimeLeft
     {
-        get => Lua?.GetLuaValue("TimeLeft", _timeLeft) ?? _timeLeft;
+        get => Lua is { } lua ? MathF.Truncate(lua.GetLuaValue("TimeLeft", _timeLeft)) : _timeLeft;
         set
         {
             Lua?.SetLuaValue("TimeLeft", value);

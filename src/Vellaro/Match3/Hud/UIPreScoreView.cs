@@ -108,7 +108,6 @@ namespace Vellaro.Match3.Views
             _backSeq = PopOut(0.1).OnComplete(() =>
             {
                 _execApplyScoreTweener?.Kill();
-                ShowNumber(score);
                 _isStart = false;
                 _preScore = 0;
                 ScoreState = ScoreState.None;

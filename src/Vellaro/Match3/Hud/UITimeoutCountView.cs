@@ -165,7 +165,7 @@ public class UITimeoutCountView : MonoBase
     private bool MayPlayAgain(Match3Controller? controller)
     {
         if (controller is not { Exists: true, CardPresenter: { } cards, PerksPresenter: { } perks, FsmOwner: { } states,
-                UIBattlePresenter: { } hud } || _netService?.IsSelfTurn() != true || hud.GetRoundTimeLeft() == -1f)
+                UIBattlePresenter: { Exists: true } hud } || _netService?.IsSelfTurn() != true || hud.GetRoundTimeLeft() == -1f)
             return false;
         return states.CurStateName switch
         {

@@ -52,6 +52,8 @@ public partial class BasePerksView
         }
         if (ClickState != PerksBtnClickType.NonClicked)
             return;
+        if (IsAlone)
+            SetCurPerks();
         _netService.SyncPerks(PerksId, PerksIndex);
         ClickState = PerksBtnClickType.Clicking;
         var use = ++_uses;
@@ -108,10 +110,8 @@ public partial class BasePerksView
 
     private void OnButton()
     {
-        if (IsAlone && CurPerks.OrNone() is { } other && other != this || !_perksPresenter.IsPerksAvailable(this, PerksIndex) || !MayClick())
+        if (IsAlone && CurPerks.OrNone() is { } other && other != this || !_perksPresenter.IsPerksAvailable(this, PerksIndex))
             return;
-        if (IsAlone && ClickState == PerksBtnClickType.NonClicked)
-            SetCurPerks();
         OnClick?.Invoke(this);
         OnClickPerks();
     }

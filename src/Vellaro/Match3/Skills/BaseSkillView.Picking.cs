@@ -58,10 +58,9 @@ public partial class BaseSkillView
         }
         if (_gridPresenter[cellClickData.X, cellClickData.Y] is not { } cell || !HasColour(cell))
             return;
-        StopHandleOperationData();
+        StopWaitingForCell();
         _levelPresenter.FingerClick(cell.Position, null);
         _levelPresenter.HandleClick(cell.transform!);
-        StopWaitingForCell();
         Routines.Start(IEContinueCard(cell), Object);
     }
 
@@ -120,9 +119,11 @@ public partial class BaseSkillView
     protected void StopWaitingForCell()
     {
         if (_inputManager.Alive() && _inputManager.OnDown?.Target == this)
-            _inputManager.OnDown = _levelPresenter.HandleClick;
-        if (_netService.OnCellClick?.Target == this)
-            _netService.OnCellClick = _levelPresenter.HandleNetClick;
+            _inputManager.OnDown = _levelPresenter.Alive() ? _levelPresenter.HandleClick : null;
+        if (_netService.OnCellClick?.Target != this)
+            return;
+        _netService.OnCellClick = _levelPresenter.Alive() ? _levelPresenter.HandleNetClick : null;
+        StopHandleOperationData();
     }
 
     private static bool HasColour(CellView cell) => cell.MatchItem is { ColorType: not (ColorType.None or ColorType.Any) };

@@ -272,6 +272,8 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
 
     protected override void OnDestroyed()
     {
+        if (_netService != null)
+            StopWaitingForCell();
         _logUtilTable?.Dispose();
         _logUtilTable = null;
         base.OnDestroyed();

@@ -19,7 +19,7 @@ public class UICoinsBoxSpine : Component
     public void ClearAnim()
     {
         StopAllRoutines();
-        _spine.OrNone()?.ClearTracks();
+        _spine.OrNone()?.ClearTrack(0);
     }
 
     protected override void OnStarted() => Init();

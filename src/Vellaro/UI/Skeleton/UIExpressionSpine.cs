@@ -19,6 +19,9 @@ public class UIExpressionSpine : Component
 
     public Figure? Spine => _spine.OrNone();
 
+    /// A figure and its skeleton are one.
+    public Figure? Skeleton => Spine;
+
     public string GetUniformAnimationName(string animationName) =>
         m_spineAnimationPairs.Find(p => p.Name == animationName) is { uniformName: not "" } pair ? pair.uniformName : animationName;
 
@@ -47,7 +50,7 @@ public class UIExpressionSpine : Component
     public void SetFlipX(bool flip)
     {
         if (_spine.Alive())
-            _spine.Transform.LocalScale = _spine.Transform.LocalScale with { X = flip ? -1f : 1f };
+            _spine.FlipX = flip;
     }
 
     public float GetDuration(string anim)

@@ -2,6 +2,7 @@
 local Battle = require("Game/Battle/Battle")
 local Orrin = CS.Orrin
 local Vector3 = CS.System.Numerics.Vector3
+local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 
 local PICTURE, STILL = 1, 900
 local SECONDS_SHOWN, SECONDS_BETWEEN = 2.2, 1.5
@@ -44,7 +45,9 @@ function Emotes:Fill(object, config)
     local picture, text = object:Find("picture"), object:Find("text")
     picture:SetActive(config.type == PICTURE)
     text:SetActive(config.type ~= PICTURE)
-    text:GetComponent(Orrin.Label).Text = config.info
+    local row = Configs:GetIdConfig(config.id)
+    local words = row and row.localizeKey and CS.Vellaro.Tools.TansyTools.Instance:GetLocalizedString(row.localizeKey) or ""
+    text:GetComponent(Orrin.Label).Text = words ~= "" and words or config.info
     if config.type == PICTURE then
         picture:GetComponent(Orrin.Image).Sprite = Orrin.Assets.Load(Orrin.Sprite, "ConfigImages/" .. config.icon .. ".png")
     end

@@ -21,11 +21,11 @@ function Result:Init()
 end
 
 function Result:ShowWin()
-    self:Show("Victory!", "UI/ribbon-blue.png", "VS_win")
+    self:Show("battle.result.win", "UI/ribbon-blue.png", "VS_win")
 end
 
 function Result:ShowLose()
-    self:Show("Defeat", "UI/ribbon-red.png", "VS_lose")
+    self:Show("battle.result.lose", "UI/ribbon-red.png", "VS_lose")
 end
 
 function Result:ShowFriendResult()
@@ -34,7 +34,7 @@ end
 
 function Result:Show(title, ribbon, sound)
     local result, user, other = Battle.Info.EndInfo, Battle.Info.UserInfo, Battle.Info.OpInfo
-    self.title.Text = title
+    self.title.Text = CS.Vellaro.Tools.TansyTools.Instance:GetLocalizedString(title)
     self.ribbon.Sprite = Orrin.Assets.Load(Orrin.Sprite, ribbon)
     for side, player in pairs({ user = user, other = other }) do
         self[side .. "Score"].Text = tostring(player.Score)
