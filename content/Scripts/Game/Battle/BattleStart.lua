@@ -10,6 +10,9 @@ local PlayType, HttpRetryType = Match3.Services.PlayType, CS.Vellaro.Tools.HttpR
 -- `WhenSeen(open)` lets it say when the scene may open, `Leave` that the scene is there.
 local BattleStart = { stage = nil }
 
+-- Counts the player's attempts: what comes for one that was given up is let go.
+local attempt = 0
+
 local function signUp(card, perks)
     local param = Match3.Datas.SBattleSignupParam()
     param.cardId = card or 0
@@ -27,14 +30,25 @@ end
 
 -- Against the computer. `card` and `perks` are the player's choice; `failed` gets the server's code and words.
 function BattleStart.Play(card, perks, failed)
+    local own = attempt
     Http:RequestLocalBattleInitInfo(signUp(card, perks), function(reply)
-        BattleStart.Begin(Net:ChangeSInfo2WInfo(reply), PlayType.LocalAI)
-    end, failed, HttpRetryType.SilentLimitRetry)
+        if own == attempt then
+            BattleStart.Begin(Net:ChangeSInfo2WInfo(reply), PlayType.LocalAI)
+        end
+    end, function(code, message)
+        if own == attempt then
+            failed(code, message)
+        end
+    end, HttpRetryType.SilentLimitRetry)
 end
 
 -- Against another player; against the computer when nobody comes.
 function BattleStart.Find(card, perks, failed)
+    local own = attempt
     Http:BattleSignup(signUp(card, perks), function(reply)
+        if own ~= attempt then
+            return
+        end
         Net:Reset()
         Net.OnInitInfoReceived = function(record)
             BattleStart.Begin(record, PlayType.NetPlayer)
@@ -44,14 +58,21 @@ function BattleStart.Find(card, perks, failed)
         end
         require("Game/Network/BattleSocket").Open(reply.url)
     end, function(code)
-        failed(code, "")
+        if own == attempt then
+            failed(code, "")
+        end
     end, HttpRetryType.SilentLimitRetry)
 end
 
-function BattleStart.StopFinding()
+function BattleStart.GiveUp()
+    attempt = attempt + 1
+    BattleStart.stage = nil
     Net:Reset()
-    require("Game/Network/BattleSocket").Close()
-    Http:RequestCancelSearch(nil, nil)
+    local sockets = require("Game/Network/BattleSocket")
+    if sockets.IsOpen() then
+        sockets.Close()
+        Http:RequestCancelSearch(nil, nil)
+    end
 end
 
 function BattleStart.Open()

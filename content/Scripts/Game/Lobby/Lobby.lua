@@ -19,6 +19,9 @@ function Lobby.Open(from)
             local page = Match3.MainPageController.Instance
             windows, isAsking = {}, false
             page.OnBackCheckAction = Lobby.Back
+            Match3.SignalBus.OnOpenNetTipWindow = function(title, content, button, closed)
+                Tools:OpenNetTip(title, content, button, closed)
+            end
             page.HomePagePresenter:Init()
             Lobby.CloseLoading()
             Orrin.Log.Info("The lobby is open")
@@ -112,8 +115,8 @@ function Lobby.StartBattle(failed)
         failed()
     end
     Http.UserIcon = Lobby.Avatar()
-    Search.Open(Choice.Mode() == "player" and function()
-        BattleStart.StopFinding()
+    Search.Open(function()
+        BattleStart.GiveUp()
         giveUp()
     end)
     BattleStart.stage = Search

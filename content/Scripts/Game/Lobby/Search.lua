@@ -7,7 +7,7 @@ local SECONDS_TO_SEE = 1.3
 local Search = {}
 local root, foundAt
 
--- With `cancel` the player can go back while nobody has been found.
+-- By `cancel` the player can go back while nobody has been found.
 function Search.Open(cancel)
     root = Orrin.Templates.Instantiate(Orrin.Assets.Load(Orrin.SceneObject, "Search.prefab"))
     root:KeepAcrossScenes()

@@ -47,6 +47,7 @@ public partial class MainLoadingController : Component
     {
         InitAppConfigStr();
         VLBuildSettings.SetBuildSettings(_appJson);
+        StopWithoutVersions();
         if (Preferences.GetInt(Defines.PlayerPrefsKey.PrivacyPolicy) == 1)
         {
             SignalBus.OnPrivacyPolicyAgree?.Invoke(true);
@@ -79,6 +80,20 @@ public partial class MainLoadingController : Component
         RemoveFile(Path.Combine(Folders.Data, "DebugEntry.json"));
         VLDebug.Log("AppConfigStr->" + _appConfigStr);
         _appJson = JsonNode.Parse(_appConfigStr) as JsonObject;
+    }
+
+    /// A program that does not know what it is cannot be updated.
+    private void StopWithoutVersions()
+    {
+        try
+        {
+            _ = (AppVersion, AppResVersion);
+        }
+        catch (FormatException e)
+        {
+            Log.Error($"BuiltIn/app.json names no version of the program and its content: {e.Message}");
+            App.Quit();
+        }
     }
 
     /// One step a frame, so that the logo shows at once.

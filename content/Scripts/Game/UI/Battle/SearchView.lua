@@ -7,7 +7,8 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
 local CUPS_PER_STAGE, FIGURE_SCALE = 100, 1.5
-local SECONDS_PER_FACE, SLIDE, FAR = 0.11, 0.28, 1300
+local SECONDS_PER_FACE, SECONDS_TO_WAIT = 0.11, 1.2
+local SLIDE, FAR = 0.28, 1300
 
 local SearchView = {}
 SearchView.__index = SearchView
@@ -47,7 +48,7 @@ function SearchView:Search(cancel)
         at = at % (#faces - 1) + 1
         self.view._otherIconImg.Sprite = Configs:GetUserLocalIconImage(faces[at + 1].avataIcon)
     end)
-    self.cancel.Object:SetActive(cancel ~= nil and cancel ~= false)
+    self.offer = Tools:DOLateExec(SECONDS_TO_WAIT, self.view.Object, function() self.cancel.Object:SetActive(true) end)
     self.cancel:add_Clicked(function()
         sound("AL_Normal_Click")
         cancel()
@@ -56,6 +57,7 @@ end
 
 function SearchView:Found()
     self.faces:Kill()
+    self.offer:Kill()
     self.cancel.Object:SetActive(false)
     self.tip:SetActive(false)
     local other = Info.OpInfo

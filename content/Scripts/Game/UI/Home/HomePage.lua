@@ -7,7 +7,8 @@ local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
-local FIGURE_SCALE, SECONDS_TO_COUNT = 1.72, 0.9
+local FIGURE_SCALE = 1.72
+local FLYING, SECONDS_TO_SEE, SECONDS_TO_COUNT = 8, 0.4, 0.9
 
 local HomePage = {}
 HomePage.__index = HomePage
@@ -56,7 +57,7 @@ function HomePage:ShowPlayer()
     self:Count(self.cups, "cups", login.team.g_cup)
 end
 
--- What a battle brought counts up before the player's eyes.
+-- What a battle brought flies to its place and counts up before the player's eyes.
 function HomePage:Count(label, name, value)
     local before = Lobby.shown[name] or value
     Lobby.shown[name] = value
@@ -64,13 +65,32 @@ function HomePage:Count(label, name, value)
     if before == value then
         return
     end
+    local picture = label.Transform.Parent:Find("icon")
+    local wait = value > before and self:Fly(picture, name == "coins" and -1.3 or 1.3) or SECONDS_TO_SEE
     Orrin.Tween.Value(before, value, SECONDS_TO_COUNT, function(now)
         label.Text = tostring(math.floor(now + 0.5))
-    end):SetDelay(0.4):BindTo(label.Object)
-    local picture = label.Transform.Parent:Find("icon")
-    Orrin.Sequence.Create():AppendInterval(0.4)
-        :Append(picture:ScaleTo(1.35, 0.2)):Append(picture:ScaleTo(1, 0.5)):BindTo(label.Object)
-    Lobby.Play(value > before and "MC_coins" or "AL_switch")
+    end):SetDelay(wait):BindTo(label.Object)
+    Orrin.Sequence.Create():AppendInterval(wait)
+        :Append(picture:ScaleTo(1.4, 0.2)):Append(picture:ScaleTo(1, 0.6)):BindTo(label.Object)
+end
+
+-- A handful of the picture's like, from the figure's feet and past one side of it. Says when the first arrives.
+function HomePage:Fly(picture, side)
+    for i = 1, FLYING do
+        local piece = Orrin.Templates.Instantiate(picture.Object, self.figure.Transform.Parent)
+        piece.Transform.Position = self.figure.Transform.Position
+        piece.Transform.LocalScale = Vector3(0, 0, 1)
+        local turn = i * 2 * math.pi / FLYING
+        local aside = self.figure.Transform.Position + Vector3(side + math.cos(turn) * 1.1, 1.5 + math.sin(turn), 0)
+        Orrin.Sequence.Create():AppendInterval(SECONDS_TO_SEE + i * 0.05)
+            :Append(piece.Transform:ScaleTo(1.1, 0.2)):Join(piece.Transform:MoveTo(aside, 0.28))
+            :Append(piece.Transform:MoveTo(picture.Position, 0.4):SetEase(Orrin.Ease.InQuad))
+            :OnComplete(function()
+                Lobby.Play("MC_coins")
+                Orrin.EngineObject.Destroy(piece)
+            end):BindTo(piece)
+    end
+    return SECONDS_TO_SEE + 0.75
 end
 
 function HomePage:Turn(by)
