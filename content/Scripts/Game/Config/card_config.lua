@@ -35,7 +35,7 @@ local BY_VIDEO = 4
 
 local rows = {
     card(110, "Suri Swiftleaf", GOLD, 1, 150, 14, "Cuts through the row and the column of a piece you choose.", { release = 1 }),
-    card(106, "Clementine Pop", SILVER, 1, 90, 12, "Fires a volley at once and bursts pieces all over the board.", { release = 1 }),
+    card(106, "Clementine Pop", SILVER, 1, 90, 12, "Dashes along the lowest row and bursts it.", { release = 1 }),
     card(101, "Pip Tinker", COPPER, 1, 30, 10, "Sends clockwork flyers that clear whole rows."),
     card(102, "Bramble Topper", COPPER, 2, 40, 10, "Pulls special pieces out of a tall hat."),
     card(103, "Finch Cloverby", COPPER, 3, 50, 11, "Scatters lucky clovers that pop what they touch."),

@@ -88,7 +88,7 @@ public class DuckView : BaseSkillView
 
     private void Light(CellView cell)
     {
-        if (!_blinkPrefab.Alive() || Templates.Instantiate(_blinkPrefab, Transform) is not { } light)
+        if (!cell.Exists || !_blinkPrefab.Alive() || Templates.Instantiate(_blinkPrefab, Transform) is not { } light)
             return;
         light.Transform.Position = cell.Position;
         light.SetActive(true);
