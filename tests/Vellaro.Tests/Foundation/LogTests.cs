@@ -7,6 +7,9 @@ public sealed class LogTests : IDisposable
     private readonly TestFolder _folder = new();
     private readonly List<string> _heard = [];
 
+    /// Another test, or a start of the game in one, may have chosen a folder of its own.
+    public LogTests() => VLDataSaver.Init(Folders.Data);
+
     public void Dispose()
     {
         VLDebug.Init(VLLogLevel.Verbose);
@@ -82,7 +85,6 @@ public sealed class LogTests : IDisposable
     [Fact]
     public void Records_keep_every_letter_in_plain_ascii()
     {
-        VLDataSaver.Init(Folders.Data);
         VLDataSaver.saveData(new Notes { Text = "Größe 大", Count = 3 }, "notes");
         Assert.All(File.ReadAllBytes(_folder["data/notes.txt"]), b => Assert.InRange(b, 1, 127));
         Assert.Equal("Größe 大", VLDataSaver.loadData<Notes>("notes")!.Text);
