@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+using Vellaro.Extensions;
 using Vellaro.Match3.Services;
 using ZEPHEngine.Lua;
 
@@ -18,8 +20,7 @@ internal static class Program
             return 2;
         }
         using var player = Folders.TakePlayer();
-        // The content opens while the window does.
-        var content = Task.Run(() => Assets.Open(ContentFolder.Find(), watch: options.Script == null));
+        var content = Task.Run(() => Prepare(options));
         using var window = options.IsHeadless ? null : GameWindow.Open("Vellaro", options.Width, options.Height);
         if (window == null && !options.IsHeadless)
             return 1;
@@ -31,17 +32,22 @@ internal static class Program
         if (options.Script is { } script)
             RunScript(script);
         else
-            StartGame();
+            Assets.LoadSceneAsync("MainLoading.orrin");
         Host.Run(window);
         return 0;
     }
 
-    /// The one place where the game itself comes in: its first scene, its scripts.
-    private static void StartGame()
+    /// While the window opens: the content, and the local server when the game is set up with no other.
+    private static void Prepare(Options options)
     {
+        Assets.Open(ContentFolder.Find(), watch: options.Script == null);
+        if (options.Script != null)
+            return;
+        VLBuildSettings.SetBuildSettings(JsonNode.Parse(Assets.Load<TextAsset>("BuiltIn/app.json")!.Text));
         LocalServer.Folder = AppContext.BaseDirectory.Replace("Vellaro.Desktop", LocalServer.Program);
-        _ = LocalServer.Start();
-        Assets.LoadSceneAsync("MainLoading.orrin");
+        LocalServer.ContentVersion = VLBuildSettings.Text("resource_version");
+        if (VLBuildSettings.Text("entry_url") == "")
+            _ = LocalServer.Start();
     }
 
     /// For work on one part of the game: no start-up, no log-in, the module in the launcher's place.
