@@ -53,8 +53,6 @@ internal sealed class HeadlessBattle : IDisposable
             BattleResourceLoader.Instance.BattleLevels = Levels.Value;
         BattleResourceLoader.Instance.CurBattleLevel = BattleResourceLoader.Instance.BattleLevels[0];
         (_scene, Controller) = Build();
-        // Nobody shows the banners that some elements wait for.
-        SignalBus.OnTurnChange += () => SignalBus.OnShowRoundTip?.Invoke();
     }
 
     public Match3Controller Controller { get; }

@@ -19,7 +19,8 @@ internal sealed class Room
     {
         (_world, _seats) = (world, [first, second]);
         _record = new BattleRecord { Room = World.NewSecret(), Sides = [first.Side, second.Side], Begun = world.Now };
-        _start = Frames.Say(new { start = StartRecord(World.NewSeed()) });
+        var seed = World.NewSeed();
+        _start = Frames.Say(new { start = StartRecord(seed, BattleBoard.Of(seed, _seats.Min(seat => seat.Player.Battles))) });
         foreach (var seat in _seats)
             (seat.Room, seat.Since) = (this, world.Now);
         world.Database.Change(() =>
@@ -155,18 +156,18 @@ internal sealed class Room
         return mine ?? (theirs!.Value.Other, theirs.Value.Own, false);
     }
 
-    private object StartRecord(int seed) => new
+    private object StartRecord(int seed, BattleBoard board) => new
     {
         room_no = _record.Room,
         rounds = BattleRules.Rounds,
         round_time = BattleRules.SecondsPerTurn,
         round_step = BattleRules.Moves,
-        color_num = BattleRules.Colours,
+        color_num = board.Colours,
         leader_id = _seats[seed % 2].Player.Uid,
         random_seed = seed,
         system_time = _world.Now,
-        element_desc = "",
-        mode_desc = "",
+        element_desc = board.Element,
+        mode_desc = board.Modes,
         room_rule = new { consecutive = 0 },
         users = _seats.Select(seat => new
         {

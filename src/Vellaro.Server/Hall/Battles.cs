@@ -44,6 +44,8 @@ internal static class Battles
             Begun = call.World.Now,
         };
         call.Add(battle);
+        var seed = World.NewSeed();
+        var board = BattleBoard.Of(seed, player.Battles);
         // Ids up to 100000 are the computer's.
         var uid = (name + 1).ToString();
         return new
@@ -51,10 +53,12 @@ internal static class Battles
             time = BattleRules.SecondsPerTurn,
             rounds = BattleRules.Rounds,
             stepNum = BattleRules.Moves,
-            colorNum = BattleRules.Colours,
+            colorNum = board.Colours,
+            elementDesc = board.Element,
+            modeDescList = board.Modes,
             roomRule = new { consecutive = 0 },
             leader = RandomNumberGenerator.GetInt32(2) == 0 ? player.Uid : uid,
-            random = World.NewSeed(),
+            random = seed,
             systemTime = call.World.Now,
             roomNo = battle.Room,
             uid,

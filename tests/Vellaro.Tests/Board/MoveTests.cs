@@ -68,6 +68,16 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
+    public void NothingBeginsAfterTheLastSecond()
+    {
+        Assert.True(InputManager.Instance!.IsInputAvailable);
+        SignalBus.OnShowTimeup!();
+        SignalBus.OnFinish!();
+        Assert.True(_battle.RunTo("IsDroppingState") && _battle.RunTo("CheckInputState"));
+        Assert.False(InputManager.Instance.IsInputAvailable);
+    }
+
+    [Fact]
     public void TapsCloseTogetherAreDouble()
     {
         var log = new List<string>();

@@ -2,7 +2,7 @@
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local SECONDS_TO_SEE = 1.3
+local SECONDS_TO_SEE, SECONDS_TO_READ = 1.3, 2.6
 
 local Search = {}
 local root, foundAt
@@ -27,7 +27,8 @@ function Search.Found()
 end
 
 function Search.WhenSeen(open)
-    Tools:DOLateExec(math.max(0, SECONDS_TO_SEE - (Orrin.Time.Now - foundAt)), open)
+    local seconds = card():GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table.rule.ActiveSelf and SECONDS_TO_READ or SECONDS_TO_SEE
+    Tools:DOLateExec(math.max(0, seconds - (Orrin.Time.Now - foundAt)), open)
 end
 
 function Search.Leave()

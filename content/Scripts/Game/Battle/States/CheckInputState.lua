@@ -22,15 +22,18 @@ function CheckInput:Run()
     self:Send("Timeup")
 end
 
+-- Between the last second and the end of the turn nothing new may begin: a skill that waits for a cell would wait for ever.
 function CheckInput:OpenInput()
-    local hud = Battle.Hud(self.agent)
-    if hud then
-        hud:OpenUIInput()
+    local level, hud = self.level, Battle.Hud(self.agent)
+    if not level.IsImmediateTimeUp then
+        if hud then
+            hud:OpenUIInput()
+        end
+        self.agent:StartCheckInput()
+        Battle.Raise("OnCheckInput")
     end
-    self.agent:StartCheckInput()
-    Battle.Raise("OnCheckInput")
-    self.level:BrightenElements()
-    self.level:CheckContinueTime()
+    level:BrightenElements()
+    level:CheckContinueTime()
 end
 
 function CheckInput:FollowOperations()

@@ -30,6 +30,19 @@ function Panel:Init(player)
     self.energyButton:add_Clicked(function() self:UseCard() end)
     self.cancel:RemoveAllListeners()
     self.cancel:add_Clicked(function() self:CancelCard() end)
+    self:DoDestroy()
+    self.multiplied = function(_, id, times)
+        if id == player.UserId then
+            self:ShowMultiple(times)
+        end
+    end
+    Battle.Signals.add_OnScoreMultiplierUpdate(self.multiplied)
+end
+
+function Panel:DoDestroy()
+    if self.multiplied then
+        Battle.Signals.remove_OnScoreMultiplierUpdate(self.multiplied)
+    end
 end
 
 function Panel:ShowPicture(image, sprite)
@@ -234,6 +247,13 @@ function Panel:SetScore(score)
     end
 end
 
+-- By how much all that the side scores now is multiplied.
+function Panel:ShowMultiple(times)
+    self.multiple.Object:SetActive(times > 1)
+    self.multiple.Text = "x" .. times
+    self:Bounce(self.multiple.Transform, 1.4)
+end
+
 -- Moves ---------------------------------------------------------------------------------------------------------------
 
 function Panel:UpdateStep(left)
@@ -277,7 +297,7 @@ function Panel:GetSkillBtnPos()
 end
 
 function Panel:GetMultiplePos()
-    return self.score.Transform.Position
+    return self.multiple.Transform.Position
 end
 
 function Panel:GetIconPos()
