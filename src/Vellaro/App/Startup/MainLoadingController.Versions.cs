@@ -12,12 +12,12 @@ public partial class MainLoadingController
     private const string _localResouceSavedFile = "resource.json";
     private const string ResourceVersion = "resource_version";
 
-    private Version? _appResVersion, _appVersion, _localResVersion;
+    private Version? _localResVersion;
 
-    public Version AppVersion => _appVersion ??= new Version(VLBuildSettings.Text("app_version"));
+    public Version AppVersion => new(VLBuildSettings.Text("app_version"));
 
     /// Of the content that came with the program.
-    public Version AppResVersion => _appResVersion ??= new Version(VLBuildSettings.Text(ResourceVersion));
+    public Version AppResVersion => new(VLBuildSettings.Text(ResourceVersion));
 
     /// Of the content downloaded since; none when there is none.
     public Version? LocalResVersion
