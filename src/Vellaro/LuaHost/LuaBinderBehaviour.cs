@@ -1,10 +1,9 @@
 namespace ZEPHEngine.Lua;
 
 /// Binds a script instance to its scene object and forwards the component's life to it.
-public class LuaBinderBehaviour : Component, IOpenFields
+public class LuaBinderBehaviour : ScriptedComponent, IOpenFields
 {
     [Field] protected LuaBinder m_Binder = new();
-    private readonly LuaScriptInstanceHelper _helper = new();
 
     public LuaEnv? Env => _helper.LuaMgr?.Env;
     public LuaTable? Table => _helper.Table;
@@ -41,27 +40,7 @@ public class LuaBinderBehaviour : Component, IOpenFields
     /// After each try to bind.
     public virtual void OnInitFinished() { }
 
-    protected override void OnCreated()
-    {
-        InitBinder();
-        _helper.CallAction("DoAwake");
-    }
-
-    protected override void OnStarted() => _helper.CallAction("DoStart");
-    protected override void OnEnabled() => _helper.CallAction("DoEnable");
-    protected override void OnDisabled() => _helper.CallAction("DoDisable");
-
-    protected override void OnDestroyed()
-    {
-        try
-        {
-            _helper.CallAction("DoDestroy");
-        }
-        finally
-        {
-            _helper.Uninit();
-        }
-    }
+    private protected override void Bind() => InitBinder();
 
     // Calls of the instance's functions, the instance first. One that is not there is skipped.
     public void CallAction(string funcName) => _helper.CallAction(funcName);

@@ -1,7 +1,7 @@
 namespace ZEPHEngine.Lua;
 
 /// A component whose script instance is described wholly by its settings; skill and perk views derive from it.
-public class LuaScriptInstanceBehaviour : Component
+public class LuaScriptInstanceBehaviour : ScriptedComponent
 {
     private static readonly HashSet<string> _excludedSerializedFields = [nameof(LuaManager), nameof(LuaScriptPath), nameof(LuaParamValues)];
 
@@ -11,29 +11,8 @@ public class LuaScriptInstanceBehaviour : Component
     [Field] public List<LuaParam> LuaParamValues = [];
     [Field] public LuaConfigParam? LuaConfig;
 
-    private readonly LuaScriptInstanceHelper _helper = new();
-
-    protected override void OnCreated()
-    {
+    private protected override void Bind() =>
         _helper.Init(this, LuaScriptPath, LuaParamValues, LuaManager, LuaConfig, true, _excludedSerializedFields);
-        _helper.CallAction("DoAwake");
-    }
-
-    protected override void OnStarted() => _helper.CallAction("DoStart");
-    protected override void OnEnabled() => _helper.CallAction("DoEnable");
-    protected override void OnDisabled() => _helper.CallAction("DoDisable");
-
-    protected override void OnDestroyed()
-    {
-        try
-        {
-            _helper.CallAction("DoDestroy");
-        }
-        finally
-        {
-            _helper.Uninit();
-        }
-    }
 
     public bool CallAction(string funcName) => _helper.CallAction(funcName);
     public bool CallAction<T1>(string funcName, T1 v1) => _helper.CallAction<T1>(funcName, v1);

@@ -5,14 +5,8 @@ public partial class ItemView
 {
     public virtual void PreExplode(bool showPreExplodeAnim)
     {
-        if (Cell != null)
-            Cell.LockCount++;
-        if (ItemState != ItemState.Normal)
-            return;
-        ItemState = ItemState.PreExplode;
-        if (showPreExplodeAnim)
-            PlayAnim("PreExplode");
-        SignalBus.OnPreExplodeItem?.Invoke(this);
+        if (Mark(showPreExplodeAnim))
+            SignalBus.OnPreExplodeItem?.Invoke(this);
     }
 
     /// False when the piece stays: it is not in a state to explode, or a cover took the blast and reports the end itself.
@@ -66,6 +60,32 @@ public partial class ItemView
         (transform, TriggerItem) = (null, null);
     }
 
+    /// Holds the cell and the piece until the blast. False when the piece was marked before.
+    protected bool Mark(bool showPreExplodeAnim)
+    {
+        if (Cell != null)
+            Cell.LockCount++;
+        if (ItemState != ItemState.Normal)
+            return false;
+        ItemState = ItemState.PreExplode;
+        if (showPreExplodeAnim)
+            PlayAnim("PreExplode");
+        return true;
+    }
+
+    /// The blast as the board sees it: told, then the cell is free and the piece counts no more.
+    protected void TakeOffBoard()
+    {
+        IsExploding = true;
+        Announce();
+        LeaveCell();
+        (ColorType, ItemType) = (ColorType.None, ItemType.None);
+        (IsSpecialCreated, IsExplodeFX, IsOneTurn) = (false, false, false);
+        SetOrderFront();
+        RemoveExternal();
+        RemoveItemFromList();
+    }
+
     protected bool CoverTakes(Action? onComplete)
     {
         if (!IsExplodeCover())
@@ -103,16 +123,9 @@ public partial class ItemView
     {
         if (ItemState is not (ItemState.Normal or ItemState.PreExplode) || CoverTakes(onComplete))
             return false;
-        IsExploding = true;
         if (showItemExplodeAnim)
             PlayAnim("Explode");
-        Announce();
-        LeaveCell();
-        (ColorType, ItemType) = (ColorType.None, ItemType.None);
-        (IsSpecialCreated, IsExplodeFX, IsOneTurn) = (false, false, false);
-        SetOrderFront();
-        RemoveExternal();
-        RemoveItemFromList();
+        TakeOffBoard();
         return true;
     }
 }

@@ -19,16 +19,9 @@ public class SpecialItemView : ItemView
             return !CoverTakes(onComplete);
         }
         MergeCell = null;
-        IsExploding = true;
         if (ItemType != ItemType.NormalColor)
             _levelPresenter?.BattleStoredData?.AddSpecialExplode(ItemType);
-        Announce();
-        (ColorType, ItemType) = (ColorType.None, ItemType.None);
-        SetOrderFront();
-        LeaveCell();
-        (IsSpecialCreated, IsExplodeFX, IsOneTurn) = (false, false, false);
-        RemoveExternal();
-        RemoveItemFromList();
+        TakeOffBoard();
         Animator.OrNone()?.SetTrigger("Explode");
         Leave(onComplete);
         return true;

@@ -40,16 +40,7 @@ public class BatItemView : CreatureItemView
             _animator.Transform.LocalScale = scale;
     }
 
-    public override void PreExplode(bool showPreExplodeAnim)
-    {
-        if (Cell != null)
-            Cell.LockCount++;
-        if (ItemState != ItemState.Normal)
-            return;
-        ItemState = ItemState.PreExplode;
-        if (showPreExplodeAnim)
-            PlayAnim("PreExplode");
-    }
+    public override void PreExplode(bool showPreExplodeAnim) => Mark(showPreExplodeAnim);
 
     public override bool Explode(Action? onComplete, bool showItemExplodeAnim)
     {
@@ -81,15 +72,8 @@ public class ButterflyItemView : CreatureItemView
         if (ItemState is not (ItemState.Normal or ItemState.PreExplode) || CoverTakes(onComplete))
             return false;
         MergeCell = null;
-        IsExploding = true;
         _levelPresenter?.BattleStoredData?.AddSpecialExplode(ItemType);
-        Announce();
-        (ColorType, ItemType) = (ColorType.None, ItemType.None);
-        SetOrderFront();
-        LeaveCell();
-        (IsSpecialCreated, IsExplodeFX, IsOneTurn) = (false, false, false);
-        RemoveExternal();
-        RemoveItemFromList();
+        TakeOffBoard();
         SignalBus.OnPlayAudioOnce?.Invoke("VS_eliminate", 0.1f);
         TansyTools.Instance.DOLateExec(Config.ItemExplodeDelay, () =>
         {
