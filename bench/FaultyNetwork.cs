@@ -3,16 +3,12 @@ using System.Net;
 namespace Vellaro.Bench;
 
 /// Stands between client and server and spoils one exchange in five.
-internal sealed class FaultyNetwork(Random random, TimeProvider clock) : DelegatingHandler(new SocketsHttpHandler())
+internal sealed class FaultyNetwork(Random random, TimeProvider clock) : WatchedNetwork
 {
     private const int OneIn = 5;
     private const int LongestDelay = 20;
-    private int _underWay;
 
     public int Faults { get; private set; }
-
-    /// Nothing is between here and the server.
-    public bool IsQuiet => Volatile.Read(ref _underWay) == 0;
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
     {
@@ -35,22 +31,6 @@ internal sealed class FaultyNetwork(Random random, TimeProvider clock) : Delegat
                 return random.Next(2) == 0 ? new(HttpStatusCode.BadGateway) : new(HttpStatusCode.OK) { Content = new StringContent(body[..(body.Length / 2)]) };
             default:
                 return response;
-        }
-    }
-
-    /// The server's answer, whole.
-    private async Task<HttpResponseMessage> Pass(HttpRequestMessage request)
-    {
-        Interlocked.Increment(ref _underWay);
-        try
-        {
-            var response = await base.SendAsync(request, default);
-            await response.Content.LoadIntoBufferAsync();
-            return response;
-        }
-        finally
-        {
-            Interlocked.Decrement(ref _underWay);
         }
     }
 }

@@ -5,7 +5,9 @@ internal static class Program
 {
     private static readonly Dictionary<string, Func<string[], int>> Benches = new()
     {
+        ["battles"] = BattlesBench.Run,
         ["board"] = BoardBench.Run,
+        [PairClient.Name] = PairClient.Run,
         ["calls"] = CallsBench.Run,
         ["content"] = ContentBench.Run,
         ["frame"] = FrameBench.Run,
@@ -20,7 +22,7 @@ internal static class Program
     {
         if (args.Length > 0 && Benches.TryGetValue(args[0], out var run))
             return run(args[1..]);
-        Console.Error.WriteLine("usage: bench NAME [options], with NAME one of: " + string.Join(", ", Benches.Keys.Order()));
+        Console.Error.WriteLine("usage: bench NAME [options], with NAME one of: " + string.Join(", ", Benches.Keys.Where(name => name != PairClient.Name).Order()));
         return 2;
     }
 }

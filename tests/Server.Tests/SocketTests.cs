@@ -49,9 +49,10 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Who_stays_away_has_lost()
+    public async Task Who_stays_away_has_lost_and_hears_of_it_later()
     {
-        var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
+        var bobsPlace = await _bob.FindOpponent();
+        var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(bobsPlace));
         await ann.ReadWord("start");
         await bob.ReadWord("start");
         bob.Break();
@@ -62,6 +63,10 @@ public sealed class SocketTests : IAsyncLifetime
         await ann.Send(Move, 1);
         _server.Clock.Advance(TimeSpan.FromSeconds(3));
         Assert.True((await ann.ReadWord("end")).GetProperty("win").GetBoolean());
+
+        _server.Clock.Advance(TimeSpan.FromMinutes(1));
+        bob = await _bob.Connect(bobsPlace);
+        Assert.False((await bob.ReadWord("end")).GetProperty("win").GetBoolean());
     }
 
     [Fact]

@@ -113,7 +113,7 @@ internal sealed class BattleRelay
                 if (seat.Room is { } room)
                 {
                     room.Decide();
-                    if (room.IsOver && seat.Line == null)
+                    if (room.IsOver && seat.Line == null && _world.Now - seat.Since > BattleRules.LongestMemory.TotalMilliseconds)
                         Drop(seat);
                 }
                 else if (_world.Now - seat.Since > BattleRules.LongestSearch.TotalMilliseconds)

@@ -11,6 +11,9 @@ internal static class BattleRules
     /// Whoever is away for longer has given up.
     public static readonly TimeSpan LongestAbsence = TimeSpan.FromSeconds(45);
 
+    /// Whoever comes back later than this no longer hears how the battle ended.
+    public static readonly TimeSpan LongestMemory = TimeSpan.FromMinutes(10);
+
     /// A side that hears nothing for so long is not waited for.
     public static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(SecondsPerTurn + 60);
 

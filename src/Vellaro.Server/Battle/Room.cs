@@ -45,6 +45,11 @@ internal sealed class Room
         {
             seat.Since = _world.Now;
             seat.Line?.Send(_start);
+            if (IsOver)
+            {
+                TellEnd(seat);
+                return;
+            }
             foreach (var frame in OtherOf(seat).Frames)
                 seat.Line?.Send(frame);
             // What it sent into a broken connection comes again.
@@ -131,10 +136,13 @@ internal sealed class Room
             return true;
         });
         foreach (var seat in _seats)
-        {
-            seat.Line?.Send(Frames.Say(new { end = seat.Side.Settlement, byAbsence = absent != null }));
-            seat.Line?.Close();
-        }
+            TellEnd(seat);
+    }
+
+    private static void TellEnd(Seat seat)
+    {
+        seat.Line?.Send(Frames.Say(new { end = seat.Side.Settlement }));
+        seat.Line?.Close();
     }
 
     /// Two reports that differ make a draw; a side that is absent or has given up has lost, whatever the scores.

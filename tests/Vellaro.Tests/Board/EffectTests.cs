@@ -100,6 +100,20 @@ public sealed class EffectTests : IDisposable
         Assert.Null(_effects.CreateModeLine_424_LaserMatches([Cell(0, 0)]));
     }
 
+    /// A rate below 0 means at once.
+    [Theory]
+    [InlineData(-1f)]
+    [InlineData(0.5f)]
+    public void AShakeThatIsMadeStrongerStillEnds(float rate)
+    {
+        var shaken = new SceneObject("shaken").AddComponent<ShakenObject>();
+        shaken.Shake(new ShakeData { Magnitude = 1f, FadeInTime = 0.1f, HoldTime = 0.1f, FadeOutTime = 0.1f }).MultiplyMagnitude(2f, rate);
+        GameLoop.Steps(5);
+        Assert.NotEqual(Vector3.Zero, shaken.Transform.LocalPosition);
+        GameLoop.Steps(20);
+        Assert.Equal(Vector3.Zero, shaken.Transform.LocalPosition);
+    }
+
     /// Over the middle of the cells, but inside the board.
     [Theory]
     [InlineData(0, 2)]

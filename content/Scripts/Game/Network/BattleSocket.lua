@@ -21,7 +21,7 @@ local NO_SUCH_BATTLE = 4149
 
 local BattleSocket = {}
 local handler = {}
-local address, room
+local address, room, result
 local tries = 0
 
 function BattleSocket.GetInstance()
@@ -31,7 +31,7 @@ end
 -- Waits at the address that the hall gave. The battle service tells what comes of it, by OnInitInfoReceived or OnMatchAI.
 function BattleSocket.Open(url)
     require("Game/Network/BattleServiceBehaviour")
-    address, room, tries = url, nil, 0
+    address, room, result, tries = url, nil, nil, 0
     local sockets = WSManager.CreateInstance()
     sockets:BindScript("Game/Network/BattleSocket")
     sockets:Connect(url)
@@ -47,9 +47,10 @@ function BattleSocket.Close()
     WSManager.CreateInstance():Disconnect(true)
 end
 
--- Tells the server how the battle ended here. Its answer ends the battle for both sides.
+-- Tells the server how the battle ended here, again whenever the connection comes back. Its answer ends the battle for both sides.
 function BattleSocket.Report(own, other, hasGivenUp)
-    WSManager.CreateInstance():SendMessage(BattleMessage.Encode(RESULT, 0, own, other, hasGivenUp and 1 or 0))
+    result = BattleMessage.Encode(RESULT, 0, own, other, hasGivenUp and 1 or 0)
+    WSManager.CreateInstance():SendMessage(result)
 end
 
 local function tell(name, ...)
@@ -82,19 +83,22 @@ function words.online(isOnline)
 end
 
 words["end"] = function(settlement)
-    address = nil
+    address, result = nil, nil
     models:SetBattleLocalEndInfoData(settlement)
-    local result = CS.Vellaro.Match3.Datas.WBattleOverResult()
-    result.myscore, result.oppositeScore = settlement.myScore, settlement.oppositeScore
+    local outcome = CS.Vellaro.Match3.Datas.WBattleOverResult()
+    outcome.myscore, outcome.oppositeScore = settlement.myScore, settlement.oppositeScore
     for _, key in ipairs { "win", "star", "cardId", "rewardCup", "cup", "maxCup", "coins", "rewardCoins", "isHighScore" } do
-        result[key] = settlement[key]
+        outcome[key] = settlement[key]
     end
-    Battle.Info.EndInfo = result
-    tell("OnEndBattle", result)
+    Battle.Info.EndInfo = outcome
+    tell("OnEndBattle", outcome)
 end
 
 function handler:onConnected()
     WSManager.GetInstance():StartHeartbeat(HEARTBEAT)
+    if result then
+        WSManager.GetInstance():SendMessage(result)
+    end
     if tries > 0 then
         tell("OnUserReconnected")
     end

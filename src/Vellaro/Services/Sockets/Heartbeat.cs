@@ -25,6 +25,8 @@ public sealed class Heartbeat
     /// Milliseconds from a beat to its answer.
     public int Latency { get; private set; }
 
+    internal bool IsAwaiting => !_isAnswered;
+
     public bool IsAnswer(byte[] bytes) => bytes.AsSpan().SequenceEqual(_frame);
 
     public void Cancel()

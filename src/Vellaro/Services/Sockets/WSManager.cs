@@ -30,6 +30,10 @@ public class WSManager : Component
 
     public WebSocketStates State => _ws?.State ?? WebSocketStates.Closed;
 
+    /// For whoever steps the clock by hand: the present connection, and whether it owes something.
+    internal WebSocketClient? Socket => _ws;
+    internal bool IsAwaiting => State == WebSocketStates.Connecting || _heartbeat?.IsAwaiting == true;
+
     public static WSManager CreateInstance()
     {
         TaskScheduler.UnobservedTaskException -= Observe;

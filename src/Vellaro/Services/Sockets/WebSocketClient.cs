@@ -37,6 +37,12 @@ public sealed class WebSocketClient(string url)
         _ => WebSocketStates.Unknown,
     };
 
+    /// Something has arrived that the next step will tell.
+    internal bool HasNews => !_news.IsEmpty;
+
+    /// As a lost network does it.
+    internal void Break() => _socket.Abort();
+
     /// Before opening.
     public void SetHeader(string name, string value) => _socket.Options.SetRequestHeader(name, value);
 

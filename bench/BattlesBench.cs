@@ -1,0 +1,143 @@
+using System.Diagnostics;
+using System.Text.Json;
+using Vellaro.Server;
+
+namespace Vellaro.Bench;
+
+/// `battles 500 [seed] [--delay 200] [--breaks] [--pairs 8]`: whole battles between two computer players, each in a process of its
+/// own, from lobby to lobby over the real server. Several pairs play side by side, each with a server whose clock is theirs.
+internal static class BattlesBench
+{
+    private sealed record Options(int Battles, int Seed, int Delay, bool Breaks, int Pairs);
+
+    private sealed class Result
+    {
+        public int Played, Desyncs, Hangs, Breaks;
+        public double Seconds;
+        public readonly Dictionary<string, int> Faults = [];
+    }
+
+    public static int Run(string[] args)
+    {
+        var options = Read(args);
+        var result = new Result();
+        var begun = Stopwatch.GetTimestamp();
+        Task.WhenAll(Enumerable.Range(0, options.Pairs).Select(pair => Task.Run(() =>
+            PlayPair(options, pair, (options.Battles + options.Pairs - 1 - pair) / options.Pairs, result)))).Wait();
+        foreach (var (fault, times) in result.Faults.OrderByDescending(f => f.Value).Take(20))
+            Console.Error.WriteLine($"{times} x {fault}\n");
+        Console.WriteLine($"battles: {result.Played}");
+        Console.WriteLine($"stepped-seconds-per-battle: {result.Seconds / Math.Max(1, result.Played):0} s");
+        Console.WriteLine($"breaks: {result.Breaks}");
+        Console.WriteLine($"faults: {result.Faults.Values.Sum()}");
+        Console.WriteLine($"desyncs: {result.Desyncs}");
+        Console.WriteLine($"hangs: {result.Hangs}");
+        Console.WriteLine($"battles-per-second: {result.Played / Stopwatch.GetElapsedTime(begun).TotalSeconds:0.00}");
+        return result.Desyncs + result.Hangs == 0 && result.Played == options.Battles ? 0 : 1;
+    }
+
+    private static Options Read(string[] args)
+    {
+        var plain = args.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).Select(int.Parse).ToArray();
+        int Value(string name, int otherwise) => Array.IndexOf(args, name) is >= 0 and var at ? int.Parse(args[at + 1]) : otherwise;
+        return new Options(plain.ElementAtOrDefault(0) is > 0 and var n ? n : 500, plain.ElementAtOrDefault(1), Value("--delay", 0),
+            args.Contains("--breaks"), Value("--pairs", Environment.ProcessorCount));
+    }
+
+    private static async Task PlayPair(Options options, int pair, int battles, Result result)
+    {
+        if (battles == 0)
+            return;
+        var folder = Directory.CreateTempSubdirectory("vellaro-pair-").FullName;
+        var clock = new SteppedClock(DateTimeOffset.UnixEpoch.AddYears(60));
+        await using (var server = await GameServer.Start(new ServerOptions { Data = folder + "/server", Content = ContentFolder.Find() }, clock))
+        using (var time = new PairClock(folder))
+        using (var end = new CancellationTokenSource())
+        {
+            var ticking = Task.Run(() => Tick(clock, time, end.Token));
+            var reports = await Task.WhenAll(Enumerable.Range(0, 2).Select(side => Play(options, pair, side, battles, folder, result)));
+            await end.CancelAsync();
+            await ticking;
+            Compare(reports, battles, result, options);
+        }
+        Directory.Delete(folder, true);
+    }
+
+    /// The server's time is that of its two players.
+    private static async Task Tick(SteppedClock clock, PairClock time, CancellationToken end)
+    {
+        for (var last = 0L; !end.IsCancellationRequested;)
+        {
+            var now = time.Latest;
+            if (now > last)
+                clock.Advance(TimeSpan.FromSeconds((now - last) / (double)Time.StepsPerSecond));
+            last = Math.Max(now, last);
+            await Task.Delay(TimeSpan.FromMilliseconds(1), TimeProvider.System, CancellationToken.None);
+        }
+    }
+
+    private static async Task<List<BattleReport>> Play(Options options, int pair, int side, int battles, string folder, Result result)
+    {
+        var seed = options.Seed * 1000 + pair * 2;
+        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
+        if (Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet")
+            start.ArgumentList.Add(Environment.GetCommandLineArgs()[0]);
+        foreach (var argument in new object[] { PairClient.Name, folder, side, battles, seed + side, seed, options.Delay, options.Breaks })
+            start.ArgumentList.Add($"{argument}");
+        using var client = Process.Start(start)!;
+        var reports = new List<BattleReport>();
+        while (await client.StandardOutput.ReadLineAsync() is { } line)
+            if (line.StartsWith(PairClient.ReportMark, StringComparison.Ordinal))
+                reports.Add(JsonSerializer.Deserialize<BattleReport>(line.AsSpan(PairClient.ReportMark.Length))!);
+            else if (line.StartsWith(PairClient.FaultMark, StringComparison.Ordinal))
+                lock (result)
+                {
+                    var fault = JsonSerializer.Deserialize<string>(line.AsSpan(PairClient.FaultMark.Length))!;
+                    result.Faults[fault] = result.Faults.GetValueOrDefault(fault) + 1;
+                }
+        await client.WaitForExitAsync();
+        return reports;
+    }
+
+    private static void Compare(List<BattleReport>[] reports, int battles, Result result, Options options)
+    {
+        lock (result)
+            for (var i = 0; i < battles; i++)
+            {
+                var sides = reports.Select(r => r.ElementAtOrDefault(i)).ToArray();
+                if (sides is not [{ } a, { } b] || !a.IsOver || !b.IsOver)
+                {
+                    // What a hung client left unplayed belongs to the same hang.
+                    result.Hangs++;
+                    Console.Error.WriteLine($"battle {i} stands still: {string.Join("\n", sides.Select(s => s?.Stuck ?? "no report"))}");
+                    return;
+                }
+                result.Played++;
+                result.Breaks += a.Breaks + b.Breaks;
+                result.Seconds += (a.Seconds + b.Seconds) / 2;
+                if (Difference(a, b, options) is { } difference)
+                {
+                    result.Desyncs++;
+                    Console.Error.WriteLine(difference);
+                }
+            }
+    }
+
+    /// Both boards went the same way for as long as both were played, and a battle that came to its end did so on both.
+    private static string? Difference(BattleReport a, BattleReport b, Options options)
+    {
+        var common = Math.Min(a.Hashes.Count, b.Hashes.Count);
+        var same = a.Hashes.Zip(b.Hashes).TakeWhile(pair => pair.First == pair.Second).Count();
+        var isSame = same == common && (options.Breaks || a.Hashes.Count == b.Hashes.Count && (a.Score, a.OtherScore) == (b.OtherScore, b.Score));
+        if (isSame)
+            return null;
+        var files = new[] { a, b }.Select((report, side) =>
+        {
+            var file = Path.Combine(Path.GetTempPath(), $"vellaro-desync-{options.Seed}-{a.Battle}-{side}.json");
+            File.WriteAllText(file, report.Record);
+            return file;
+        });
+        return $"battle {a.Battle}: the boards part after {same} of {a.Hashes.Count} and {b.Hashes.Count}, scores "
+            + $"{a.Score}:{a.OtherScore} and {b.OtherScore}:{b.Score}; see {string.Join(" and ", files)}";
+    }
+}

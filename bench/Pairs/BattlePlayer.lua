@@ -1,0 +1,107 @@
+-- A player for measurements, in the real lobby and in real battles: chooses, plays, and goes back. It also watches the line to
+-- the other player, holds back what arrives, and stays away when it is told to.
+local Match3 = CS.Vellaro.Match3
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local FIRST_PERK, SECOND_PERK, EMOTE = 203, 201, 911
+local MISSING, WORD = 11, 1
+
+-- Numbers of the last frames sent and arrived; whether the server owes the result.
+local Player = { battles = 0, sent = 0, arrived = 0, isReported = false, away = 0 }
+local state, delay, boards
+
+local function roll()
+    state = state * 48271 % 2147483647
+    return state / 2147483647
+end
+
+-- `seed` makes this player's choices, `boardSeed` the boards of both.
+function Player.Begin(seed, boardSeed, secondsOfDelay)
+    state, boards, delay = seed * 7919 % 2147483646 + 1, boardSeed, secondsOfDelay
+    local Message, Socket = require("Game/Network/Messages/BattleMessage"), require("Game/Network/BattleSocket")
+    local begin, connect, report, handler = Message.Begin, Message.Connect, Socket.Report, Socket.GetInstance()
+    local receive, lost = handler.onHandleMessage, handler.onError
+
+    function Message.Begin()
+        Player.sent, Player.arrived, Player.isReported = 0, 0, false
+        begin()
+    end
+
+    function Message.Connect(socket)
+        connect(socket and { SendMessage = function(_, frame)
+            local code, number = Message.Decode(frame)
+            if code ~= MISSING then
+                Player.sent = math.max(Player.sent, number)
+            end
+            return socket:SendMessage(frame)
+        end })
+    end
+
+    function Socket.Report(...)
+        Player.isReported = true
+        report(...)
+    end
+
+    function handler.onHandleMessage(self, frame)
+        local code, number = frame:byte(), nil
+        if code == WORD then
+            Player.isReported = Player.isReported and not frame:find('"end"', 1, true)
+            frame = frame:gsub('"random_seed":%d+', '"random_seed":' .. (boards * 1009 + Player.battles * 31) % 2147483646 + 1)
+        elseif code ~= MISSING then
+            code, number = Message.Decode(frame)
+            if number == Player.arrived + 1 then
+                Player.arrived = number
+            end
+        end
+        if delay > 0 then
+            Tools:DOLateExec(delay, function() receive(self, frame) end)
+        else
+            receive(self, frame)
+        end
+    end
+
+    local function comeBack()
+        local seconds = Player.away
+        Player.away = 0
+        if seconds > 0 then
+            Tools:DOLateExec(seconds, lost)
+        else
+            lost()
+        end
+    end
+    handler.onError, handler.onDisconnected = comeBack, comeBack
+end
+
+function Player.IsInLobby()
+    local page = Match3.MainPageController.Instance
+    return page ~= nil and not page:IsNull() and page.HomePagePresenter ~= nil
+end
+
+function Player.Play()
+    Player.battles = Player.battles + 1
+    local Choice = require("Game/Lobby/Choice")
+    Choice.SetMode("player")
+    Choice.SetPerks({ FIRST_PERK, SECOND_PERK })
+    if roll() < 0.5 then
+        Choice.TurnCard(1)
+    end
+    require("Game/Lobby/Lobby").StartBattle(function() error("no battle came of it") end)
+end
+
+-- Answers the steps until the next call. Now and then a player is lost in thought until the time is up.
+function Player.Act()
+    if roll() < 0.03 then
+        Match3.Services.NetService.Instance:SyncExpression(EMOTE)
+    end
+    if roll() < 0.02 then
+        return 2000
+    end
+    require("Game/Battle/Autopilot").Act(roll)
+    return 30 + math.floor(roll() * 90)
+end
+
+function Player.Leave()
+    Match3.SignalBus.OnResult()
+end
+
+return Player

@@ -1,0 +1,169 @@
+using System.Text.Json;
+using Orrin.Lua;
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Utilities;
+using Vellaro.Tools;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Bench;
+
+/// How a battle went on one of the two devices.
+internal sealed record BattleReport
+{
+    public int Battle { get; init; }
+    public bool IsOver { get; init; }
+    public string Stuck { get; init; } = "";
+    public int Score { get; init; }
+    public int OtherScore { get; init; }
+    public bool HasWon { get; init; }
+    public int Breaks { get; init; }
+    public double Seconds { get; init; }
+    public List<ulong> Hashes { get; init; } = [];
+
+    /// To play it again.
+    public string Record { get; init; } = "";
+}
+
+/// One of the two: the whole game without a window, played by a script, on a clock that never outruns what is on its way. Started
+/// by the measurement: folder, side, battles, seed, board seed, milliseconds of delay, whether the connection breaks.
+internal sealed class PairClient
+{
+    public const string Name = "battle-client";
+    public const string ReportMark = "battle ";
+    public const string FaultMark = "fault ";
+
+    private const double LongestStart = 600, LongestBattle = 1500, LongestWait = 60;
+    private const int SecondsToSeeResult = 3;
+    private static readonly TimeSpan OneStep = TimeSpan.FromSeconds(1.0 / Time.StepsPerSecond);
+
+    /// So long the clock stands still for something that should come. Then it goes on by one step.
+    private const int LongestPause = 20;
+
+    private readonly SteppedClock _clock = new(DateTimeOffset.UnixEpoch.AddYears(60));
+    private readonly WatchedNetwork _network = new();
+    private readonly PairClock _pair;
+    private readonly Random _random;
+    private readonly bool _breaks;
+    private LuaTable? _player;
+    private long _step;
+    private int _breakCount;
+
+    private PairClient(PairClock pair, int seed, bool breaks) => (_pair, _random, _breaks) = (pair, new Random(seed), breaks);
+
+    public static int Run(string[] args)
+    {
+        var (folder, side, battles, seed, boards) = (args[0], int.Parse(args[1]), int.Parse(args[2]), int.Parse(args[3]), int.Parse(args[4]));
+        using var pair = new PairClock(folder, side);
+        Folders.Shared = folder;
+        Folders.Data = $"{folder}/player{side}";
+        new PairClient(pair, seed, bool.Parse(args[6])).Play(battles, seed, boards, int.Parse(args[5]) / 1000.0);
+        return 0;
+    }
+
+    private void Play(int battles, int seed, int boards, double delay)
+    {
+        Log.ToConsole = false;
+        Log.Received += (text, stack, kind) =>
+        {
+            if (kind is LogKind.Error or LogKind.Exception)
+                Console.WriteLine(FaultMark + JsonSerializer.Serialize(stack.Length > 0 ? stack : text));
+        };
+        Time.Use(_clock);
+        HttpExchange.Network = _network;
+        Assets.Open(ContentFolder.Find());
+        Assets.LoadSceneAsync("MainLoading.orrin");
+        if (!StepUntil(() => MainPageController.Instance != null, LongestStart))
+            throw new TimeoutException("the lobby does not open");
+        var scripts = LuaEnvManager.CreateInstance();
+        scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(AppContext.BaseDirectory, "Pairs"), ".lua").LoadScript);
+        _player = scripts.RequireAndGetLocalTable("BattlePlayer")!;
+        _player.CallStaticAction("Begin", seed, boards, delay);
+        for (var battle = 0; battle < battles; battle++)
+            if (!PlayOne(battle))
+                return;
+    }
+
+    /// False when nothing more can come.
+    private bool PlayOne(int battle)
+    {
+        StepUntil(() => _player!.CallStaticFunc<bool>("IsInLobby"), LongestWait);
+        _step = _pair.Meet(_step, battle + 1);
+        var (begun, breaks, next, nextBreak) = (_step, _breakCount, 0L, _step + _random.Next(600, 4000));
+        _player!.CallStaticAction("Play");
+        var isOver = StepUntil(() =>
+        {
+            if (Match3Controller.Instance is not { } controller)
+                return false;
+            if (controller.IsEndState())
+                return true;
+            if (_step >= next)
+                next = _step + _player.CallStaticFunc<int>("Act");
+            if (_breaks && _step >= nextBreak)
+            {
+                nextBreak = _step + _random.Next(600, 4000);
+                Break();
+            }
+            return false;
+        }, LongestBattle);
+        var level = Match3Controller.Instance?.LevelPresenter;
+        Console.WriteLine(ReportMark + JsonSerializer.Serialize(new BattleReport
+        {
+            Battle = battle,
+            IsOver = isOver,
+            Stuck = isOver ? "" : $"{Match3Controller.Instance?.FsmOwner.CurStateName}\n{(level == null ? "no board" : BoardCare.Describe(level))}",
+            Score = BattleInfo.UserInfo?.Score ?? 0,
+            OtherScore = BattleInfo.OpInfo?.Score ?? 0,
+            HasWon = BattleInfo.EndInfo?.win == true,
+            Breaks = _breakCount - breaks,
+            Seconds = (_step - begun) / (double)Time.StepsPerSecond,
+            Hashes = BattleRecord.Current.Hashes,
+            Record = BattleRecord.Current.Write(),
+        }));
+        if (!isOver)
+            return false;
+        StepUntil(() => false, SecondsToSeeResult);
+        _player.CallStaticAction("Leave");
+        return StepUntil(() => MainPageController.Instance != null, LongestWait);
+    }
+
+    /// One break in ten lasts longer than the rules allow.
+    private void Break()
+    {
+        _breakCount++;
+        if (_random.Next(10) == 0)
+            _player!.Set("away", 60);
+        WSManager.GetInstance()?.Socket?.Break();
+    }
+
+    private bool StepUntil(Func<bool> condition, double seconds)
+    {
+        for (var last = _step + Time.ToSteps(seconds); _step < last;)
+        {
+            if (condition())
+                return true;
+            Step();
+        }
+        return condition();
+    }
+
+    private void Step()
+    {
+        var isOpen = WSManager.GetInstance()?.State == WebSocketStates.Open;
+        if (!_pair.Advance(++_step, isOpen ? _player?.Get<int>("sent") ?? 0 : 0))
+            throw new TimeoutException("the other client is gone");
+        if (IsAwaiting())
+            SpinWait.SpinUntil(() => WSManager.GetInstance()?.Socket?.HasNews == true || !IsAwaiting(), LongestPause);
+        _clock.Advance(OneStep);
+        GameLoop.Step();
+    }
+
+    private bool IsAwaiting()
+    {
+        if (!_network.IsQuiet || WSManager.GetInstance()?.IsAwaiting == true)
+            return true;
+        return _player != null && WSManager.GetInstance()?.State == WebSocketStates.Open
+            && (_player.Get<bool>("isReported") || _player.Get<int>("arrived") < _pair.OtherSent);
+    }
+}

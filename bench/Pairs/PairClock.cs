@@ -1,0 +1,79 @@
+using System.IO.MemoryMappedFiles;
+
+namespace Vellaro.Bench;
+
+/// What two client processes and the server's know of each other's stepped time. A client that is far ahead waits, and so does one
+/// to which something is on its way.
+internal sealed class PairClock : IDisposable
+{
+    /// Steps by which one client may be ahead of the other: devices differ by more.
+    private const long Lead = 20;
+    private const long Resting = long.MaxValue;
+
+    private readonly MemoryMappedFile _file;
+    private readonly MemoryMappedViewAccessor _view;
+    private readonly int? _side;
+
+    /// Without a side: for whoever only watches.
+    public PairClock(string folder, int? side = null)
+    {
+        _file = MemoryMappedFile.CreateFromFile(Path.Combine(folder, "pair.clock"), FileMode.OpenOrCreate, null, 256);
+        (_view, _side) = (_file.CreateViewAccessor(), side);
+    }
+
+    /// The furthest of both.
+    public long Latest => Math.Max(Awake(0), Awake(1));
+
+    /// Frames that the other side has handed to its open connection.
+    public long OtherSent => Other(2);
+
+    public void Dispose()
+    {
+        if (_side != null)
+        {
+            Write(0, Resting);
+            Write(1, long.MaxValue);
+        }
+        _view.Dispose();
+        _file.Dispose();
+    }
+
+    /// False when the other side is gone.
+    public bool Advance(long step, long sent)
+    {
+        Write(2, sent);
+        Write(0, step);
+        return WaitUntil(() => step <= Other(0) + Lead || Other(0) == Resting);
+    }
+
+    /// Both begin their next battle together; answers the step at which to go on.
+    public long Meet(long step, int battle)
+    {
+        Write(0, Resting);
+        Write(1, battle);
+        WaitUntil(() => Other(1) >= battle);
+        var next = Math.Max(step, Awake(1 - _side!.Value));
+        Write(0, next);
+        return next;
+    }
+
+    private static bool WaitUntil(Func<bool> condition)
+    {
+        var patience = Environment.TickCount64 + 60_000;
+        for (var spins = 0; !condition(); spins++)
+        {
+            if (Environment.TickCount64 > patience)
+                return false;
+            if (spins < 50)
+                Thread.SpinWait(20);
+            else
+                Thread.Sleep(spins < 100 ? 0 : 1);
+        }
+        return true;
+    }
+
+    private long Awake(int side) => Read(side, 0) is var step and not Resting ? step : 0;
+    private long Other(int what) => Read(1 - _side!.Value, what);
+    private long Read(int side, int what) => _view.ReadInt64((side * 4 + what) * sizeof(long));
+    private void Write(int what, long value) => _view.Write((_side!.Value * 4 + what) * sizeof(long), value);
+}

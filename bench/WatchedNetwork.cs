@@ -1,0 +1,28 @@
+namespace Vellaro.Bench;
+
+/// Carries requests and knows whether any is under way, so that a clock stepped by hand can wait for the answers.
+internal class WatchedNetwork() : DelegatingHandler(new SocketsHttpHandler())
+{
+    private int _underWay;
+
+    /// Nothing is between here and the server.
+    public bool IsQuiet => Volatile.Read(ref _underWay) == 0;
+
+    protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => Pass(request);
+
+    /// The server's answer, whole.
+    protected async Task<HttpResponseMessage> Pass(HttpRequestMessage request)
+    {
+        Interlocked.Increment(ref _underWay);
+        try
+        {
+            var response = await base.SendAsync(request, default);
+            await response.Content.LoadIntoBufferAsync();
+            return response;
+        }
+        finally
+        {
+            Interlocked.Decrement(ref _underWay);
+        }
+    }
+}

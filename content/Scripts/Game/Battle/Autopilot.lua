@@ -1,0 +1,48 @@
+-- Plays the player's own side by the means that fingers have: for battles to look at and to measure.
+local Battle = require("Game/Battle/Battle")
+local Computer = require("Game/Battle/Computer")
+local Match3 = CS.Vellaro.Match3
+
+local Autopilot = {}
+
+-- A skill or a perk waits for a cell.
+local function pickCell(level, input, roll)
+    local cells = level.GridPresenter.ExistingCells
+    input.OnDown(cells[math.floor(roll() * cells.Count)].transform)
+end
+
+local function usePerk(battle, roll)
+    for _, perk in ipairs(battle.PerksPresenter.UserPerks) do
+        if roll() < 0.2 and Battle.Alive(perk.Btn) and perk.Btn.CanPress and battle.PerksPresenter:IsPerksAvailable(perk, perk.PerksIndex) then
+            perk.Btn:Click()
+            return perk.IsExecuting
+        end
+    end
+    return false
+end
+
+local function move(level, input, roll)
+    local ranked = Computer.Rank()
+    local choice = ranked[1 + math.floor(roll() * math.min(#ranked, 6))]
+    if choice then
+        input.OnSwipe(level:GetGrid(choice[1], choice[2]).transform, level:GetGrid(choice[3], choice[4]).transform)
+    end
+end
+
+-- The next thing to do, if there is one now. `roll` gives numbers from 0 to below 1.
+function Autopilot.Act(roll)
+    local battle, input = Match3.Match3Controller.Instance, Match3.InputManager.Instance
+    if not Battle.Alive(battle) or not Battle.Alive(input) or not input.IsInputAvailable or not Battle.IsOwnTurn() then
+        return
+    end
+    local level, user = battle.LevelPresenter, Battle.Info.UserInfo
+    if Battle.IsChoosing(battle) then
+        pickCell(level, input, roll)
+    elseif user.MaxEnergy > 0 and user.Energy == user.MaxEnergy then
+        level:Card(user.UserId)
+    elseif not usePerk(battle, roll) then
+        move(level, input, roll)
+    end
+end
+
+return Autopilot
