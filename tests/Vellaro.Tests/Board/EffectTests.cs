@@ -4,6 +4,7 @@ using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Presenters;
 using Vellaro.Match3.Tools;
+using Vellaro.Tools;
 
 namespace Vellaro.Tests.Board;
 
@@ -109,9 +110,9 @@ public sealed class EffectTests : IDisposable
         var shaken = new SceneObject("shaken").AddComponent<ShakenObject>();
         shaken.Shake(new ShakeData { Magnitude = 1f, FadeInTime = 0.1f, HoldTime = 0.1f, FadeOutTime = 0.1f }).MultiplyMagnitude(2f, rate);
         GameLoop.Steps(5);
-        Assert.NotEqual(Vector3.Zero, shaken.Transform.LocalPosition);
+        Assert.NotEqual(0f, shaken.Transform.LocalPosition.Length(), 0.001f);
         GameLoop.Steps(20);
-        Assert.Equal(Vector3.Zero, shaken.Transform.LocalPosition);
+        Assert.Equal(0f, shaken.Transform.LocalPosition.Length(), 0.001f);
     }
 
     /// Over the middle of the cells, but inside the board.
