@@ -20,7 +20,6 @@ internal static class RoundsBench
         (Folders.Shared, Folders.Data) = (data, data + "/player1");
         var server = TestServer.Start(TimeProvider.System).GetAwaiter().GetResult();
         Start(server.Address);
-        VLDebug.Init(VLLogLevel.None);
 
         var (coins, first) = (Coins, default(Left));
         for (var i = 1; i <= rounds; i++)

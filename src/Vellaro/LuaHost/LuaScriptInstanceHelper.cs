@@ -96,8 +96,7 @@ public class LuaScriptInstanceHelper
         finally
         {
             table.Dispose();
-            foreach (var function in _luaFuncs.Values)
-                function?.Dispose();
+            // The functions stay: they are those of the script's class, which other instances call.
             _luaFuncs.Clear();
             _isInited = false;
             _table = null;

@@ -81,6 +81,16 @@ public class BinderTests : IDisposable
         Assert.Equal("DoAwake,DoEnable,DoDisable,__destroy", _game.TakeLog());
     }
 
+    [Fact]
+    public void A_view_that_goes_takes_nothing_from_others_of_its_script()
+    {
+        var (first, second) = (_object.AddComponent<View>(), new SceneObject("other").AddComponent<View>());
+        first.InitBinder();
+        Assert.Equal((3, 3), (first.CallFunc<int>("Count"), second.CallFunc<int>("Count")));
+        EngineObject.DestroyNow(second.Object);
+        Assert.Equal(3, first.CallFunc<int>("Count"));
+    }
+
     private sealed class Skill : LuaScriptInstanceBehaviour
     {
         [Field] private int _power = 9;

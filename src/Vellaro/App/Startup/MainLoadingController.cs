@@ -87,7 +87,8 @@ public partial class MainLoadingController : Component
     {
         try
         {
-            _ = (AppVersion, AppResVersion);
+            foreach (var version in new[] { "app_version", ResourceVersion })
+                _ = new ZEPHEngine.Version(VLBuildSettings.Text(version));
         }
         catch (FormatException e)
         {
