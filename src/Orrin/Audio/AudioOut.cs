@@ -136,7 +136,7 @@ public static class AudioOut
 
     private static Playing? Start(AudioClip clip, float volume, bool loops, float from, bool isMusic)
     {
-        if (_device.Start(clip, loops, from) is not { } voice)
+        if (Open(clip, loops, from) is not { } voice)
         {
             Log.Warning($"Not a sound: {clip.Name}");
             return null;
@@ -144,6 +144,20 @@ public static class AudioOut
         var playing = new Playing(++_lastId, clip, voice, volume, loops, isMusic);
         All.Add(playing);
         return playing;
+    }
+
+    /// Whoever plays a sound goes on without it when its file is gone.
+    private static IVoice? Open(AudioClip clip, bool loops, float from)
+    {
+        try
+        {
+            return _device.Start(clip, loops, from);
+        }
+        catch (Exception e)
+        {
+            Log.Warning(e.Message);
+            return null;
+        }
     }
 
     private static void Update()

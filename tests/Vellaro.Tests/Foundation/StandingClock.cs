@@ -27,14 +27,21 @@ internal sealed class TestFolder : IDisposable
 {
     private readonly string _before = Folders.Data;
 
-    public TestFolder() => Folders.Data = Directory.CreateTempSubdirectory("vellaro-test-").FullName;
+    public TestFolder() => Use(Directory.CreateTempSubdirectory("vellaro-test-").FullName);
 
     public string this[string name] => Path.Combine(Folders.Data, name);
 
     public void Dispose()
     {
         var folder = Folders.Data;
-        Folders.Data = _before;
+        Use(_before);
         Directory.Delete(folder, true);
+    }
+
+    private static void Use(string folder)
+    {
+        Folders.Data = folder;
+        // A start-up in another test may have named a folder of its own.
+        Vellaro.Tools.VLDataSaver.Init(folder);
     }
 }

@@ -1,0 +1,72 @@
+using Vellaro.Tools;
+
+namespace Vellaro.Tests;
+
+/// What a phone does for the game: it shakes, and it reminds the player.
+public sealed class PhoneTests : IDisposable
+{
+    private readonly List<(string Feedback, double At)> _felt = [];
+    private readonly (IHaptics Haptics, INotificationService Notes) _before = (VLVibration.Haptics, AndroidNotificationSender.Service);
+    private readonly NotificationList _notes = new();
+    private readonly StandingClock _clock = new("2030-05-01 10:00:00.7");
+    private readonly double _start = Time.Now;
+
+    public PhoneTests()
+    {
+        VLVibration.Haptics = new Pulses(this);
+        AndroidNotificationSender.Service = _notes;
+        VLVibration.IsActive = true;
+    }
+
+    public void Dispose()
+    {
+        (VLVibration.Haptics, AndroidNotificationSender.Service) = _before;
+        VLVibration.IsActive = true;
+        _clock.Dispose();
+    }
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(3, 3)]
+    public void It_shakes_as_often_as_asked(int times, int felt)
+    {
+        VLVibration.VibratePeek(times, 0.2f);
+        GameLoop.Steps(120);
+        Assert.Equal(felt, _felt.Count);
+        Assert.Equal((times - 1) * 0.2, _felt[^1].At - _start, 0.05);
+    }
+
+    [Fact]
+    public void A_new_pattern_ends_the_old_one_and_the_switch_ends_both()
+    {
+        VLVibration.VibratePeek(5, 0.2f);
+        GameLoop.Steps(15);
+        VLVibration.VibratePop(5, 0.2f);
+        GameLoop.Steps(15);
+        VLVibration.IsActive = false;
+        GameLoop.Steps(120);
+        Assert.Equal(["Peek", "Peek", "Pop", "Pop"], _felt.Select(f => f.Feedback));
+        Assert.Equal(0, Preferences.GetInt(VLVibration.VibrationKey, 1));
+    }
+
+    [Fact]
+    public void Reminders_count_anew_from_the_last_visit()
+    {
+        AndroidNotificationSender.clearNotification();
+        AndroidNotificationSender.ResetNotificationChannel();
+        AndroidNotificationSender.SendNotification("a", "", 0, 23, 0, 0, "", "");
+        AndroidNotificationSender.SendNotification("b", "", 6, 23, 90, 0, "", "");
+        _clock.Move(3600);
+        AndroidNotificationSender.ReSendNotification();
+        Assert.Equal(["a 1 02 10:00:00", "b 2 08 11:30:00"],
+            _notes.Scheduled.Select(n => $"{n.Info.title} {n.Badge} {n.At.UtcDateTime:dd HH:mm:ss}"));
+        AndroidNotificationSender.clearNotification();
+        AndroidNotificationSender.ReSendNotification();
+        Assert.Empty(_notes.Scheduled);
+    }
+
+    private sealed class Pulses(PhoneTests test) : IHaptics
+    {
+        public void Play(string feedback) => test._felt.Add((feedback, Time.Now));
+    }
+}

@@ -1,0 +1,70 @@
+using System.Reflection;
+using Vellaro.Match3;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Presenters;
+using Vellaro.Match3.Services;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Tests.Battle;
+
+/// The battle's own scene with its scripts and templates, against the computer, at the player's first move.
+public sealed class BattleScreen : IDisposable
+{
+    public BattleScreen()
+    {
+        TestContent.Open();
+        Time.Use(new SteppedClock());
+        var scripts = LuaEnvManager.CreateInstance();
+        scripts.SwitchLoaderToGameStage(() =>
+        {
+            // The board comes from the time of day.
+            scripts.Env!.DoString("os.time = function() return 7 end");
+            scripts.Startup("Game/Battle/Practice", null);
+        });
+        Assert.True(GameLoop.StepUntil(() => State == "CheckInputState", 60), $"the battle stays in '{State}'");
+        // The clock's bar fills before it runs.
+        Pass(0.5);
+    }
+
+    public static Match3Controller Controller => Match3Controller.Instance!;
+    public static UIBattlePresenter Hud => Controller.UIBattlePresenter!;
+    public static NetService Net => NetService.Instance;
+    public static string State => Match3Controller.Instance?.FsmOwner.CurStateName ?? "";
+
+    public static T Part<T>() where T : Component => Hud.Object.GetComponentInChildren<T>(true)!;
+    public static SceneObject Find(string path) => Hud.Object.Find(path)!;
+    public static string TextOf(string path) => Find(path).GetComponent<Label>()!.Text;
+
+    public static void Pass(double seconds) => GameLoop.Steps(Time.ToSteps(seconds));
+
+    public static T Field<T>(object of, string name)
+    {
+        for (var type = of.GetType(); type != null; type = type.BaseType)
+            if (type.GetField(name, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public) is { } field)
+                return (T)field.GetValue(of)!;
+        throw new MissingFieldException(of.GetType().Name, name);
+    }
+
+    public void Dispose()
+    {
+        foreach (var root in Scenes.All.SelectMany(s => s.Roots).Concat(Scenes.Kept.Roots).ToArray())
+            EngineObject.DestroyNow(root);
+        foreach (var slot in typeof(SignalBus).GetFields(BindingFlags.Public | BindingFlags.Static))
+            slot.SetValue(null, null);
+        SpawnPool.DestroyAll();
+        Tween.KillAll();
+        Net.Reset();
+        BattleResourceLoader.Instance.ResetSingleton();
+        LuaEnvManager.GetInstance()!.Shuntdown();
+        Time.Use(TimeProvider.System);
+    }
+
+    /// The time of day passes with the steps.
+    private sealed class SteppedClock : TimeProvider
+    {
+        private readonly DateTimeOffset _start = System.GetUtcNow();
+        private readonly long _step = Time.Step;
+
+        public override DateTimeOffset GetUtcNow() => _start.AddSeconds((Time.Step - _step) / (double)Time.StepsPerSecond);
+    }
+}

@@ -1,0 +1,64 @@
+using Vellaro.Match3;
+using Vellaro.Match3.Presenters;
+using Vellaro.Match3.Types;
+using Vellaro.Match3.Views;
+using static Vellaro.Tests.Battle.BattleScreen;
+
+namespace Vellaro.Tests.Battle;
+
+/// A perk that waits for a cell, from its button on.
+public sealed class ColumnPerkTests : IDisposable
+{
+    private const string Input = "CheckInputState";
+
+    private readonly BattleScreen _screen = new();
+
+    private static PerksPresenter Perks => Controller.PerksPresenter!;
+    private static BasePerksView Perk => Perks.UserPerks2!;
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void A_second_click_takes_it_back_for_good()
+    {
+        Click();
+        Assert.Equal(("PerksState", PerksBtnClickType.Clicking), (State, Perk.ClickState));
+        Click();
+        Assert.True(Perk.IsCancelAvailable);
+        Pass(0.5);
+        Click();
+        Assert.Equal((Input, PerksBtnClickType.NonClicked, false), (State, Perk.ClickState, Perk.IsExecuting));
+        Click();
+        Perk.CancelPerks();
+        Pass(0.5);
+        Assert.Equal((PerksBtnClickType.NonClicked, true), (Perk.ClickState, Perks.IsUserPerks2Available));
+    }
+
+    [Fact]
+    public void The_column_goes_but_for_pieces_that_stand_firm()
+    {
+        var column = Controller.LevelPresenter.CellPresenter.CellColumns[2].Cells;
+        var (firm, struck) = (column[3], new HashSet<CellView>());
+        firm.MatchItem!.ItemType = ItemType.Compass;
+        Click();
+        Pass(0.5);
+        void Strike(ItemView item) => struck.Add(item.Cell!);
+        SignalBus.OnExplodeItem += Strike;
+        InputManager.Instance!.OnDown!(column[0].transform!);
+        Assert.True(GameLoop.StepUntil(() => struck.Count > 0, 5));
+        SignalBus.OnExplodeItem -= Strike;
+        Assert.Equal(column.Where(c => c != firm), column.Where(struck.Contains));
+        Assert.True(GameLoop.StepUntil(() => State == Input, 30), State);
+
+        // Used up: a click neither uses it again nor keeps the other perk from its turn.
+        Pass(1);
+        Click();
+        Assert.Equal((Input, false, null), (State, Perks.IsUserPerks2Available, Perks.CurPerks));
+    }
+
+    private static void Click()
+    {
+        Perk.Btn!.Click();
+        GameLoop.Steps(2);
+    }
+}

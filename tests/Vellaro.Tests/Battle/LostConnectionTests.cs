@@ -1,0 +1,66 @@
+using Vellaro.Match3;
+using static Vellaro.Tests.Battle.BattleScreen;
+
+namespace Vellaro.Tests.Battle;
+
+/// The countdown while a side's connection is lost.
+public sealed class LostConnectionTests : IDisposable
+{
+    private readonly BattleScreen _screen = new();
+    private readonly List<bool> _gone = [];
+
+    public LostConnectionTests() => SignalBus.OnTimeoutCountComplete = _gone.Add;
+
+    private static string Digits => string.Concat(new[] { "m1", "m2", "s1", "s2" }
+        .Select(d => Find("timeout/" + d).GetComponent<Image>()!.Sprite!.Name[^1]));
+
+    private static bool MayPlay => Hud.IsUIInputAvailable && InputManager.Instance!.IsInputAvailable;
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void The_board_rests_until_the_other_side_is_back()
+    {
+        Controller.LevelPresenter.IsOpTimeoutCountdown = true;
+        Hud.ShowOpTimeoutCountdown(75);
+        GameLoop.Step();
+        Assert.Equal(("0115", false), (Digits, MayPlay));
+        Assert.Equal("Waiting for your opponent", TextOf("timeout/tip"));
+        var left = Hud.GetRoundTimeLeft();
+        Pass(2.1);
+        Assert.Equal("0113", Digits);
+        Assert.Equal(left, Hud.GetRoundTimeLeft(), 0.01f);
+        Hud.StopOpTimeoutCountdown();
+        Assert.Equal((false, true), (Find("timeout").ActiveSelf, MayPlay));
+    }
+
+    /// The own countdown stands in front; the board is given back only when neither runs.
+    [Fact]
+    public void Both_sides_can_be_lost_at_once()
+    {
+        (Controller.LevelPresenter.IsOpTimeoutCountdown, Controller.LevelPresenter.IsUserTimeoutCountdown) = (true, true);
+        Hud.ShowOpTimeoutCountdown(40);
+        Hud.ShowUserTimeoutCountdown(20);
+        Pass(1.1);
+        Assert.Equal("0019", Digits);
+        Hud.StopUserTimeoutCountdown();
+        Assert.Equal((true, false), (Find("timeout").ActiveSelf, MayPlay));
+        Pass(1);
+        Assert.Equal("0038", Digits);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_stays_away_loses_once(bool isUser)
+    {
+        (Controller.LevelPresenter.IsOpTimeoutCountdown, Controller.LevelPresenter.IsUserTimeoutCountdown) = (!isUser, isUser);
+        if (isUser)
+            Hud.ShowUserTimeoutCountdown(3);
+        else
+            Hud.ShowOpTimeoutCountdown(3);
+        Pass(6);
+        Assert.Equal([isUser], _gone);
+        Assert.Equal(isUser, Find("timeout").ActiveSelf);
+    }
+}

@@ -1,0 +1,87 @@
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Views;
+using static Vellaro.Tests.Battle.BattleScreen;
+
+namespace Vellaro.Tests.Battle;
+
+public sealed class RoundBannerTests : IDisposable
+{
+    private readonly BattleScreen _screen = new();
+    private readonly List<(string Sound, double At)> _heard = [];
+    private readonly double _start = Time.Now;
+
+    public RoundBannerTests()
+    {
+        SignalBus.OnPlayAudio += Hear;
+        // The battle stands still, so that no other banner comes.
+        Controller.FsmOwner.Enabled = false;
+        SignalBus.OnStopTime!();
+    }
+
+    public void Dispose()
+    {
+        SignalBus.OnPlayAudio -= Hear;
+        _screen.Dispose();
+    }
+
+    /// Of three rounds. The battle goes on when the banner has had its time.
+    [Theory]
+    [InlineData(true, 1, 1, "VS_Round1@0.1 VS_yt@1.3", 2.75, "round/word")]
+    [InlineData(true, 2, 1, "VS_yt@0.1", 1.35, "round/word")]
+    [InlineData(false, 2, 2, "VS_ot@0.1", 1.35, "turn")]
+    [InlineData(false, 3, 1, "VS_fr@0.1 VS_ot@1.3", 2.75, "round/final")]
+    public void A_banner_says_what_begins(bool isUser, int round, int side, string sounds, double seconds, string shown)
+    {
+        var done = 0;
+        Show(isUser, round, side, () => done++);
+        Pass(seconds - 0.05);
+        Assert.Equal(0, done);
+        Pass(0.1);
+        Assert.Equal(1, done);
+        Assert.Equal(sounds, string.Join(' ', _heard.Select(h => FormattableString.Invariant($"{h.Sound}@{Math.Round(h.At - _start, 1)}"))));
+        Assert.True(Find("banner/" + shown).ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void A_hidden_banner_lets_the_battle_go_on_soon()
+    {
+        var done = false;
+        Show(true, 1, 1, null);
+        Pass(3);
+        Hud.EndRoundTip(() => done = true);
+        Pass(0.2);
+        Assert.False(done);
+        Pass(0.1);
+        Assert.True(done);
+    }
+
+    /// Who never answers has left; who answers in time has not.
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void Waiting_for_the_next_round_has_an_end(bool answers, int timeouts)
+    {
+        var gone = new List<bool>();
+        SignalBus.OnTimeoutCountComplete = gone.Add;
+        Hud.ShowRoundTipWaiting();
+        Assert.True(Find("banner/waiting").ActiveInHierarchy);
+        Pass(49);
+        Assert.Empty(gone);
+        if (answers)
+            SignalBus.OnStopRoundSwitchWaiting!();
+        Pass(60);
+        Assert.Equal(timeouts, gone.Count(isUser => !isUser));
+    }
+
+    private static void Show(bool isUser, int round, int side, Action? onComplete)
+    {
+        BattleInfo.InitInfo!.rounds = 3;
+        if (isUser)
+            Hud.ShowUserRoundTip(round, side, 3, onComplete);
+        else
+            Hud.ShowOpRoundTip(round, side, 3, onComplete);
+    }
+
+    private void Hear(string sound) => _heard.Add((sound, Time.Now));
+}

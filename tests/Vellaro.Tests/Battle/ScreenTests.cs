@@ -1,0 +1,149 @@
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Presenters;
+using Vellaro.Match3.Views;
+using static Vellaro.Tests.Battle.BattleScreen;
+
+namespace Vellaro.Tests.Battle;
+
+/// What the battle's signals change around the board.
+public sealed class ScreenTests : IDisposable
+{
+    private readonly BattleScreen _screen = new();
+
+    private static PlayerData User => BattleInfo.UserInfo!;
+    private static PlayerData Op => BattleInfo.OpInfo!;
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void A_move_costs_its_side_a_step_unless_something_pays_for_it()
+    {
+        (User.Step, Op.Step) = (2, 2);
+        SignalBus.OnSwipeSuccess!(false);
+        Assert.Equal(2, User.Step);
+
+        var paid = 0;
+        SignalBus.OnStepDecrease = () => paid++;
+        SignalBus.OnSwipeSuccess(true);
+        SignalBus.OnStepDecrease = null;
+        Net.IsStepLocked = true;
+        SignalBus.OnSwipeSuccess(true);
+        Net.IsStepLocked = false;
+        Assert.Equal((2, 1), (User.Step, paid));
+
+        SignalBus.OnSwipeSuccess(true);
+        Assert.Equal((1, 2), (User.Step, Op.Step));
+        Assert.Equal((true, false), (Find("user/blue/steps/one/move").ActiveSelf, Find("user/blue/steps/two/move").ActiveSelf));
+    }
+
+    /// Points come at any moment: before, while and after the bubble empties. None is lost and none counts twice.
+    [Fact]
+    public void Every_point_ends_up_in_the_total()
+    {
+        for (var i = 0; i < 40; i++)
+        {
+            SignalBus.OnAddScore!(true, i);
+            if (i % 7 == 0)
+                Hud.CheckApplyScore();
+            Pass(0.13);
+        }
+        Hud.CheckApplyScore();
+        Pass(3);
+        Assert.Equal((39 * 40 / 2).ToString(), TextOf("user/blue/score"));
+        Assert.Equal("0", TextOf("other/red/score"));
+        Assert.Equal(0f, Find("user/blue/pre").Transform.LocalScale.X, 0.01f);
+    }
+
+    [Fact]
+    public void Energy_that_becomes_full_lights_up_once_and_a_skill_taken_back_gives_it_back()
+    {
+        User.Energy = User.MaxEnergy - 1;
+        Net.AddEnergy(User);
+        Assert.False(Find("user/blue/energy/glow").ActiveSelf);
+        User.Energy++;
+        Net.AddEnergy(User);
+        Assert.True(Find("user/blue/energy/glow").ActiveSelf);
+        Assert.False(Hud.UserView.UpdateEnergy(User.Energy));
+
+        SignalBus.OnCardUsed!(true);
+        Assert.Equal((0, false), (User.Energy, Find("user/blue/energy/glow").ActiveSelf));
+        SignalBus.OnCardCancelEnergy!(true);
+        Assert.Equal((User.MaxEnergy, true), (User.Energy, Find("user/blue/energy/glow").ActiveSelf));
+    }
+
+    [Fact]
+    public void Giving_up_is_asked_once_and_thought_over_without_loss()
+    {
+        var gaveUp = 0;
+        SignalBus.OnPressSurrender = () => gaveUp++;
+        Press("system/exit");
+        Assert.False(InputManager.Instance!.IsInputAvailable);
+        Press("system/confirm/window/stay");
+        Assert.Equal((false, true), (Find("system/confirm").ActiveSelf, InputManager.Instance.IsInputAvailable));
+
+        Press("system/exit");
+        Press("system/confirm/window/leave");
+        Press("system/confirm/window/leave");
+        Assert.Equal(1, gaveUp);
+    }
+
+    /// When the turn ran out behind the question, the board stays closed.
+    [Fact]
+    public void A_late_answer_gives_no_moves_back()
+    {
+        Press("system/exit");
+        SignalBus.OnTrueTimeup = null;
+        Part<UICountdownboardView>().SetUserCountdown(-1);
+        Press("system/confirm/window/stay");
+        Assert.Equal((false, false), (InputManager.Instance!.IsInputAvailable, Hud.IsUIInputAvailable));
+    }
+
+    [Theory]
+    [InlineData(3, true, "Victory!")]
+    [InlineData(0, false, "Defeat")]
+    public void The_result_opens_once(int model, bool wins, string title)
+    {
+        BattleInfo.EndInfo = new WBattleOverResult { modelType = (short)model, win = wins };
+        User.IsWin = wins;
+        var ends = 0;
+        SignalBus.OnBattleNetEnd = () => ends++;
+        SignalBus.OnOpenResult!();
+        SignalBus.OnOpenResult?.Invoke();
+        Assert.Equal((1, true, title), (ends, Find("result").ActiveInHierarchy, TextOf("result/window/ribbon/title")));
+    }
+
+    /// The middle of the screen moves down as a whole, or not at all; the figures grow with the height.
+    [Theory]
+    [InlineData(960, 0, 0.8)]
+    [InlineData(1110, 0, 0.86)]
+    [InlineData(1260, 100, 0.92)]
+    public void Tall_screens_lower_the_middle(int height, float lowered, float figures)
+    {
+        var (width, old) = (Screen.Width, Screen.Height);
+        try
+        {
+            Screen.SetSize(540, height);
+            Pass(0.1);
+            var band = Find("band").Rect!;
+            var before = band.AnchoredPosition.Y;
+            Hud.Init();
+            Assert.Equal((lowered, before - lowered), (Hud.MidBackTransformOffsetY, band.AnchoredPosition.Y));
+            Assert.Equal(figures, Hud.RoleScaleFactor, 0.001f);
+            // A hundred interface units are one unit of the world, whatever the screen.
+            Assert.Equal(height / 50f, Hud.Total3dHeight, 0.01f);
+            var (middle, size) = (Hud.Get3dImgPos(), Hud.GetGridPanelSize());
+            Assert.Equal(Hud.GetUIBackBottomPos().Y, middle.Y + size.Y / 2f - 0.15f, 0.01f);
+        }
+        finally
+        {
+            Screen.SetSize(width, old);
+        }
+    }
+
+    private static void Press(string path)
+    {
+        Find(path).GetComponent<Button>()!.Click();
+        GameLoop.Step();
+    }
+}

@@ -1,0 +1,105 @@
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Views;
+using static Vellaro.Tests.Battle.BattleScreen;
+
+namespace Vellaro.Tests.Battle;
+
+/// The skill that cuts through a row and a column, from its button on.
+public sealed class SkillTests : IDisposable
+{
+    private const string Input = "CheckInputState";
+
+    private readonly BattleScreen _screen = new();
+
+    private static PlayerData User => BattleInfo.UserInfo!;
+    private static BaseSkillView Skill => Controller.CardPresenter!.UserRole!;
+    private static GridPresenter Grid => Controller.LevelPresenter.GridPresenter;
+    private static CellView Middle => Grid.ExistingCells.Find(c => c is { X: 3, Y: >= 3 })!;
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void The_whole_cross_goes_and_the_turn_goes_on()
+    {
+        var target = Middle;
+        // A cover takes the blow for its piece.
+        var cross = Grid.ExistingCells.Where(c => (c.X == target.X || c.Y == target.Y) && c.MatchItem!.Cover == null).ToHashSet();
+        var steps = User.Step;
+        Fire();
+        InputManager.Instance!.OnDown!(new SceneObject("no cell").Transform);
+        Assert.True(Skill.IsCancelAvailable);
+
+        void Strike(ItemView item) => cross.Remove(item.Cell!);
+        SignalBus.OnExplodeItem += Strike;
+        InputManager.Instance.OnDown!(target.transform!);
+        Assert.False(Skill.IsCancelAvailable);
+        Assert.True(GameLoop.StepUntil(() => State == Input, 30), State);
+        SignalBus.OnExplodeItem -= Strike;
+        Assert.Empty(cross);
+        Assert.Equal((0, 1, steps, false), (User.Energy, User.RoundSkillCount, User.Step, Skill.IsSkillActivating));
+        Assert.True(Net.IsEnergyAvailable && Controller.LevelPresenter.IsExtraMoveAvailable && InputManager.Instance.IsInputAvailable);
+    }
+
+    [Fact]
+    public void Taken_back_it_costs_nothing_and_taps_are_taps_again()
+    {
+        Fire();
+        Pass(0.3);
+        Find("user/blue/cancel").GetComponent<Button>()!.Click();
+        Pass(1);
+        Assert.Equal((Input, User.MaxEnergy, 0), (State, User.Energy, User.RoundSkillCount));
+        InputManager.Instance!.OnDown!(Middle.transform!);
+        Pass(3);
+        Assert.Equal((Input, false), (State, Skill.IsSkillActivating));
+        Fire();
+        Assert.True(Skill.IsCancelAvailable);
+    }
+
+    /// On the watching device the skill waits for the other side's cell. However the wait ends, clicks go to the board again.
+    [Theory]
+    [InlineData("click")]
+    [InlineData("take back")]
+    [InlineData("quit")]
+    [InlineData("end")]
+    public void A_watching_device_waits_no_longer_than_it_must(string how)
+    {
+        Net.PlayType = PlayType.NetPlayer;
+        BattleInfo.GenInfo!.SidePlayer = BattleInfo.OpInfo!.UserId;
+        var (level, skill) = (Controller.LevelPresenter, Skill);
+        skill.ExecuteCard();
+        Assert.True(level.IsCardUpdateAvailable);
+        Net.OnCellClick!(new CellClickData { X = -1, Y = 90 });
+        Assert.True(level.IsCardUpdateAvailable);
+
+        if (how == "click")
+            Net.OnCellClick(new CellClickData { X = Middle.X, Y = Middle.Y });
+        else if (how == "take back")
+            skill.CancelCard();
+        else if (how == "quit")
+            skill.QuitCard();
+        else
+            EngineObject.DestroyNow(skill.Object);
+        Assert.Equal((false, (object)level), (level.IsCardUpdateAvailable, Net.OnCellClick!.Target));
+    }
+
+    /// The end of a battle gives both sides their energy back; a run that still finishes changes nothing.
+    [Fact]
+    public void After_the_battle_a_skill_has_no_say()
+    {
+        Fire();
+        Skill.QuitCard();
+        Skill.FinishCard();
+        Assert.Equal((User.MaxEnergy, 0), (User.Energy, User.RoundSkillCount));
+    }
+
+    private static void Fire()
+    {
+        User.Energy = User.MaxEnergy;
+        Hud.UserView.UpdateEnergy(User.Energy);
+        Find("user/blue/energy/button").GetComponent<Button>()!.Click();
+        GameLoop.Steps(2);
+        Assert.Equal("SkillState", State);
+    }
+}

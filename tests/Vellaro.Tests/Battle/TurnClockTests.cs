@@ -1,0 +1,123 @@
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Views;
+using Vellaro.Tools;
+using static Vellaro.Tests.Battle.BattleScreen;
+
+namespace Vellaro.Tests.Battle;
+
+/// The turn's clock on the battle's screen.
+public sealed class TurnClockTests : IDisposable
+{
+    private readonly BattleScreen _screen = new();
+    private readonly List<string> _heard = [];
+    private readonly IHaptics _haptics = VLVibration.Haptics;
+    private int _visibleEnds, _trueEnds;
+
+    public TurnClockTests()
+    {
+        // The battle itself does not answer, so that the clock can be watched alone.
+        SignalBus.OnShowTimeup = () => _visibleEnds++;
+        SignalBus.OnTrueTimeup = () => _trueEnds++;
+        SignalBus.OnPlayAudio += Hear;
+        SignalBus.OnPlayAudioLoop += Hear;
+        SignalBus.OnStopAudio += HearEnd;
+        VLVibration.Haptics = new Pulses(_heard);
+    }
+
+    private static UICountdownboardView Clock => Part<UICountdownboardView>();
+
+    public void Dispose()
+    {
+        VLVibration.Haptics = _haptics;
+        SignalBus.OnPlayAudio -= Hear;
+        SignalBus.OnPlayAudioLoop -= Hear;
+        SignalBus.OnStopAudio -= HearEnd;
+        _screen.Dispose();
+    }
+
+    [Fact]
+    public void The_last_seconds_are_felt_heard_and_seen_each_once()
+    {
+        var (texts, numbers) = (new List<string>(), new List<string>());
+        _heard.Clear();
+        Clock.SetUserCountdown(11);
+        for (var i = 0; i < 12 * 60; i++)
+        {
+            GameLoop.Step();
+            Note(texts, TextOf("band/countdown/blue/text"));
+            if (Scenes.FindObject<TimedownFxView>() is { Object.ActiveInHierarchy: true } number)
+                Note(numbers, Field<SpriteRenderer>(number, "_sr").Sprite!.Name);
+        }
+        Assert.Equal(["Your turn", "10 s", "9 s", "8 s", "7 s", "6 s", "5 s", "4 s", "3 s", "2 s", "1 s", "0 s"], texts);
+        Assert.Equal(["3", "2", "1"], numbers.Select(n => n[^1..]));
+        Assert.Equal(
+            ["Vibrate", "Vibrate", "Vibrate", "VS_countdown_tick", "VS_countdown_3", "Peek", "VS_countdown_2", "Peek", "VS_countdown_1", "Peek",
+                "no VS_countdown_tick"], _heard);
+        Assert.Equal((1, 0), (_visibleEnds, _trueEnds));
+        Pass(1.1);
+        Assert.Equal((1, 1), (_visibleEnds, _trueEnds));
+    }
+
+    [Fact]
+    public void A_turn_that_ends_in_time_is_not_timed_out_after_all()
+    {
+        Clock.SetUserCountdown(5);
+        Pass(1);
+        Clock.SetUserCountdown(-1);
+        Clock.SetUserCountdown(-1);
+        Assert.Equal((1, 0f), (_visibleEnds, Find("band/countdown/blue/bar").GetComponent<Image>()!.FillAmount));
+        SignalBus.OnStopTime!();
+        Pass(3);
+        Assert.Equal((1, 0), (_visibleEnds, _trueEnds));
+    }
+
+    [Fact]
+    public void A_clock_set_while_time_rests_waits_for_it()
+    {
+        SignalBus.OnPauseTime!();
+        var shown = Hud.GetRoundTimeLeft();
+        Clock.SetUserCountdown(20);
+        Pass(2);
+        Assert.Equal(shown, Hud.GetRoundTimeLeft());
+        SignalBus.OnContinueTime!();
+        Pass(2);
+        Assert.Equal(18f, Hud.GetRoundTimeLeft(), 0.1f);
+    }
+
+    [Fact]
+    public void The_other_sides_clock_waits_for_news_and_says_so()
+    {
+        Net.PlayType = PlayType.NetPlayer;
+        BattleInfo.GenInfo!.SidePlayer = BattleInfo.OpInfo!.UserId;
+        Hud.ShowOtherCountdown();
+        Pass(0.4);
+        Controller.LevelPresenter.PasvPvpTimeLeft = 5;
+        Hud.SetCountdown(6);
+        Pass(3);
+        Assert.InRange(Hud.GetRoundTimeLeft(), 5f, 5.3f);
+        Assert.Equal("Weak connection, catching up", TextOf("band/countdown/red/text"));
+        Controller.LevelPresenter.PasvPvpTimeLeft = 0;
+        Pass(2);
+        Assert.InRange(Hud.GetRoundTimeLeft(), 3f, 3.4f);
+        Assert.Equal("Opponent's turn", TextOf("band/countdown/red/text"));
+        Net.OnTimeLeft!(-1);
+        Pass(3);
+        Assert.Equal((0, 0), (_visibleEnds, _trueEnds));
+    }
+
+    private static void Note(List<string> seen, string now)
+    {
+        if (seen.Count == 0 || seen[^1] != now)
+            seen.Add(now);
+    }
+
+    private void Hear(string sound) => _heard.Add(sound);
+    private void HearEnd(string sound) => _heard.Add("no " + sound);
+
+    private sealed class Pulses(List<string> felt) : IHaptics
+    {
+        public void Play(string feedback) => felt.Add(feedback);
+    }
+}
