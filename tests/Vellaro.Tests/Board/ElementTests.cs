@@ -98,6 +98,20 @@ public class ElementTests
         Assert.Empty(taken.Select(f => f.Name));
     }
 
+    /// Scripts can have either made anew; the other stays.
+    [Fact]
+    public void ElementsAndModesBeginAnewApart()
+    {
+        using var battle = Start(With(UnusualType.Crown, 0) with { Modes = [new ModeData { id = (int)ModeType.PopPopPop }] });
+        var (element, mode) = (battle.Level.UnusualElement, Assert.Single(battle.Level.ModeElements));
+        battle.Level.CheckMode();
+        Assert.Same(element, battle.Level.UnusualElement);
+        Assert.NotSame(mode, mode = Assert.Single(battle.Level.ModeElements));
+        battle.Level.CheckUnusual();
+        Assert.NotSame(element, battle.Level.UnusualElement);
+        Assert.Same(mode, Assert.Single(battle.Level.ModeElements));
+    }
+
     private static BoardRules With(UnusualType type, int ratio) =>
         new(new UnusualData { id = (int)type, UnusualType = type, ratio = ratio, max = 4, min = 2 }, Colours: 6);
 

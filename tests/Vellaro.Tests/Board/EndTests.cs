@@ -31,7 +31,7 @@ public sealed class EndTests : IDisposable
             send = hall.SendRequestBattleSettleInfo
             function hall.SendRequestBattleSettleInfo(my, other, concede, normal, room, three, four, five, skills)
                 report = table.concat({ my, other, tostring(concede), tostring(normal), three, four, five, skills }, " ")
-                require("Game/Model/ModelManager").GetInstance():SetBattleLocalEndInfoData({ win = true, reawrdRate = 2, myScore = 1000 })
+                require("Game/Model/ModelManager").GetInstance():SetBattleLocalEndInfoData({ win = true, reawrdRate = 2, myScore = 1000, coins = 40000 })
                 CS.Vellaro.Match3.Services.HttpService.Instance:HandleHttpMsg("OnResponseBattleSettleInfo", 200, "")
             end
             """);
@@ -49,7 +49,7 @@ public sealed class EndTests : IDisposable
             Assert.Equal(expected, lua.Global.Get<string>("report"));
             Assert.Equal("SurrenderEndState", _battle.State);
             var result = BattleInfo.EndInfo!;
-            Assert.Equal((true, 9, 2), (result.win, result.myscore, result.doubleCup));
+            Assert.Equal((true, 9, 2, 40000L), (result.win, result.myscore, (int)result.doubleCup, result.coins));
             _battle.Level.HandleEndBattle(new WBattleOverResult());
             Assert.Same(result, BattleInfo.EndInfo);
         }

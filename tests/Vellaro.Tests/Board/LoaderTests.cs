@@ -1,9 +1,11 @@
+using Vellaro.Battles;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Types;
 using Vellaro.Tools;
+using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.Board;
 
@@ -49,6 +51,27 @@ public sealed class LoaderTests : IDisposable
         Assert.Equal(_loader.BattleLevels[0], _loader.CurBattleLevel);
         Assert.All(["Item1", "Item6", "ItemBomb3"], name => Assert.Contains(name, _loader.ItemPrefabDict.Keys));
         Assert.NotNull(_loader.CameraShakeData);
+    }
+
+    /// What the battle before it loaded was for other sides.
+    [Fact]
+    public void EveryBattleLoadsWhatItsOwnSidesBring()
+    {
+        new HeadlessBattle(7, true).Dispose();
+        var lua = LuaEnvManager.GetInstance()!.Env!;
+        foreach (var perk in (int[])[201, 202])
+        {
+            BattleInfo.UserInfo = new PlayerData { UserId = "me", Perks1Id = perk, IsPerks1Unlocked = true };
+            lua.DoString("""
+                isLoaded = false
+                local start = require("Game/Battle/BattleStart")
+                start.stage = { Found = function() end, WhenSeen = function() isLoaded = true end }
+                start.Open()
+                """);
+            Assert.True(GameLoop.StepUntil(() => lua.Global.Get<bool>("isLoaded"), 10));
+            Assert.Equal([$"Perks_{perk}"], BattleResourceLoader.Instance.PerksPrefabDict.Keys);
+        }
+        BattleResourceLoader.Instance.Release();
     }
 
     /// Each side sees its own pieces in the first colour.

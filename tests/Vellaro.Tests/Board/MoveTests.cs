@@ -108,6 +108,24 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(expected ? 1 : 0, count);
     }
 
+    /// A brush needs a coloured piece to move into and a place behind it; nothing is moved into a brush.
+    [Theory]
+    [InlineData(3, 2, 3, 1, false)]
+    [InlineData(3, 1, 3, 0, true)]
+    [InlineData(3, 1, 4, 0, false)]
+    [InlineData(5, 3, 6, 3, true)]
+    [InlineData(4, 3, 5, 3, false)]
+    public void ABrushMovesWhereItCanPaint(int fromX, int fromY, int toX, int toY, bool isRefused)
+    {
+        Cell(fromX, fromY).MatchItem!.ItemType = ItemType.ChineseBrush;
+        _battle.Controller.ClearFSMSignalbs();
+        var cells = _battle.Level.CellPresenter;
+        cells.SetSwapCells(Cell(fromX, fromY), Cell(toX, toY));
+        Assert.Equal(isRefused, cells.IsMovedItemCannotMatch());
+        cells.SetSwapCells(Cell(toX, toY), Cell(fromX, fromY));
+        Assert.True(cells.IsMovedItemCannotMatch());
+    }
+
     private CellView Cell(int x, int y) => _battle.Level.GridPresenter[x, y]!;
 
     private static (int, int, int, int) Sent() => BattleRecord.Current.Operations[^1] is var o ? (o.A, o.B, o.C, o.D) : default;

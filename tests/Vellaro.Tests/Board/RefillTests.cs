@@ -55,6 +55,21 @@ public class RefillTests
         Assert.Empty(column[0].PrecreateItems!);
     }
 
+    /// The second piece of a refill waits two places from its entry.
+    [Theory]
+    [InlineData(Direction.Down, 0, 4)]
+    [InlineData(Direction.Up, 0, -4)]
+    [InlineData(Direction.Left, -4, 0)]
+    [InlineData(Direction.Right, 4, 0)]
+    public void NewPiecesQueueUpAtTheirEntry(Direction way, int right, int up)
+    {
+        using var battle = Start(PlayType.NetPlayer);
+        var entry = battle.Level.GridPresenter[3, 0]!;
+        entry.Direction = way;
+        var piece = battle.Level.ItemPresenter.CreateStartColorItem(null, entry, 2, 0, 0, false)!;
+        Assert.Equal(entry.Position + new Vector3(right, up, 0), piece.Position);
+    }
+
     public static TheoryData<string> Levels => new(HeadlessBattle.Levels.Value.Select(l => l.Name));
 
     /// Against the computer luck brings nothing; whatever matches was there before or fell together.

@@ -77,6 +77,16 @@ public sealed class ServiceTests : IDisposable
         Assert.Empty(_log);
     }
 
+    /// A file that was cut off must not keep the player out.
+    [Fact]
+    public void SettingsThatDoNotReadBeginAfresh()
+    {
+        Preferences.SetString("SLoginParam", "{\"uid\":");
+        Assert.Equal("0", new PersistentService().LoadSLoginParam()!.uid);
+        Assert.Contains("\"0\"", Preferences.GetString("SLoginParam"));
+        Preferences.DeleteKey("SLoginParam");
+    }
+
     [Theory]
     [InlineData("34", 3, 3)]
     [InlineData("100000", 3, 3)]

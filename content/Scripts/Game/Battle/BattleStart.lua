@@ -81,6 +81,9 @@ function BattleStart.Open()
     if stage then
         stage.Found()
     end
+    -- A loader loads once, for the sides of one battle.
+    Managers.BattleResourceLoader.Instance:Release()
+    Managers.BattleResourceLoader.Instance:ResetSingleton()
     Managers.BattleResourceLoader.Instance:LoadResource(function()
         local function open()
             Managers.ConfigResourceLoader.Instance:LoadScene("Match3", Scenes.CurSceneName, stage and stage.Leave)

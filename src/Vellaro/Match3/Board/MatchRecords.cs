@@ -73,3 +73,10 @@ public class MovedItem
 
 /// For scripts to fill.
 public class MatchDatas;
+public class GameDatas;
+public class CardData;
+
+public class CardEntity
+{
+    public string? id;
+}

@@ -77,11 +77,14 @@ internal sealed partial class ChainWave(BattleDatas config, LevelPresenter level
                 return true;
             case ItemType.Mushroom:
                 var reached = Add(item, WaveKinds.Mushroom, Match3Util.GetMushroomSameColor(cell));
-                WaitFor(!isPlain, SignalBus.OnExplodeMushroom, "ShowMushroom", cell, reached);
+                if (isPlain)
+                    SignalBus.OnExplodeMushroom?.Invoke(cell, reached);
+                else
+                    WaitFor(SignalBus.OnExplodeMushroom, "ShowMushroom", cell, reached);
                 return true;
             case ItemType.MusicalNote:
                 var notes = Add(item, WaveKinds.MusicalNote, Spare(Match3Util.GetMusicalNoteExplodeCells(cell)));
-                WaitFor(true, SignalBus.OnExplodeMusicalNote, "ShowExplodeMusicalNote", cell, notes);
+                WaitFor(SignalBus.OnExplodeMusicalNote, "ShowExplodeMusicalNote", cell, notes);
                 return true;
             case ItemType.Diamond:
                 var pieces = Add(item, WaveKinds.Diamond, Spare(Match3Util.GetMushroomSameColor(cell))).ConvertAll(c => c.MatchItem!);
@@ -133,15 +136,13 @@ internal sealed partial class ChainWave(BattleDatas config, LevelPresenter level
     private void WaitAtLeast(float seconds) => _delay = Math.Max(_delay, seconds);
 
     /// A script on the effects' object shows the effect in place of the subscriber, and knows how long it takes.
-    private void WaitFor(bool counts, Func<CellView, List<CellView>, float>? slot, string function, CellView cell, List<CellView> cells)
+    private void WaitFor(Func<CellView, List<CellView>, float>? slot, string function, CellView cell, List<CellView> cells)
     {
         if (slot == null)
             return;
-        var seconds = level.FXPresenter.OrNone()?.LuaPresenter is { } script
+        WaitAtLeast(level.FXPresenter.OrNone()?.LuaPresenter is { } script
             ? script.CallFunc<CellView, List<CellView>, float>(function, cell, cells)
-            : slot(cell, cells);
-        if (counts)
-            WaitAtLeast(seconds);
+            : slot(cell, cells));
     }
 
     private List<CellView> Spare(IEnumerable<CellView> area)

@@ -50,6 +50,8 @@ public static class ExplodeItemUtil
                 if (wave.Specials.Count == 0)
                     break;
                 items = Spread(wave.Specials, ref explodeCells, _ => true);
+                Log.Info("ExplodeCells:" + string.Concat(explodeCells));
+                Log.Info("RelatedItems:" + string.Concat(items.Select(i => i.Cell)));
             }
             isMarked = false;
         }

@@ -152,13 +152,14 @@ public partial class CellPresenter
     private static bool AreFilled(CellView? cell0, CellView? cell1) =>
         cell0?.MatchItem?.transform is { Exists: true } && cell1?.MatchItem?.transform is { Exists: true };
 
+    /// Only straight moves paint ahead.
     private static bool HasRoomToPaint(CellView from, CellView to)
     {
         var way = from.X == to.X ? to.Y < from.Y ? Direction.Up : Direction.Down
             : from.Y != to.Y ? Direction.None
             : to.X < from.X ? Direction.Left : Direction.Right;
-        return way != Direction.None && Match3Util.GetCellByDirection(from, way) is { } next
-            && Match3Util.GetCellByDirection(next, way) != null;
+        return way == Direction.None
+            || Match3Util.GetCellByDirection(from, way) is { } next && Match3Util.GetCellByDirection(next, way) != null;
     }
 
     private static bool HasPartner(ItemView? item0, ItemView? item1, ItemType partner) => item0 != null && item1 != null

@@ -144,13 +144,13 @@ public partial class ItemPresenter : MonoBase
 
     private static Vector3 High(CellView start) => start.Position + new Vector3(0f, 3f, 0f);
 
-    /// Pieces queue up against the way in which they will drop.
+    /// Pieces queue up above a column, and below one that rises. On rows they stand on the side toward which they will go.
     private static Vector3 Waiting(CellView start, int index) => start.Position + _offset * index * start.Direction switch
     {
         Direction.Up => -Vector3.UnitY,
         Direction.Down => Vector3.UnitY,
-        Direction.Left => Vector3.UnitX,
-        Direction.Right => -Vector3.UnitX,
+        Direction.Left => -Vector3.UnitX,
+        Direction.Right => Vector3.UnitX,
         _ => Vector3.Zero,
     };
 

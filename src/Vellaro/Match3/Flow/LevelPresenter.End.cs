@@ -74,7 +74,7 @@ public partial class LevelPresenter
         rewardCup = reply.rewardCup,
         userFire = reply.userFire,
         doubleCup = unchecked((short)reply.reawrdRate),
-        coins = unchecked((short)reply.coins),
+        coins = reply.coins,
         star = reply.star,
         cardId = reply.cardId,
         settleType = reply.settleType,

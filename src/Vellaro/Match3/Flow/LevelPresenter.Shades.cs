@@ -4,7 +4,6 @@ namespace Vellaro.Match3.Presenters;
 public partial class LevelPresenter
 {
     private const float DarkAlpha = 0.8f;
-    private const float PixelsPerUnit = 100f;
 
     [Field] private SpriteRenderer? _blackShadow;
     [Field] private SpriteRenderer? _whiteShadow;

@@ -111,6 +111,7 @@ public partial class LevelPresenter : Component
         GameStartTime = Time.UtcNow.LocalDateTime;
         BattleStoredData = new BattleStoredData();
         (IsUserTimeoutCountdown, IsOpTimeoutCountdown, isDebugOver, IsResultRecv) = (false, false, false, false);
+        _preRound = null;
         ColorCount = BattleInfo.InitInfo?.colorNum ?? 0;
         _blackShadowDefaultOrder = _blackShadow.OrNone()?.SortingOrder ?? 0;
         if (PersistentService.Instance.LoadTutorialLevel() >= FirstFreeLevel)
@@ -146,19 +147,21 @@ public partial class LevelPresenter : Component
             CellPresenter.OpenDropAndCreate(true);
     }
 
+    /// A kind without a class begins the present element anew.
     public void CheckUnusual()
     {
-        ReleaseElements();
         if (_netService.UnusualData is not { } data)
             return;
         (data.min, data.max) = (Bound(data.min), Bound(data.max));
-        UnusualElement = UnusualElements.Create(data.UnusualType);
+        UnusualElement?.Release();
+        UnusualElement = UnusualElements.Create(data.UnusualType) ?? UnusualElement;
         UnusualElement?.Init();
     }
 
     public void CheckMode()
     {
-        foreach (var mode in _netService.ModeDatas ?? [])
+        ReleaseModes();
+        foreach (var mode in (_netService.ModeDatas ?? []).OfType<ModeData>())
         {
             mode.ModeType = (ModeType)mode.id;
             (mode.min, mode.max) = (Bound(mode.min), Bound(mode.max));
@@ -210,6 +213,11 @@ public partial class LevelPresenter : Component
     {
         UnusualElement?.Release();
         UnusualElement = null;
+        ReleaseModes();
+    }
+
+    private void ReleaseModes()
+    {
         ModeElements.ForEach(e => e.Release());
         ModeElements.Clear();
     }

@@ -39,7 +39,8 @@ public partial class BattleResourceLoader
         _ieTaskId = _ieHelper.CreateCoroutineTask(onComplete);
         foreach (var step in (Func<IEnumerator>[])
             [
-                LoadAtlases, () => LoadTemplates("BT_Items", ItemPrefabDict), LoadBoard, () => LoadTemplates("BT_FX", FXPrefabDict), LoadModes,
+                LoadAtlases, () => LoadTemplates("BT_Items", ItemPrefabDict, "MatchItemPrefabs"), LoadBoard,
+                () => LoadTemplates("BT_FX", FXPrefabDict, "FXEffectPrefabs"), LoadModes,
                 () => LoadTemplates("BT_UI", UIPrefabDict), LoadAudios, LoadShakes, LoadRoles, LoadPerks, LoadExtraItems,
             ])
             _ieHelper.AddTaskStep(_ieTaskId, id => Report(step(), id));
@@ -69,13 +70,14 @@ public partial class BattleResourceLoader
         _ieHelper!.FinishTaskStep(taskId);
     }
 
-    private IEnumerator LoadTemplates(string label, Dictionary<string, SceneObject> into)
+    private IEnumerator LoadTemplates(string label, Dictionary<string, SceneObject> into, string? name = null)
     {
         var load = Hold(Assets.LoadAllAsync<SceneObject>(label));
         yield return load;
         foreach (var template in load.Result ?? [])
             into.TryAdd(template.Name, template);
-        VLDebug.Log($"BattleResLoading -> {label} Done {load.Result?.Count ?? 0}");
+        if (name != null && load.Result != null)
+            VLDebug.Log($"BattleResLoading -> {name} Done {load.Result.Count}");
     }
 
     private IEnumerator LoadOne(string address, Action<SceneObject> take)
@@ -135,12 +137,12 @@ public partial class BattleResourceLoader
             "ko" => "ko",
             _ => "en",
         };
-        foreach (var label in (string[])["BT_Audios", $"Voice-{voice}"])
+        foreach (var (label, name) in ((string, string)[])[("BT_Audios", "Audio"), ($"Voice-{voice}", "Voice")])
         {
             var load = Hold(Assets.LoadAllAsync<AudioClip>(label));
             yield return load;
             AudioManager.Instance.SetBattleAudioClips([.. load.Result ?? []]);
-            VLDebug.Log($"BattleResLoading -> {label} Done {load.Result?.Count ?? 0}");
+            VLDebug.Log($"BattleResLoading -> {name} Done {load.Result?.Count ?? 0}");
         }
     }
 

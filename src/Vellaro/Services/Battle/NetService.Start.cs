@@ -38,6 +38,7 @@ public partial class NetService
             Frame = start.selfFrame,
             HofRank = start.selfHofRank,
             MedalInfo = start.selfMedalInfo,
+            NetworkLatency = WSManager.CreateInstance().GetLatency(),
         };
         TakePerks(BattleInfo.UserInfo, start.selfItemArray);
         BattleInfo.UserSavedInfo = new PlayerSavedData();

@@ -18,9 +18,7 @@ public class PersistentService : Singleton<PersistentService>
 
     public SLoginParam? LoadSLoginParam()
     {
-        if (_sLoginParam == null && Preferences.GetString("SLoginParam") is not "" and var text)
-            _sLoginParam = Json.Read<SLoginParam>(text);
-        else if (_sLoginParam == null)
+        if (_sLoginParam == null && !TryRead("SLoginParam", out _sLoginParam))
             SaveSLoginParam(new SLoginParam { uid = "0" });
         return _sLoginParam;
     }
@@ -39,9 +37,7 @@ public class PersistentService : Singleton<PersistentService>
 
     public TutorialParams? LoadTutorialData()
     {
-        if (_tutorialData == null && Preferences.GetString("TutorialStateKey") is not "" and var text)
-            _tutorialData = Json.Read<TutorialParams>(text);
-        else if (_tutorialData == null)
+        if (_tutorialData == null && !TryRead("TutorialStateKey", out _tutorialData))
             SaveTutorialData(new TutorialParams());
         return _tutorialData;
     }
@@ -111,6 +107,24 @@ public class PersistentService : Singleton<PersistentService>
         _numbers[key] = value;
         Preferences.SetInt(key, value);
         Preferences.Save();
+    }
+
+    /// False when nothing is kept, or nothing that reads: then the player begins afresh instead of not at all.
+    private static bool TryRead<T>(string key, out T? record) where T : class
+    {
+        record = null;
+        try
+        {
+            if (Preferences.GetString(key) is not { Length: > 0 } text)
+                return false;
+            record = Json.Read<T>(text);
+            return true;
+        }
+        catch (System.Text.Json.JsonException e)
+        {
+            VLDebug.LogWarning($"What is kept as {key} does not read: {e.Message}");
+            return false;
+        }
     }
 
     private static void Write(string key, string text)
