@@ -2,6 +2,7 @@ using Vellaro.Battles;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Utilities;
+using Vellaro.Tests.Rules;
 
 namespace Vellaro.Tests.Board;
 
@@ -85,6 +86,43 @@ public class ElementTests
         Assert.True(battle.RunTo(Input));
         Assert.DoesNotContain(made, battle.Level.ItemPresenter.Items);
         Assert.DoesNotContain(battle.Level.ItemPresenter.Items, i => i.ItemType != ItemType.NormalColor);
+    }
+
+    /// The piece right of the gap moves into it, or the one below.
+    [Theory]
+    [InlineData(ModeType.None, "11.1", 3, 1)]
+    [InlineData(ModeType.ArcadeSlash, "11.1", 7, 1)]
+    [InlineData(ModeType.CrushDown, "11.1", 21, 1)]
+    [InlineData(ModeType.ColorBoom, "11.1/.../.../....1", 3, 1)]
+    [InlineData(ModeType.ColorBoom, "11.1/..1/.../..1", 5, 1)]
+    [InlineData(ModeType.LaserMatches, "11.1/.../.../..1", 6, 1)]
+    [InlineData(ModeType.VerticalMultiple, "11.1", 3, 1)]
+    [InlineData(ModeType.ScoreLadder, "11.1", 3, 1)]
+    [InlineData(ModeType.RampUp, "11.1", 3, 2)]
+    public void AModeSaysHowFarAMatchReachesAndWhatItCounts(ModeType mode, string rows, int pieces, int times)
+    {
+        using var battle = Start(In(mode, 0));
+        BattleInfo.GenInfo!.Round = 2;
+        FlowTests.Paint(battle, rows);
+        var gone = new List<int>();
+        SignalBus.OnExplodeItem += item => gone.Add(item.Multiple);
+        var grid = battle.Level.GridPresenter;
+        battle.Level.ExecSwipe(rows.Contains("/..1/") ? grid[2, 1]! : grid[3, 0]!, grid[2, 0]!);
+        Assert.True(battle.RunTo("IsDroppingState"));
+        Assert.Equal((pieces, times), (gone.Count, gone.Max()));
+        Assert.True(battle.RunTo(Input));
+    }
+
+    [Fact]
+    public void AFreeMoveStaysAndCosts()
+    {
+        using var battle = Start(In(ModeType.FreelyMove, 0));
+        FlowTests.Paint(battle, "1");
+        var (a, b) = (battle.Level.GridPresenter[0, 0]!, battle.Level.GridPresenter[1, 0]!);
+        var (piece, steps) = (a.MatchItem, BattleInfo.UserInfo.Step);
+        battle.Level.ExecSwipe(a, b);
+        Assert.True(GameLoop.StepUntil(() => BattleInfo.UserInfo.Step < steps, 5) && battle.RunTo(Input));
+        Assert.Equal(piece, b.MatchItem);
     }
 
     [Fact]

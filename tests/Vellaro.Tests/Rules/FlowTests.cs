@@ -235,7 +235,7 @@ public class FlowTests
     }
 
     /// Colours for the pieces that are there, in the form of `BoardFixture.Write`.
-    private static void Paint(HeadlessBattle battle, string rows)
+    internal static void Paint(HeadlessBattle battle, string rows)
     {
         var lines = rows.Split('/');
         foreach (var cell in battle.Level.GridPresenter.ExistingCells)

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Vellaro.Match3.Views;
 
-/// Shown while a battle loads: the board's special element and what it does.
+/// Shown while a battle loads: the board's special element, or its mode, and what it does.
 public class UILoadingGame : Component
 {
     private const int UsualElement = 501;
@@ -13,22 +13,24 @@ public class UILoadingGame : Component
     protected override void OnStarted()
     {
         LocalDataManager.Instance.SetLoadingState(0);
-        var key = $"icon_{ElementOf(BattleInfo.InitInfo?.elementDesc)}";
+        var key = $"icon_{SpecialOf(BattleInfo.InitInfo)}";
         if (_itemIcon.Alive())
             ConfigResourceLoader.Instance.LoadAssetAsync(Object, AssetType.ConfigImage, key, sprite => _itemIcon.Sprite = sprite);
         if (_docTxt.Alive())
             _docTxt.Text = TansyTools.Instance.GetLocalizedString(key);
     }
 
-    private static int ElementOf(string? description)
+    private static int SpecialOf(WInitBattleInfoResult? start)
     {
         try
         {
-            return Json.Read<UnusualData>(description) is { id: not 0 and var id } ? id : UsualElement;
+            return Json.Read<UnusualData>(start?.elementDesc) is { id: not 0 and var id } ? id
+                : Json.Read<List<ModeData>>(start?.modeDesc) is [{ id: var mode }, ..] ? mode
+                : UsualElement;
         }
         catch (JsonException e)
         {
-            VLDebug.LogWarning($"The battle's element does not read: {e.Message}");
+            VLDebug.LogWarning($"The battle's element or mode does not read: {e.Message}");
             return UsualElement;
         }
     }

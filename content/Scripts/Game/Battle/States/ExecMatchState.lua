@@ -1,9 +1,11 @@
 -- The matched cells go, with everything that they set off.
 local Battle = require("Game/Battle/Battle")
 local Matches = require("Game/Battle/Matches")
+local MatchModes = require("Game/Battle/Modes/MatchModes")
 local ExecMatch = require("Game/Battle/States/BaseState").extend()
 
 function ExecMatch:Run()
+    MatchModes.Reach(self, Battle.plan)
     self:WaitFor(function(done) self.cells:ExplodeCells(Battle.plan.cells, done, true, Matches.CountForModes) end)
     self:Send("Next")
 end

@@ -6,6 +6,13 @@ function NoneMatched:Run()
     if Battle.Signals.OnContinueSkill ~= nil then
         return self:Send("ContinueSkill")
     end
+    -- In the mode of free moves it stays, and costs what a move costs.
+    if self.level.IsFreelyMove and self.cells.MovedCell0 ~= nil then
+        self.level.SwapMatchCombos:Clear()
+        Battle.AcceptMove(self.agent, self.level.SwapMatchCombos)
+        self.cells:ResetMovedCells()
+        return self:Send("Next")
+    end
     self.cells:RecoverSwapCells()
 end
 

@@ -1,9 +1,12 @@
 -- Notes what the matches explode and which special pieces they leave, while the pieces still stand.
+local Battle = require("Game/Battle/Battle")
 local Matches = require("Game/Battle/Matches")
+local MatchModes = require("Game/Battle/Modes/MatchModes")
 local PreMatch = require("Game/Battle/States/BaseState").extend()
 
 function PreMatch:Run()
     Matches.Plan(self.level)
+    MatchModes.Count(self.level, Battle.plan)
     self:Send("Next")
 end
 

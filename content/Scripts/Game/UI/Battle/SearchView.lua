@@ -60,7 +60,7 @@ function SearchView:Found()
     self.offer:Kill()
     self.cancel.Object:SetActive(false)
     self.tip:SetActive(false)
-    self.rule:SetActive((Info.InitInfo.elementDesc or "") ~= "")
+    self.rule:SetActive((Info.InitInfo.elementDesc or "") .. (Info.InitInfo.modeDesc or "") ~= "")
     local other = Info.OpInfo
     self:Fill("other", { name = other.NickName, icon = other.Icon, flag = other.Flag, cup = other.Cup })
     self.view._otherCupView:SetActive(true)

@@ -1,0 +1,146 @@
+-- Battle modes whose whole rule is in what a match does: it reaches further than its own cells, or counts for more.
+local Battle = require("Game/Battle/Battle")
+local Match3 = CS.Vellaro.Match3
+local Util, Loader = Match3.Utilities.Match3Util, Match3.Managers.BattleResourceLoader
+
+local MatchModes = {
+    -- How many times pieces have matched since the side's move.
+    waves = 0,
+}
+
+local LINE_SECONDS = 1.1
+
+-- Without a screen there is nothing to wait for.
+local function show(effect, cells, done)
+    if Battle.Signals[effect] ~= nil then
+        Battle.Raise(effect, cells, done)
+    else
+        done()
+    end
+end
+
+-- By the slot that tells that the mode is on: show how far the matches reach, call `done`, and return the cells.
+local reaches = {}
+
+-- The whole row or column of each match.
+function reaches.OnModeArcadeSlash(level, cells, done)
+    show("OnArcadeSlashExplode", Util.GetArcadeRowColumnSplitCells(cells), done)
+    return Util.GetArcadeRowColumnCells(cells)
+end
+
+-- Everything below.
+function reaches.OnModeCrushDown(level, cells, done)
+    local starts, below = Util.GetCellViewBottomStartCellViews(level.GridPresenter, cells, {})
+    show("OnCrushDownExplode", starts, done)
+    return below
+end
+
+-- All pieces in the colour of a large match.
+function reaches.OnModeColorBoom(level, cells, done)
+    for _, match in ipairs(level.MatchCombos) do
+        if match.MatchType ~= Match3.MatchType.Line3 then
+            local all = Util.GetCellsWithColor(level.GridPresenter, match.ColorType)
+            show("OnColorBoomExplode", all, done)
+            return all
+        end
+    end
+    done()
+end
+
+-- From the moved pieces to the next ones of their colour.
+function reaches.OnModeLaserMatches(level, cells, done)
+    local board, effects, hit, lines = level.CellPresenter, level.FXPresenter, {}, {}
+    for _, pair in ipairs(Util.GetLaserMatchesStartAndEnd(level.MatchCombos)) do
+        local from, to = pair[0], pair[1]
+        if pair:Contains(board.MovedCell0) or pair:Contains(board.MovedCell1) then
+            for x = from.X, to.X do
+                for y = from.Y, to.Y do
+                    hit[#hit + 1] = level:GetGrid(x, y)
+                end
+            end
+            if Battle.Alive(effects) then
+                lines[#lines + 1] = effects:CreateModeLine_424_LaserMatches(pair)
+            end
+        end
+    end
+    if #lines == 0 then
+        done()
+    else
+        CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(LINE_SECONDS, function()
+            for _, line in ipairs(lines) do
+                Loader.Instance:RemoveFX(line)
+            end
+            done()
+        end)
+    end
+    return hit
+end
+
+-- By slot: what each piece of a match is multiplied by.
+local worths = {}
+
+function worths.OnModeVerticalMultiple(match)
+    local cells = match.ComboCells
+    return cells[0].X == cells[cells.Count - 1].X and 2 or 1
+end
+
+function worths.OnModeBoosted(match)
+    return match.MatchType ~= Match3.MatchType.Line3 and 3 or 1
+end
+
+function worths.OnModeScoreLadder()
+    return MatchModes.waves
+end
+
+function worths.OnModeRampUp()
+    return Battle.Info.GenInfo.Round
+end
+
+function worths.OnModeGreenBest(match)
+    return match.ColorType == Match3.ColorType.Color3 and 2 or 1
+end
+
+function MatchModes.Count(level, plan)
+    MatchModes.waves = plan.isMove and 1 or MatchModes.waves + 1
+    for slot, worth in sorted(worths) do
+        if Battle.Signals[slot] ~= nil then
+            for _, match in ipairs(level.MatchCombos or {}) do
+                MatchModes.Multiply(level, match, worth(match))
+            end
+        end
+    end
+end
+
+function MatchModes.Multiply(level, match, times)
+    if times <= 1 then
+        return
+    end
+    for _, cell in ipairs(match.ComboCells) do
+        if cell.MatchItem ~= nil then
+            cell.MatchItem.Multiple = cell.MatchItem.Multiple * times
+        end
+    end
+    if Battle.Alive(level.FXPresenter) then
+        level.FXPresenter:ShowMultipleTip("x" .. times, match.ComboCells, 1)
+    end
+end
+
+-- Only the move itself reaches further. If what falls into place afterwards did too, boards would empty themselves.
+function MatchModes.Reach(state, plan)
+    if not plan.isMove then
+        return
+    end
+    for _, slot in ipairs({ "OnModeArcadeSlash", "OnModeCrushDown", "OnModeColorBoom", "OnModeLaserMatches" }) do
+        if Battle.Signals[slot] ~= nil then
+            local hit
+            state:WaitFor(function(done) hit = reaches[slot](state.level, plan.cells, done) end)
+            for _, cell in ipairs(hit or {}) do
+                if not plan.cells:Contains(cell) then
+                    plan.cells:Add(cell)
+                end
+            end
+        end
+    end
+end
+
+return MatchModes
