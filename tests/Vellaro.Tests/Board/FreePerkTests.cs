@@ -17,6 +17,7 @@ public sealed class FreePerkTests : IDisposable
     private const string Input = "CheckInputState";
     private const int Hammer = 201;
     private const int Shuffle = 202;
+    private const int Column = 203;
     private const int UsePerk = 4;
     private const int Click = 3;
 
@@ -33,16 +34,16 @@ public sealed class FreePerkTests : IDisposable
     }
 
     /// `leads` decides who moves first.
-    private void Start(bool leads, PlayType playType = PlayType.NetPlayer)
+    private void Start(bool leads, PlayType playType = PlayType.NetPlayer, string level = "Level_1", int second = Shuffle)
     {
         TestContent.Open();
-        _battle = new HeadlessBattle(7, leads, playType, level: "Level_1");
+        _battle = new HeadlessBattle(7, leads, playType, level: level);
         _battle.Controller.Object.AddComponent<CoroutineHelper>();
         var scripts = LuaEnvManager.GetInstance()!;
         scripts.Env!.DoString("require('Game/ScriptManagers') package.loaded.Empty = { DoStart = function() end }");
         scripts.Startup("Empty", null);
         Assert.True(_battle.RunTo(Input));
-        foreach (var id in (int[])[Hammer, Shuffle])
+        foreach (var id in (int[])[Hammer, second])
             BattleResourceLoader.Instance.PerksPrefabDict[$"Perks_{id}"] = Assets.Load<SceneObject>($"BattlePerks/Perks_{id}.prefab")!;
         _battle.Controller.PerksPresenter = _perks = new SceneObject("perks", _battle.Controller.Transform).AddComponent<PerksPresenter>();
         foreach (var place in (string[])["_userPerks1Parent", "_userPerks2Parent", "_opPerks1Parent", "_opPerks2Parent"])
@@ -50,7 +51,7 @@ public sealed class FreePerkTests : IDisposable
                 .SetValue(_perks, new SceneObject(place, _perks.Transform).Transform);
         _perks.Init();
         foreach (var side in (PlayerData[])[BattleInfo.UserInfo, BattleInfo.OpInfo])
-            (side.Perks1Id, side.IsPerks1Unlocked, side.Perks2Id, side.IsPerks2Unlocked) = (Hammer, true, Shuffle, true);
+            (side.Perks1Id, side.IsPerks1Unlocked, side.Perks2Id, side.IsPerks2Unlocked) = (Hammer, true, second, true);
         _perks.CreatePerks();
     }
 
@@ -97,6 +98,18 @@ public sealed class FreePerkTests : IDisposable
         Assert.Equal(before.Order(), Colours().Order());
         Assert.NotEmpty(DetectUtil.DetectPossibleSwaps());
         Assert.True(_battle.Level.BattleStoredData.IsUserPerks2Used);
+    }
+
+    [Fact]
+    public void TheComputerFindsAColumnOnABoardWithHoles()
+    {
+        Start(leads: false, PlayType.LocalAI, "Level_4", Column);
+        foreach (var cell in Grid.ExistingCells.Where(c => c.X == 0 || c.MatchItem!.ColorType == ColorType.Color1))
+            cell.MatchItem!.ColorType = cell.X == 0 ? ColorType.Color1 : ColorType.Color2;
+        for (var i = 0; i < 50; i++)
+            Assert.True(Assert.Single(_perks.OpPerks2!.GetAIInput()).Exists);
+        _perks.OpPerks2!.ExecutePerks();
+        Assert.True(_battle.RunTo("IsDroppingState") && _battle.RunTo(Input));
     }
 
     /// It strikes the best of the special pieces, and keeps the hammer when there is none.

@@ -20,17 +20,17 @@ public partial class FXPresenter
                 ShowLight(light, cell.Position, _fxConfig?.ExtramoveLightDuration ?? 1f, LightOrder);
         if (BattleSides.Of(isUser) is not { } side || side.Step >= BattleInfo.InitInfo?.step)
             return;
-        side.Step++;
+        var step = ++side.Step;
         Later(0.8f, () =>
         {
             if (isUser)
             {
-                ShowExtraStep(Hud?.GetUserStepWorldPos(side.Step) ?? Vector3.Zero, FXType.FX_ExtraStep_Blue);
+                ShowExtraStep(Hud?.GetUserStepWorldPos(step) ?? Vector3.Zero, FXType.FX_ExtraStep_Blue);
                 SignalBus.OnUserStepAdded?.Invoke();
             }
             else
             {
-                ShowExtraStep(Hud?.GetOpStepWorldPos(side.Step) ?? Vector3.Zero, FXType.FX_ExtraStep_Red);
+                ShowExtraStep(Hud?.GetOpStepWorldPos(step) ?? Vector3.Zero, FXType.FX_ExtraStep_Red);
                 SignalBus.OnOpStepAdded?.Invoke();
             }
         });

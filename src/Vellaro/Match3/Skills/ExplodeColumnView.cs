@@ -78,7 +78,7 @@ public class ExplodeColumnView : BasePerksView
         ShowConfirmed();
         yield return null;
         HideTip();
-        var column = Match3Util.GetColumn(cell, _cellPresenter.CellColumns)!.Cells;
+        var column = Match3Util.GetColumnCells(cell);
         yield return Wait.Seconds(_fxFlyDelay);
 
         var struck = new List<CellView>();
@@ -163,9 +163,7 @@ public class ExplodeColumnView : BasePerksView
             AILateClick(AIExecCells[0]);
             return;
         }
-        var x = RandomTool.Range(0, _cellPresenter.CellRows[0].Cells.Count);
-        var y = RandomTool.Range(0, _cellPresenter.CellColumns[0].Cells.Count);
-        AILateClick(_gridPresenter[x, y]);
+        AILateClick(AnyCellOf(_cellPresenter.CellColumns[RandomTool.Range(0, _cellPresenter.CellColumns.Count)]));
     }
 
     private void AILateClick(CellView? cell)
@@ -190,8 +188,11 @@ public class ExplodeColumnView : BasePerksView
             if (count > most)
                 (best, most) = (x, count);
         }
-        return _gridPresenter[best, RandomTool.Range(0, columns[0].Cells.Count)];
+        return AnyCellOf(columns[best]);
     }
+
+    /// Columns differ in length where the board has holes.
+    private static CellView AnyCellOf(CellColumn column) => column.Cells[RandomTool.Range(0, column.Cells.Count)];
 
     private void Mark(CellView cell)
     {
