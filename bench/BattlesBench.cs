@@ -84,6 +84,9 @@ internal static class BattlesBench
             start.ArgumentList.Add(Environment.GetCommandLineArgs()[0]);
         foreach (var argument in new object[] { PairClient.Name, folder, side, battles, seed + side, seed, options.Delay, options.Breaks })
             start.ArgumentList.Add($"{argument}");
+        // Two short-lived processes a pair: none of them earns back what the second round of optimising costs.
+        foreach (var (setting, value) in new[] { ("TieredPGO", "0"), ("EnableWriteXorExecute", "0"), ("gcConcurrent", "0") })
+            start.Environment["DOTNET_" + setting] = value;
         using var client = Process.Start(start)!;
         var reports = new List<BattleReport>();
         while (await client.StandardOutput.ReadLineAsync() is { } line)
@@ -92,12 +95,16 @@ internal static class BattlesBench
             else if (line.StartsWith(PairClient.FaultMark, StringComparison.Ordinal))
                 lock (result)
                 {
-                    var fault = JsonSerializer.Deserialize<string>(line.AsSpan(PairClient.FaultMark.Length))!;
+                    var fault = Shorten(JsonSerializer.Deserialize<string>(line.AsSpan(PairClient.FaultMark.Length))!);
                     result.Faults[fault] = result.Faults.GetValueOrDefault(fault) + 1;
                 }
         await client.WaitForExitAsync();
         return reports;
     }
+
+    /// What it says and the first of the game's own methods.
+    private static string Shorten(string fault) => string.Join("\n", fault.Split('\n') is var lines
+        ? lines.Take(1).Concat(lines.Where(l => l.Contains("at Vellaro", StringComparison.Ordinal)).Take(2)) : []);
 
     private static void Compare(List<BattleReport>[] reports, int battles, Result result, Options options)
     {

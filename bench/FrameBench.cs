@@ -3,7 +3,8 @@ using SkiaSharp;
 
 namespace Vellaro.Bench;
 
-/// What a busy moment of a battle costs the main thread: 49 animated pieces, 300 flying effects, 200 interface elements and
+/// `frame battle` measures a real battle; without it:
+/// what a busy moment of a battle costs the main thread: 49 animated pieces, 300 flying effects, 200 interface elements and
 /// 30 texts in a window of 540 by 960.
 internal static class FrameBench
 {
@@ -15,6 +16,8 @@ internal static class FrameBench
 
     public static int Run(string[] args)
     {
+        if (args is ["battle"])
+            return BattleFrameBench.Run();
         if (VirtualDisplay.RunAgain(["frame"]) is { } code)
             return code;
         using var window = GameWindow.Open("frame", 540, 960);

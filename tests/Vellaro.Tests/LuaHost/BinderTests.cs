@@ -70,6 +70,18 @@ public class BinderTests : IDisposable
     }
 
     [Fact]
+    public void A_view_that_goes_leaves_the_functions_to_others_of_its_script()
+    {
+        var views = new[] { new LuaScriptInstanceHelper(), new LuaScriptInstanceHelper() };
+        foreach (var view in views)
+            Assert.True(view.Init(null, "Game/View", null) && view.CallAction("Show"));
+        views[0].Uninit();
+        _game.TakeLog();
+        Assert.True(views[1].CallAction("Show"));
+        Assert.Equal("Show 0 nil", _game.TakeLog());
+    }
+
+    [Fact]
     public void A_script_is_released_even_when_its_farewell_fails()
     {
         var view = _object.AddComponent<View>();
