@@ -18,7 +18,8 @@ public partial class BattleResourceLoader
 
     public IEnumerator IELoadPrefabResource(string resNameOrPathName, Action<SceneObject?>? onComplete)
     {
-        if (UIPrefabDict.TryGetValue(Path.GetFileName(resNameOrPathName).Split('.')[0], out var known)
+        SceneObject? known = null;
+        if (resNameOrPathName.Contains('/') && UIPrefabDict.TryGetValue(Path.GetFileName(resNameOrPathName).Split('.')[0], out known)
             || _extraAsyncObjectDict.TryGetValue(resNameOrPathName, out known))
         {
             onComplete?.Invoke(known);

@@ -43,12 +43,8 @@ public partial class BattleResourceLoader : Singleton<BattleResourceLoader>
             CurBattleLevel = level;
     }
 
-    /// The battle is over and so is the use of all this. The next battle loads afresh.
-    public void Release()
-    {
-        ReleaseScene(ReleaseAsyncOperationHandleCache);
-        _IsCachedResource = false;
-    }
+    /// The battle is over and so is the use of all this, the loader included: the next battle takes a fresh one.
+    public void Release() => ReleaseScene(ReleaseAsyncOperationHandleCache);
 
     /// Keeps the assets: the next battle of the tutorial follows at once.
     public void ReleaseInTutorial() => ReleaseScene(() => { });
@@ -86,7 +82,6 @@ public partial class BattleResourceLoader : Singleton<BattleResourceLoader>
         _audioLoadSet.Clear();
         Guard.Run(releaseAssets);
         Guard.Run(SpawnPool.DestroyAll);
-        _isReleasing = false;
     }
 
     private AssetHandle<T> Hold<T>(AssetHandle<T> handle) where T : class
