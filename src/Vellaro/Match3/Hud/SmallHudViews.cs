@@ -48,6 +48,19 @@ public class UIEnergyView : Component
     [Field] public ClipPlayer? _flashLightAnimation;
 }
 
+/// Says one thing in the player's own turn and another in the opponent's, each time that it appears.
+public class UITurnText : Component
+{
+    [Field] private string _ownKey = "";
+    [Field] private string _rivalKey = "";
+
+    protected override void OnEnabled()
+    {
+        if (GetComponent<Label>() is { } label)
+            label.Text = TansyTools.Instance.GetLocalizedString(NetService.Instance.IsSelfTurn() ? _ownKey : _rivalKey);
+    }
+}
+
 /// How much an effect's fly-in is worth.
 public class FXScorePoint : Component
 {

@@ -32,6 +32,11 @@ function SearchView:Init()
     self.blue.Rect.AnchoredPosition, self.red.Rect.AnchoredPosition = Vector2(0, -FAR), Vector2(0, FAR)
     self.blue.Rect:AnchorTo(Vector2(0, 0), SLIDE)
     self.red.Rect:AnchorTo(Vector2(0, 0), SLIDE)
+    -- The pictures stand apart, for they fly on alone; they come when their sides are there.
+    for _, icon in ipairs { self.view._userIcon, self.view._otherIcon } do
+        icon.LocalScale = Vector3(0, 0, 1)
+        icon:ScaleTo(Vector3(1, 1, 1), 0.18):SetDelay(SLIDE)
+    end
 end
 
 -- Faces run by until the right one is there.
