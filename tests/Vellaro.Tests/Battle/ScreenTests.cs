@@ -88,6 +88,22 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal(1, gaveUp);
     }
 
+    [Fact]
+    public void An_impatient_tap_is_answered_in_the_other_sides_turn_only()
+    {
+        float Size() => Find("waitTip").Transform.LocalScale.X;
+        Hud.StopUIInput();
+        Press("overlay");
+        Pass(0.3);
+        Assert.Equal(0f, Size());
+        BattleInfo.GenInfo!.SidePlayer = Op.UserId;
+        Press("overlay");
+        Pass(0.3);
+        Assert.Equal(1f, Size(), 0.1f);
+        Pass(2);
+        Assert.Equal(0f, Size());
+    }
+
     /// When the turn ran out behind the question, the board stays closed.
     [Fact]
     public void A_late_answer_gives_no_moves_back()
