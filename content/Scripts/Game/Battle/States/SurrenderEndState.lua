@@ -16,7 +16,10 @@ function SurrenderEnd:Run()
     local isFirstSide = user.IsWin == Battle.Net().IsLeader
     local colour = isFirstSide and Match3.ColorType.Color1 or Match3.ColorType.Color2
     CS.Vellaro.Tools.TansyTools.Instance:StartIE(self.cells:IEChangeAllCellCircle(Match3.ItemType.NormalColor, colour))
-    local hud = Battle.Hud(self.agent)
+    local hud, effects = Battle.Hud(self.agent), self.level.FXPresenter
+    if user.IsWin and Battle.Alive(effects) then
+        effects:ShowConffeti(CS.System.Numerics.Vector3(0, 0, 0))
+    end
     if hud then
         hud:ShowMatchOverAni()
     end
