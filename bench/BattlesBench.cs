@@ -12,9 +12,10 @@ internal static class BattlesBench
 
     private sealed class Result
     {
-        public int Played, Desyncs, Hangs, Breaks;
+        public int Played, Desyncs, Hangs, Breaks, Absences;
         public double Seconds;
         public readonly Dictionary<string, int> Faults = [];
+        public readonly int[] Operations = new int[16];
     }
 
     public static int Run(string[] args)
@@ -28,7 +29,10 @@ internal static class BattlesBench
             Console.Error.WriteLine($"{times} x {fault}\n");
         Console.WriteLine($"battles: {result.Played}");
         Console.WriteLine($"stepped-seconds-per-battle: {result.Seconds / Math.Max(1, result.Played):0} s");
+        foreach (var (code, name) in new[] { (2, "moves"), (3, "clicks"), (4, "perks"), (6, "skills"), (9, "time-ups") })
+            Console.WriteLine($"{name}: {result.Operations[code]}");
         Console.WriteLine($"breaks: {result.Breaks}");
+        Console.WriteLine($"absences: {result.Absences}");
         Console.WriteLine($"faults: {result.Faults.Values.Sum()}");
         Console.WriteLine($"desyncs: {result.Desyncs}");
         Console.WriteLine($"hangs: {result.Hangs}");
@@ -58,7 +62,7 @@ internal static class BattlesBench
             var reports = await Task.WhenAll(Enumerable.Range(0, 2).Select(side => Play(options, pair, side, battles, folder, result)));
             await end.CancelAsync();
             await ticking;
-            Compare(reports, battles, result, options);
+            Compare(reports, battles, result);
         }
         Directory.Delete(folder, true);
     }
@@ -106,7 +110,7 @@ internal static class BattlesBench
     private static string Shorten(string fault) => string.Join("\n", fault.Split('\n') is var lines
         ? lines.Take(1).Concat(lines.Where(l => l.Contains("at Vellaro", StringComparison.Ordinal)).Take(2)) : []);
 
-    private static void Compare(List<BattleReport>[] reports, int battles, Result result, Options options)
+    private static void Compare(List<BattleReport>[] reports, int battles, Result result)
     {
         lock (result)
             for (var i = 0; i < battles; i++)
@@ -121,8 +125,13 @@ internal static class BattlesBench
                 }
                 result.Played++;
                 result.Breaks += a.Breaks + b.Breaks;
+                result.Absences += a.IsAbsent || b.IsAbsent ? 1 : 0;
+                foreach (var code in a.Operations.Concat(b.Operations))
+                    result.Operations[code]++;
                 result.Seconds += (a.Seconds + b.Seconds) / 2;
-                if (Difference(a, b, options) is { } difference)
+                foreach (var side in sides.Where(s => s!.Stuck != ""))
+                    Console.Error.WriteLine($"battle {i} stood still for a while: {side!.Stuck}\nsee {Keep(side)}\n");
+                if (Difference(a, b) is { } difference)
                 {
                     result.Desyncs++;
                     Console.Error.WriteLine(difference);
@@ -131,20 +140,23 @@ internal static class BattlesBench
     }
 
     /// Both boards went the same way for as long as both were played, and a battle that came to its end did so on both.
-    private static string? Difference(BattleReport a, BattleReport b, Options options)
+    private static string? Difference(BattleReport a, BattleReport b)
     {
         var common = Math.Min(a.Hashes.Count, b.Hashes.Count);
         var same = a.Hashes.Zip(b.Hashes).TakeWhile(pair => pair.First == pair.Second).Count();
-        var isSame = same == common && (options.Breaks || a.Hashes.Count == b.Hashes.Count && (a.Score, a.OtherScore) == (b.OtherScore, b.Score));
+        var isWhole = !a.IsAbsent && !b.IsAbsent;
+        var isSame = same == common && !(a.HasWon && b.HasWon) && (!isWhole || a.Hashes.Count == b.Hashes.Count && (a.Score, a.OtherScore) == (b.OtherScore, b.Score));
         if (isSame)
             return null;
-        var files = new[] { a, b }.Select((report, side) =>
-        {
-            var file = Path.Combine(Path.GetTempPath(), $"vellaro-desync-{options.Seed}-{a.Battle}-{side}.json");
-            File.WriteAllText(file, report.Record);
-            return file;
-        });
         return $"battle {a.Battle}: the boards part after {same} of {a.Hashes.Count} and {b.Hashes.Count}, scores "
-            + $"{a.Score}:{a.OtherScore} and {b.OtherScore}:{b.Score}; see {string.Join(" and ", files)}";
+            + $"{a.Score}:{a.OtherScore} and {b.OtherScore}:{b.Score}; see {Keep(a)} and {Keep(b)}";
+    }
+
+    /// The battle's record, which can be played again.
+    private static string Keep(BattleReport report)
+    {
+        var file = Path.Combine(Path.GetTempPath(), $"vellaro-battle-{Guid.NewGuid():n}.json");
+        File.WriteAllText(file, report.Record);
+        return file;
     }
 }

@@ -19,6 +19,12 @@ internal sealed record BattleReport
     public int OtherScore { get; init; }
     public bool HasWon { get; init; }
     public int Breaks { get; init; }
+
+    /// It stayed away for longer than the rules allow.
+    public bool IsAbsent { get; init; }
+
+    /// What this side did, by the codes of the battle's messages.
+    public int[] Operations { get; init; } = [];
     public double Seconds { get; init; }
     public List<ulong> Hashes { get; init; } = [];
 
@@ -36,6 +42,7 @@ internal sealed class PairClient
 
     private const double LongestStart = 600, LongestBattle = 1500, LongestWait = 60;
     private const int SecondsToSeeResult = 3;
+    private const int SecondsAway = 60;
     private static readonly TimeSpan OneStep = TimeSpan.FromSeconds(1.0 / Time.StepsPerSecond);
 
     /// So long the clock stands still for something that should come. Then it goes on by one step.
@@ -49,6 +56,8 @@ internal sealed class PairClient
     private LuaTable? _player;
     private long _step;
     private int _breakCount;
+    private bool _isAbsent;
+    private string _standstill = "";
 
     private PairClient(PairClock pair, int seed, bool breaks) => (_pair, _random, _breaks) = (pair, new Random(seed), breaks);
 
@@ -65,11 +74,6 @@ internal sealed class PairClient
     private void Play(int battles, int seed, int boards, double delay)
     {
         Log.ToConsole = false;
-        Log.Received += (text, stack, kind) =>
-        {
-            if (kind is LogKind.Error or LogKind.Exception)
-                Console.WriteLine(FaultMark + JsonSerializer.Serialize(stack.Length > 0 ? stack : text));
-        };
         Time.Use(_clock);
         HttpExchange.Network = _network;
         Assets.Open(ContentFolder.Find());
@@ -79,6 +83,13 @@ internal sealed class PairClient
         var scripts = LuaEnvManager.CreateInstance();
         scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(AppContext.BaseDirectory, "Pairs"), ".lua").LoadScript);
         _player = scripts.RequireAndGetLocalTable("BattlePlayer")!;
+        Log.Received += (text, stack, kind) =>
+        {
+            if (text.StartsWith("The battle stands still", StringComparison.Ordinal))
+                _standstill = text;
+            if (kind is LogKind.Error or LogKind.Exception)
+                Console.WriteLine(FaultMark + JsonSerializer.Serialize(stack.Length > 0 ? stack : text));
+        };
         _player.CallStaticAction("Begin", seed, boards, delay);
         for (var battle = 0; battle < battles; battle++)
             if (!PlayOne(battle))
@@ -91,6 +102,7 @@ internal sealed class PairClient
         StepUntil(() => _player!.CallStaticFunc<bool>("IsInLobby"), LongestWait);
         _step = _pair.Meet(_step, battle + 1);
         var (begun, breaks, next, nextBreak) = (_step, _breakCount, 0L, _step + _random.Next(600, 4000));
+        (_isAbsent, _standstill) = (false, "");
         _player!.CallStaticAction("Play");
         var isOver = StepUntil(() =>
         {
@@ -112,11 +124,13 @@ internal sealed class PairClient
         {
             Battle = battle,
             IsOver = isOver,
-            Stuck = isOver ? "" : $"{Match3Controller.Instance?.FsmOwner.CurStateName}\n{(level == null ? "no board" : BoardCare.Describe(level))}",
+            Stuck = isOver ? _standstill : $"{Match3Controller.Instance?.FsmOwner.CurStateName}\n{(level == null ? "no board" : BoardCare.Describe(level))}",
             Score = BattleInfo.UserInfo?.Score ?? 0,
             OtherScore = BattleInfo.OpInfo?.Score ?? 0,
             HasWon = BattleInfo.EndInfo?.win == true,
             Breaks = _breakCount - breaks,
+            IsAbsent = _isAbsent,
+            Operations = [.. BattleRecord.Current.Operations.Where(o => o.Sender == BattleInfo.UserInfo?.UserId).Select(o => o.Code)],
             Seconds = (_step - begun) / (double)Time.StepsPerSecond,
             Hashes = BattleRecord.Current.Hashes,
             Record = BattleRecord.Current.Write(),
@@ -132,8 +146,11 @@ internal sealed class PairClient
     private void Break()
     {
         _breakCount++;
-        if (_random.Next(10) == 0)
-            _player!.Set("away", 60);
+        if (!_isAbsent && _random.Next(10) == 0)
+        {
+            _isAbsent = true;
+            _player!.Set("away", SecondsAway);
+        }
         WSManager.GetInstance()?.Socket?.Break();
     }
 
