@@ -14,6 +14,7 @@ internal static class Program
         ["hall"] = HallBench.Run,
         ["relay"] = RelayBench.Run,
         ["rounds"] = RoundsBench.Run,
+        ["replay"] = ReplayBench.Run,
         ["start"] = StartBench.Run,
         ["update-kills"] = UpdateKillsBench.Run,
     };

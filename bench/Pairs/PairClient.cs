@@ -77,6 +77,8 @@ internal sealed class PairClient
         Time.Use(_clock);
         HttpExchange.Network = _network;
         Assets.Open(ContentFolder.Find());
+        // Its search for the server takes real time.
+        LocalServer.Start().GetAwaiter().GetResult();
         Assets.LoadSceneAsync("MainLoading.orrin");
         if (!StepUntil(() => MainPageController.Instance != null, LongestStart))
             throw new TimeoutException("the lobby does not open");

@@ -3,6 +3,7 @@ using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Utilities;
+using Vellaro.Tools;
 
 namespace Vellaro.Tests.Rules;
 
@@ -126,6 +127,26 @@ public class FlowTests
             battle.Level.IsTimeup = true;
         }
         Assert.True(battle.RunTo(Input, 4));
+    }
+
+    /// Each holds its cell for a while, as a chest does that opens; together they take longer than a board may stand still.
+    [Fact]
+    public void ElementsThatActOneAfterTheOtherAreLeftAlone()
+    {
+        using var battle = Start(PlayType.LocalAI);
+        var cell = battle.Level.GridPresenter[3, 3]!;
+        var left = 3;
+        SignalBus.OnDropEnd += (ref bool needDrop) =>
+        {
+            if (left-- <= 0)
+                return;
+            (needDrop, cell.LockCount) = (true, 1);
+            TansyTools.Instance.DOLateExec(3, () => cell.LockCount = 0);
+        };
+        SignalBus.OnFinish!();
+        Assert.False(battle.RunTo(Input, 8.5));
+        Assert.True(battle.RunTo(Input, 4));
+        Assert.True(left < 0);
     }
 
     [Fact]

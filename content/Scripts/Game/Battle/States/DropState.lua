@@ -15,6 +15,8 @@ function Drop:Run()
         -- True when an element refills the board itself.
         local needsDrop = Battle.Raise("OnDropEnd", false)
         if needsDrop then
+            -- Chests that open one after the other are no standstill.
+            self.silence = 0
             coroutine.yield(1)
         end
     until not needsDrop
