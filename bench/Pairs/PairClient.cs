@@ -74,11 +74,11 @@ internal sealed class PairClient
     private void Play(int battles, int seed, int boards, double delay)
     {
         Log.ToConsole = false;
+        // The search for the server takes real time.
+        LocalServer.Start().GetAwaiter().GetResult();
         Time.Use(_clock);
         HttpExchange.Network = _network;
         Assets.Open(ContentFolder.Find());
-        // Its search for the server takes real time.
-        LocalServer.Start().GetAwaiter().GetResult();
         Assets.LoadSceneAsync("MainLoading.orrin");
         if (!StepUntil(() => MainPageController.Instance != null, LongestStart))
             throw new TimeoutException("the lobby does not open");
