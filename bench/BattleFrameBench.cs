@@ -1,10 +1,11 @@
+using System.Runtime;
 using Vellaro.Match3;
 using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
 /// What the main thread does for each picture of a battle that plays itself, up to the hand-over to the driver: in the busiest
-/// second, and at worst. The first battle compiles the program as it goes, so the second one counts.
+/// second of two battles, and at worst: in the first one of a session everything happens for the first time.
 internal static class BattleFrameBench
 {
     private const int LongestBattle = 600 * Time.StepsPerSecond;
@@ -21,7 +22,7 @@ internal static class BattleFrameBench
         if (VirtualDisplay.RunAgain(["frame", "battle"]) is { } code)
             return code;
         Log.ToConsole = false;
-        System.Runtime.GCSettings.LatencyMode = System.Runtime.GCLatencyMode.SustainedLowLatency;
+        GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
         Assets.Open(ContentFolder.Find());
         using var window = GameWindow.Open("battle", 540, 960);
         if (window == null)
@@ -32,17 +33,25 @@ internal static class BattleFrameBench
         GameLoop.Steps(RestBetween);
         scripts.BridgeTable!.CallStaticAction("DoStart");
         GameLoop.StepUntil(() => Match3Controller.Instance is { IsBattlePlaying: false }, LongestStart);
-        var frames = Play(window);
-        var second = Enumerable.Range(0, frames.Count - Time.StepsPerSecond)
-            .Select(from => frames.Skip(from).Take(Time.StepsPerSecond)).MaxBy(f => f.Sum(frame => frame.Milliseconds))!.ToArray();
-        Console.WriteLine($"frames: {frames.Count}");
-        Console.WriteLine($"usual-frame-ms: {frames.Select(f => f.Milliseconds).Order().ElementAt(frames.Count / 2):0.000} ms");
-        Console.WriteLine($"frame-ms: {second.Average(f => f.Milliseconds):0.000} ms");
-        Console.WriteLine($"worst-frame-ms: {frames.Max(f => f.Milliseconds):0.000} ms");
-        Console.WriteLine($"first-battle-worst-frame-ms: {first.Max(f => f.Milliseconds):0.000} ms");
-        foreach (var (place, frame) in frames.Index().OrderByDescending(f => f.Item.Milliseconds).Take(SlowOnes))
-            Console.Error.WriteLine($"step {place}: {frame.Milliseconds:0.0} ms in {frame.State}");
+        var second = Play(window);
+        var battles = new[] { first, second };
+        Console.WriteLine($"frames: {first.Count + second.Count}");
+        Console.WriteLine($"usual-frame-ms: {second.Select(f => f.Milliseconds).Order().ElementAt(second.Count / 2):0.000} ms");
+        Console.WriteLine($"frame-ms: {battles.Max(BusiestSecond):0.000} ms");
+        Console.WriteLine($"worst-frame-ms: {battles.Max(b => b.Max(f => f.Milliseconds)):0.000} ms");
+        ShowSlowest("first battle", first);
+        ShowSlowest("second battle", second);
         return 0;
+    }
+
+    private static double BusiestSecond(List<(double Milliseconds, string State)> frames) =>
+        Enumerable.Range(0, frames.Count - Time.StepsPerSecond)
+            .Max(from => frames.Skip(from).Take(Time.StepsPerSecond).Average(f => f.Milliseconds));
+
+    private static void ShowSlowest(string battle, List<(double Milliseconds, string State)> frames)
+    {
+        foreach (var (place, frame) in frames.Index().OrderByDescending(f => f.Item.Milliseconds).Take(SlowOnes))
+            Console.Error.WriteLine($"{battle}, step {place}: {frame.Milliseconds:0.0} ms in {frame.State}");
     }
 
     private static List<(double Milliseconds, string State)> Play(GameWindow window)
@@ -54,9 +63,11 @@ internal static class BattleFrameBench
             // Before, the loading picture covers everything.
             var battle = Match3Controller.Instance is { IsBattlePlaying: true } playing ? playing : null;
             var (collections, allocated) = (GC.CollectionCount(0), GC.GetAllocatedBytesForCurrentThread());
+            var compiled = JitInfo.GetCompilationTime(currentThread: true);
             var start = ThreadClock.Milliseconds;
             window.Poll();
             GameLoop.Step();
+            var stepped = ThreadClock.Milliseconds;
             Graphics.Build();
             var built = ThreadClock.Milliseconds;
             if (i % PictureEvery == 0)
@@ -65,7 +76,8 @@ internal static class BattleFrameBench
                 continue;
             var state = battle.FsmOwner.CurStateName;
             still = state == "CheckRoundState" ? still + 1 : 0;
-            frames.Add((built - start, $"{state}, {GC.GetAllocatedBytesForCurrentThread() - allocated >> 10} KB new, {GC.CollectionCount(0) - collections} collections"));
+            frames.Add((built - start, $"{state}, {built - stepped:0.0} ms drawing, {(JitInfo.GetCompilationTime(currentThread: true) - compiled).TotalMilliseconds:0.0} ms compiling, "
+                + $"{GC.GetAllocatedBytesForCurrentThread() - allocated >> 10} KB new, {GC.CollectionCount(0) - collections} collections"));
         }
         return frames;
     }

@@ -356,14 +356,17 @@ public sealed unsafe class LuaEnv : IDisposable
         Api.PushFunction(l, &Dispatch, 1);
     }
 
-    /// Begins with a call by reflection; one that is used often is compiled.
+    /// Begins with a call by reflection; one that is used often is compiled beside the game.
     internal void PushCall(nint l, NativeCall slow, Func<NativeCall> compile)
     {
         var (at, uses) = (_calls.Count, 0);
+        Task<NativeCall>? compiling = null;
         PushCall(l, state =>
         {
-            if (++uses == UsesBeforeCompiling)
-                _calls[at] = compile();
+            if (compiling is { IsCompleted: true })
+                _calls[at] = compiling.GetAwaiter().GetResult();
+            else if (++uses == UsesBeforeCompiling)
+                compiling = Task.Run(compile);
             return slow(state);
         });
     }

@@ -41,7 +41,8 @@ internal static class Members
         if (type.IsEnum && name is "Name")
             return PushValue(l, env, static l => One(l, ObjectTranslator.SelfAt<Enum>(l).ToString()), null);
 
-        for (var at = type; at != null; at = scope.HasFlag(Scope.Private) ? at.BaseType : null)
+        var mayBeValue = scope.HasFlag(Scope.Private) || type.GetMember(name, MemberTypes.Property | MemberTypes.Field, flags).Length > 0;
+        for (var at = mayBeValue ? type : null; at != null; at = scope.HasFlag(Scope.Private) ? at.BaseType : null)
         {
             if (at.GetProperty(name, flags | BindingFlags.DeclaredOnly) is { } own && Reachable(own))
                 return PushProperty(l, env, own, scope);
@@ -62,8 +63,9 @@ internal static class Members
     private static PropertyInfo? FindProperty(Type type, string name, BindingFlags flags)
     {
         for (var at = type; at != null; at = at.BaseType)
-            if (at.GetProperties(flags | BindingFlags.DeclaredOnly).FirstOrDefault(p => p.Name == name && p.GetIndexParameters().Length == 0) is { } found)
-                return found;
+            foreach (var found in at.GetMember(name, MemberTypes.Property, flags | BindingFlags.DeclaredOnly))
+                if (((PropertyInfo)found).GetIndexParameters().Length == 0)
+                    return (PropertyInfo)found;
         return null;
     }
 
@@ -112,8 +114,8 @@ internal static class Members
     {
         var found = new List<MethodBase>();
         for (var at = type; at != null; at = at.BaseType)
-            foreach (var method in at.GetMethods(flags | BindingFlags.DeclaredOnly))
-                if (method.Name == name && Reachable(method) && !found.Exists(m => Overrides(m, method)))
+            foreach (var member in at.GetMember(name, MemberTypes.Method, flags | BindingFlags.DeclaredOnly))
+                if (member is MethodInfo method && Reachable(method) && !found.Exists(m => Overrides(m, method)))
                     found.Add(method);
         if (type.IsInterface)
             foreach (var inherited in type.GetInterfaces())

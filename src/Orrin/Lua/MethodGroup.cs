@@ -95,7 +95,8 @@ internal sealed class MethodGroup
     }
 }
 
-/// One native method as scripts call it: by reflection at first, compiled when it is used often.
+/// One native method as scripts call it: by reflection at first; one that is used often is compiled, beside the game, so that
+/// no picture waits for it.
 internal sealed class Candidate
 {
     private sealed record Parameter(Converter Converter, Type Type, bool IsIn, bool IsOut, bool IsOptional, object? Default);
@@ -106,6 +107,7 @@ internal sealed class Candidate
     private readonly int _self;
     private readonly bool _isFixed;
     private readonly Func<object?, object?[], object?> _invoke;
+    private Task<Func<nint, int, int>>? _compiling;
     private Func<nint, int, int>? _fast;
     private int _uses;
 
@@ -187,8 +189,10 @@ internal sealed class Candidate
     {
         if (_fast != null)
             return _fast(l, given);
-        if (++_uses == LuaEnv.UsesBeforeCompiling && !HasManyResults && !TakesRest && !_isFixed)
-            _fast = Compile();
+        if (_compiling is { IsCompleted: true })
+            _fast = _compiling.GetAwaiter().GetResult();
+        else if (++_uses == LuaEnv.UsesBeforeCompiling && !HasManyResults && !TakesRest && !_isFixed)
+            _compiling = Task.Run(Compile);
         return RunSlow(l, given);
     }
 

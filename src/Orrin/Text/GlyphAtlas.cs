@@ -130,16 +130,19 @@ internal static class GlyphAtlas
             return true;
         }
 
-        public unsafe void Put(SKBitmap bitmap, int x, int y)
+        /// The bitmap's own properties are asked once: each is a call into the drawing library.
+        public void Put(SKBitmap bitmap, int x, int y)
         {
-            var from = (byte*)bitmap.GetPixels();
-            for (var row = 0; row < bitmap.Height; row++)
-                for (var column = 0; column < bitmap.Width; column++)
-                {
-                    var at = ((y + row) * PageSize + x + column) * 2;
-                    _pixels.Bytes[at] = _pixels.Bytes[at + 1] = from[row * bitmap.RowBytes + column];
-                }
-            _pixels.Touch(x, y, bitmap.Width, bitmap.Height);
+            var (width, height, stride) = (bitmap.Width, bitmap.Height, bitmap.RowBytes);
+            var from = bitmap.GetPixelSpan();
+            for (var row = 0; row < height; row++)
+            {
+                var line = from.Slice(row * stride, width);
+                var to = _pixels.Bytes.AsSpan(((y + row) * PageSize + x) * 2, width * 2);
+                for (var column = 0; column < line.Length; column++)
+                    to[column * 2] = to[column * 2 + 1] = line[column];
+            }
+            _pixels.Touch(x, y, width, height);
         }
     }
 }

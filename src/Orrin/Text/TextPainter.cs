@@ -26,6 +26,9 @@ internal sealed class TextPainter
 {
     private const int StepsToRest = 3;
 
+    /// Texts that move or grow use glyphs of few sizes, shown a little smaller, and so need not be drawn anew all the time.
+    private const int SizeStepInMotion = 8;
+
     private struct Quad
     {
         public int Character;
@@ -92,6 +95,8 @@ internal sealed class TextPainter
                 continue;
             var size = c.Size * layout.Scale * density;
             var pixels = Math.Clamp((int)MathF.Round(size), 4, 400);
+            if (origin == null)
+                pixels = (pixels + SizeStepInMotion - 1) / SizeStepInMotion * SizeStepInMotion;
             var (phase, pen, unit) = (0, (c.Position + offset) * density, size / pixels);
             if (origin is { } o)
             {
@@ -104,7 +109,7 @@ internal sealed class TextPainter
                 (pen, unit) = (whole - o, 1f);
             }
             var image = GlyphAtlas.Get(c.Face, new GlyphKey(c.Face.Id, c.Glyph, (ushort)pixels, (byte)phase, layer,
-                (byte)Math.Clamp(MathF.Round(rim * density * 4f), layer == GlyphLayer.Fill ? 0f : 1f, 255f)));
+                (byte)Math.Clamp(MathF.Round(rim * density * 4f / unit), layer == GlyphLayer.Fill ? 0f : 1f, 255f)));
             if (image.Page == null)
                 continue;
             if (_count == _quads.Length)

@@ -50,6 +50,8 @@ public partial class UIBattlePresenter
     public virtual void CloseLoading(Action? onComplete)
     {
         IsLoadingOpened = false;
+        // What loading left behind goes now, while the picture still covers the battle.
+        GC.Collect();
         Tween.To(() => _loading.Alpha, a => _loading.Alpha = a, 0f, 0.2)
             .SetEase(Ease.Linear)
             .BindTo(Object)
