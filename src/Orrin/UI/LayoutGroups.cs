@@ -185,21 +185,3 @@ public sealed class GridGroup : LayoutGroup
     private Vector2 Extent(int columns, int rows) =>
         new(columns * CellSize.X + (columns - 1) * Spacing.X, Math.Max(0, rows * CellSize.Y + (rows - 1) * Spacing.Y));
 }
-
-/// Keeps its rectangle, which should cover its parent, within what the screen's notches and corners leave free.
-public sealed class SafeArea : LayoutPart
-{
-    [Field] public bool Top = true;
-    [Field] public bool Bottom = true;
-
-    internal override int Stamp() => HashCode.Combine(Screen.SafeArea, Screen.Width, Screen.Height);
-
-    internal override void Apply()
-    {
-        if (Rect is not { } rect)
-            return;
-        var (area, unit) = (Screen.SafeArea, Canvas.ViewSize(Camera.Aspect).Y / Screen.Height);
-        rect.Stretch(area.X * unit, Bottom ? area.Y * unit : 0f, (Screen.Width - area.X - area.Width) * unit,
-            Top ? (Screen.Height - area.Y - area.Height) * unit : 0f);
-    }
-}

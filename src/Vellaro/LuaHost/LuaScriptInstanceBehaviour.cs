@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace ZEPHEngine.Lua;
 
 /// A component whose script instance is described wholly by its settings; skill and perk views derive from it.
@@ -23,6 +25,32 @@ public class LuaScriptInstanceBehaviour : ScriptedComponent
     public R? CallFunc<T1, T2, R>(string funcName, T1 v1, T2 v2) => _helper.CallFunc<T1, T2, R>(funcName, v1, v2);
 
     protected bool IsLuaValid() => _helper.IsValid();
+
+    /// Hands the operation that asks to the script's function of the same name. False without a script: the caller does it itself.
+    protected bool DoneByScript([CallerMemberName] string function = "")
+    {
+        if (!IsLuaValid())
+            return false;
+        CallAction(function);
+        return true;
+    }
+
+    protected bool DoneByScript<T>(T value, [CallerMemberName] string function = "")
+    {
+        if (!IsLuaValid())
+            return false;
+        CallAction(function, value);
+        return true;
+    }
+
+    protected bool DoneByScript<T1, T2>(T1 v1, T2 v2, [CallerMemberName] string function = "")
+    {
+        if (!IsLuaValid())
+            return false;
+        CallAction(function, v1, v2);
+        return true;
+    }
+
     protected T? GetLuaValue<T>(string name, T? defaultValue) => _helper.GetValue(name, defaultValue);
     protected void SetLuaValue<TKey, TValue>(TKey key, TValue value) => _helper.SetValue(key, value);
 }

@@ -3,6 +3,7 @@ namespace Vellaro.Tools;
 /// What the device does to be felt. A desktop has nothing to shake.
 public interface IHaptics
 {
+    void Init() { }
     void Play(string feedback);
 }
 
@@ -21,7 +22,10 @@ public static class VLVibration
         get
         {
             if (_vibrationFlag < 0)
+            {
+                Init();
                 _vibrationFlag = Preferences.GetInt(VibrationKey, 1);
+            }
             return _vibrationFlag > 0;
         }
         set
@@ -33,6 +37,7 @@ public static class VLVibration
         }
     }
 
+    public static void Init() => Haptics.Init();
     public static void Vibrate() => Play("Vibrate");
     public static void VibratePop() => Play("Pop");
     public static void VibratePeek() => Play("Peek");

@@ -38,7 +38,7 @@ internal sealed class StepTokens(UIRoundTipView owner, Match3Controller? control
             if (tokens[i].OrNone() is { } token)
             {
                 var target = plan[i].Target();
-                Move(token.Transform, BackPoint(target, token.Transform.Position, config.StepMoveBackDistance), target);
+                MoveStep(token.Transform, GetStepBackPos(target, token.Transform.Position, config.StepMoveBackDistance), target);
                 TansyTools.Instance.DOLateExec(moveTime + config.StepHideDelay, () => Hide(effects, token));
             }
             yield return Wait.Seconds(i < tokens.Length - 1 ? config.StepMoveInterval : moveTime - 0.2f);
@@ -54,13 +54,13 @@ internal sealed class StepTokens(UIRoundTipView owner, Match3Controller? control
     }
 
     /// Away from the target first, as one draws back before a throw.
-    private static Vector3 BackPoint(Vector3 target, Vector3 origin, float distance)
+    private static Vector3 GetStepBackPos(Vector3 target, Vector3 origin, float distance)
     {
         var away = origin - target;
         return away.Length() > 0.00001f ? origin + Vector3.Normalize(away) * distance : origin;
     }
 
-    private void Move(Transform token, Vector3 back, Vector3 end)
+    private void MoveStep(Transform token, Vector3 back, Vector3 end)
     {
         Sequence.Create()
             .Append(token.MoveTo(back, config.StepMoveBackDuration).SetEase(config.StepMoveBackEase))

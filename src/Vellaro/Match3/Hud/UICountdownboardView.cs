@@ -1,10 +1,13 @@
+using System.Runtime.CompilerServices;
+
 namespace Vellaro.Match3.Views;
 
 /// The turn timer: two bars, the cues of the last seconds and the signals that end a turn. A script on the same object takes
 /// over the operations that have a twin there.
-public class UICountdownboardView : Component
+public partial class UICountdownboardView : Component
 {
-    private const float TimedUp = -1f;
+    /// The mark of a turn whose time is up.
+    private const float _preTimeLeft = -1f;
 
     /// The opponent's countdown runs a little longer than the turn.
     private const float OpponentExtra = 3f;
@@ -14,7 +17,6 @@ public class UICountdownboardView : Component
     private const int safeTime = 2;
     private const float _setTextInterval = 1f;
     private const string TickSound = "VS_countdown_tick";
-    private const string SecondsFormat = "shop.item.prop.time";
 
     [Field] private UICountdownView _userCountdown = null!;
     [Field] private UICountdownView _otherCountdown = null!;
@@ -31,10 +33,8 @@ public class UICountdownboardView : Component
     private float _timeLeft;
     private float _roundDuration;
     private float _currentTime;
-    private int _timeCount;
     private bool _isLuaComponentExec;
     private LuaObjectBehaviour? _luaBehaviour;
-    private bool isSelfCountDownTipEnable = true;
     private double _preSetTextTime = double.NegativeInfinity;
     private Action<float>? _onTimeLeft;
 
@@ -63,11 +63,8 @@ public class UICountdownboardView : Component
 
     public void Init()
     {
-        if (Lua is { } lua)
-        {
-            lua.CallAction("Init");
+        if (DoneByScript())
             return;
-        }
         _match3Controller = Match3Controller.Instance;
         _levelPresenter = _match3Controller?.LevelPresenter;
         _netService = NetService.Instance;
@@ -87,7 +84,7 @@ public class UICountdownboardView : Component
         _opponentsTurn = _tansyTools.GetLocalizedString("battle.tip.opponentsturn");
         _yourTurn = _tansyTools.GetLocalizedString("battle.tip.yourturn");
         _waitOp = _tansyTools.GetLocalizedString("battle.tips.delay");
-        _roundDuration = BattleInfo.InitInfo?.time ?? TimedUp;
+        _roundDuration = BattleInfo.InitInfo?.time ?? -1f;
         _netService.OnTimeLeft = _onTimeLeft = value =>
         {
             if (!_netService.IsSelfTurn() && _netService.IsNetwork)
@@ -97,33 +94,25 @@ public class UICountdownboardView : Component
 
     public void SetRoundDuration(float duration)
     {
-        if (Lua is { } lua)
-            lua.CallAction("SetRoundDuration", duration);
-        else
+        if (!DoneByScript(duration))
             _roundDuration = duration;
     }
 
     public void ShowUserCountdown()
     {
-        if (Lua is { } lua)
-            lua.CallAction("ShowUserCountdown");
-        else
+        if (!DoneByScript())
             Show(_userCountdown, _otherCountdown, _yourTurn);
     }
 
     public void ShowOtherCountdown()
     {
-        if (Lua is { } lua)
-            lua.CallAction("ShowOtherCountdown");
-        else
+        if (!DoneByScript())
             Show(_otherCountdown, _userCountdown, _opponentsTurn);
     }
 
     public void SetUserCountdown(float timeLeft)
     {
-        if (Lua is { } lua)
-            lua.CallAction("SetUserCountdown", timeLeft);
-        else
+        if (!DoneByScript(timeLeft))
             RestartAt(timeLeft, _userCountdown, () => ShowOwnTime(_userCountdown, _roundDuration));
     }
 
@@ -135,19 +124,14 @@ public class UICountdownboardView : Component
 
     public void SetOtherCountdown(float timeLeft)
     {
-        if (Lua is { } lua)
-            lua.CallAction("SetOtherCountdown", timeLeft);
-        else
+        if (!DoneByScript(timeLeft))
             RestartAt(timeLeft, _otherCountdown, () => ShowOpponentTime(_otherCountdown, _roundDuration, true));
     }
 
     public void PauseCountdown()
     {
-        if (Lua is { } lua)
-        {
-            lua.CallAction("PauseCountdown");
+        if (DoneByScript())
             return;
-        }
         SetPaused(true);
         if (_countdownTweener is not { IsPlaying: true })
             return;
@@ -157,11 +141,8 @@ public class UICountdownboardView : Component
 
     public void ContinueCountdown()
     {
-        if (Lua is { } lua)
-        {
-            lua.CallAction("ContinueCountdown");
+        if (DoneByScript())
             return;
-        }
         if (IsHeldByOpponentsSkill())
             return;
         SetPaused(false);
@@ -173,11 +154,8 @@ public class UICountdownboardView : Component
 
     public void StopCountdown()
     {
-        if (Lua is { } lua)
-        {
-            lua.CallAction("StopCountdown");
+        if (DoneByScript())
             return;
-        }
         SetPaused(true);
         _countdownTweener?.Kill();
         SignalBus.OnStopAudio?.Invoke(TickSound);
@@ -196,6 +174,22 @@ public class UICountdownboardView : Component
         _countdownTweener?.Kill();
         if (_onTimeLeft != null && _netService.OnTimeLeft == _onTimeLeft)
             _netService.OnTimeLeft = null;
+    }
+
+    private bool DoneByScript([CallerMemberName] string function = "")
+    {
+        if (Lua is not { } lua)
+            return false;
+        lua.CallAction(function);
+        return true;
+    }
+
+    private bool DoneByScript<T>(T value, [CallerMemberName] string function = "")
+    {
+        if (Lua is not { } lua)
+            return false;
+        lua.CallAction(function, value);
+        return true;
     }
 
     private void Unsubscribe()
@@ -222,11 +216,8 @@ public class UICountdownboardView : Component
 
     private void StartCountdown(UICountdownView countdownView)
     {
-        if (Lua is { } lua)
-        {
-            lua.CallAction("StartCountdown", countdownView);
+        if (DoneByScript(countdownView))
             return;
-        }
         _curCountdown = countdownView;
         var duration = _roundDuration;
         if (duration < 0f)
@@ -281,7 +272,7 @@ public class UICountdownboardView : Component
     /// Holds just above the time that the opponent is known to have left, and says that it waits.
     private void ShowOpponentTime(UICountdownView bar, float whole, bool isThrottled)
     {
-        var floor = _levelPresenter?.PasvPvpTimeLeft ?? TimedUp;
+        var floor = _levelPresenter?.PasvPvpTimeLeft ?? -1f;
         if (_currentTime > floor)
         {
             if (bar.GetText() == _waitOp)
@@ -308,69 +299,6 @@ public class UICountdownboardView : Component
         view.SetText(content);
     }
 
-    private void GiveCues(UICountdownView bar)
-    {
-        if (BattleInfo.GenInfo == null || BattleInfo.UserInfo == null)
-        {
-            _countdownTweener?.Kill();
-            VLDebug.LogWarning("BattleInfo.GenInfo is null or UserInfo is null");
-            return;
-        }
-        if (!_netService.IsSelfTurn())
-            return;
-        if (_currentTime is > 0f and < 10f && isSelfCountDownTipEnable)
-        {
-            isSelfCountDownTipEnable = false;
-            TellTutorial();
-        }
-        if (_currentTime > 0f && _currentTime <= _timeCount)
-        {
-            GiveCue(_timeCount);
-            bar.SetText(SecondsText());
-            if (_timeCount <= 3)
-                ShowNumber(_timeCount);
-            _timeCount--;
-        }
-        else if (_currentTime == 0f)
-        {
-            bar.SetText(SecondsText());
-            SignalBus.OnStopAudio?.Invoke(TickSound);
-        }
-    }
-
-    private string SecondsText() => string.Format(_tansyTools.GetLocalizedString(SecondsFormat), _timeCount);
-
-    private static void GiveCue(int second)
-    {
-        switch (second)
-        {
-            case 6:
-                VLVibration.Vibrate(3, 0.45f);
-                break;
-            case 5:
-                SignalBus.OnPlayAudioLoop?.Invoke(TickSound);
-                break;
-            case 3 or 2 or 1:
-                SignalBus.OnPlayAudio?.Invoke($"VS_countdown_{second}");
-                VLVibration.VibratePeek();
-                break;
-        }
-    }
-
-    private void ShowNumber(int number)
-    {
-        if (_match3Controller is not { LevelPresenter.FXPresenter: { } effects, UIBattlePresenter: { } hud })
-            return;
-        effects.CreateFX(FXType.FX_TimeCount, hud.GetUIBackBottomPos(), 1f, "").OrNone()?.GetComponent<TimedownFxView>()?.SetSprite(number);
-    }
-
-    private static void TellTutorial()
-    {
-        using var module = LuaEnvManager.GetInstance()?.RequireAndGetLocalTable("Game/Events/TutorialEventCenter");
-        using var notice = module?.Get<LuaTable>("OnShowTimeCountDownWillBeComing");
-        notice?.CallAction("Invoke");
-    }
-
     private bool IsHeldByOpponentsSkill() => !_netService.IsNetwork && !_netService.IsSelfTurn()
         && _match3Controller?.CardPresenter?.OpRole is { Exists: true, IsSkillActivating: true, IsCancelAvailable: false }
         && _levelPresenter?.IsCardUpdateAvailable == false;
@@ -383,14 +311,11 @@ public class UICountdownboardView : Component
 
     private void CheckTimeup()
     {
-        if (Lua is { } lua)
-        {
-            lua.CallAction("CheckTimeup");
+        if (DoneByScript())
             return;
-        }
-        if (TimeLeft <= TimedUp)
+        if (TimeLeft <= _preTimeLeft)
             return;
-        TimeLeft = TimedUp;
+        TimeLeft = _preTimeLeft;
         if (_netService.IsSelfTurn() || !_netService.IsNetwork)
             SignalBus.OnShowTimeup?.Invoke();
         _countdownTweener?.Kill();

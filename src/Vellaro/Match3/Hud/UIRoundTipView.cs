@@ -121,7 +121,7 @@ public class UIRoundTipView : Component
         switch (_curAnim)
         {
             case "Default" or "RoundTurn" when PersistentService.Instance.LoadTutorialLevel() < 5:
-                yield return new StepTokens(this, _match3Controller, _battleConfig, _containerTsfm, _anim).Run();
+                yield return IETutorialHide();
                 break;
             case "Default" or "RoundTurn":
                 _anim?.Play("EndRound");
@@ -135,6 +135,8 @@ public class UIRoundTipView : Component
             yield return Wait.Seconds(left);
         onComplete?.Invoke();
     }
+
+    private IEnumerator IETutorialHide() => new StepTokens(this, _match3Controller, _battleConfig, _containerTsfm, _anim).Run();
 
     public virtual void ShowWaiting()
     {

@@ -7,11 +7,8 @@ public partial class BasePerksView
 {
     public virtual void StartCheckingClick()
     {
-        if (IsLuaValid())
-        {
-            CallAction("StartCheckingClick");
+        if (DoneByScript())
             return;
-        }
         if (!_netService.IsSelfTurn())
         {
             _netService.OnCellClick = OnNetClickCell;
@@ -25,22 +22,16 @@ public partial class BasePerksView
 
     public virtual void OnClickCell(Transform tsfm)
     {
-        if (IsLuaValid())
-        {
-            CallAction("OnClickCell", tsfm);
+        if (DoneByScript(tsfm))
             return;
-        }
         if (Match3Util.GetCellView(tsfm) is { } cell && IsPickable(cell))
             PickOwn(cell, tsfm);
     }
 
     public virtual void OnNetClickCell(CellClickData data)
     {
-        if (IsLuaValid())
-        {
-            CallAction("OnNetClickCell", data);
+        if (DoneByScript(data))
             return;
-        }
         if (_gridPresenter[data.X, data.Y] is { } cell && IsPickable(cell))
             PickReceived(cell);
     }

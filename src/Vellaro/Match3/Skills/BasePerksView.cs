@@ -77,11 +77,8 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
 
     public virtual void Init(bool isSelf, int index)
     {
-        if (IsLuaValid())
-        {
-            CallAction("Init", isSelf, index);
+        if (DoneByScript(isSelf, index))
             return;
-        }
         PerksIndex = index;
         _netService = NetService.Instance;
         _inputManager = InputManager.Instance;
@@ -114,35 +111,26 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
 
     public virtual void SetCurPerks()
     {
-        if (IsLuaValid())
-            CallAction("SetCurPerks");
-        else if (_netService.IsSelfTurn() && _perksPresenter.UserPerks.Contains(this))
+        if (!DoneByScript() && _netService.IsSelfTurn() && _perksPresenter.UserPerks.Contains(this))
             CurPerks = this;
     }
 
     public virtual void StartHandleOperationData()
     {
-        if (IsLuaValid())
-            CallAction("StartHandleOperationData");
-        else
+        if (!DoneByScript())
             SignalBus.OnOpPerksNeedOperation?.Invoke(true);
     }
 
     public virtual void StopHandleOperationData()
     {
-        if (IsLuaValid())
-            CallAction("StopHandleOperationData");
-        else
+        if (!DoneByScript())
             SignalBus.OnOpPerksNeedOperation?.Invoke(false);
     }
 
     public virtual void ExecutePerks()
     {
-        if (IsLuaValid())
-        {
-            CallAction("ExecutePerks");
+        if (DoneByScript())
             return;
-        }
         IsExecuting = true;
         _levelPresenter.IsModeExtraMoveAvailable = false;
         SignalBus.OnOpPerksNeedOperation?.Invoke(false);
@@ -151,22 +139,16 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
 
     public virtual void FinishPerks()
     {
-        if (IsLuaValid())
-        {
-            CallAction("FinishPerks");
+        if (DoneByScript())
             return;
-        }
         IsExecuting = false;
         CurPerks = null;
     }
 
     public virtual void CancelPerks()
     {
-        if (IsLuaValid())
-        {
-            CallAction("CancelPerks");
+        if (DoneByScript())
             return;
-        }
         Stop();
         if (_netService.IsSelfTurn())
             _inputManager?.StartCheckInput();
@@ -174,11 +156,8 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
 
     public virtual void QuitPerks()
     {
-        if (IsLuaValid())
-        {
-            CallAction("QuitPerks");
+        if (DoneByScript())
             return;
-        }
         if (!IsExecuting)
             return;
         Stop();
@@ -187,17 +166,11 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
     }
 
     /// The perk's effect without its button: scripts start it, and each perk gives it a body.
-    public virtual void PassiveExecutePerks()
-    {
-        if (IsLuaValid())
-            CallAction("PassiveExecutePerks");
-    }
+    public virtual void PassiveExecutePerks() => DoneByScript();
 
     public virtual void SetParent(Transform parent)
     {
-        if (IsLuaValid())
-            CallAction("SetParent", parent);
-        else
+        if (!DoneByScript(parent))
             _anim.OrNone()?.Transform.SetParent(parent);
     }
 

@@ -11,11 +11,8 @@ public partial class BaseSkillView
 
     public virtual void StartCheckingClick()
     {
-        if (IsLuaValid())
-        {
-            CallAction("StartCheckingClick");
+        if (DoneByScript())
             return;
-        }
         if (_netService.IsSelfTurn())
         {
             _inputManager?.StartCheckInput();
@@ -32,11 +29,8 @@ public partial class BaseSkillView
 
     public virtual void OnClickCell(Transform tsfm)
     {
-        if (IsLuaValid())
-        {
-            CallAction("OnClickCell", tsfm);
+        if (DoneByScript(tsfm))
             return;
-        }
         if (Match3Util.GetCellView(tsfm) is not { } cell || !HasColour(cell))
             return;
         Hud?.UserView.IneractiveCancelBtn(false);
@@ -51,11 +45,8 @@ public partial class BaseSkillView
 
     public virtual void OnNetClickCell(CellClickData cellClickData)
     {
-        if (IsLuaValid())
-        {
-            CallAction("OnNetClickCell", cellClickData);
+        if (DoneByScript(cellClickData))
             return;
-        }
         if (_gridPresenter[cellClickData.X, cellClickData.Y] is not { } cell || !HasColour(cell))
             return;
         StopWaitingForCell();
@@ -72,11 +63,8 @@ public partial class BaseSkillView
 
     public virtual void CheckAIInput()
     {
-        if (IsLuaValid())
-        {
-            CallAction("CheckAIInput");
+        if (DoneByScript())
             return;
-        }
         if (_netService.IsSelfTurn())
             return;
         SignalBus.OnContinueTime?.Invoke();
@@ -92,11 +80,8 @@ public partial class BaseSkillView
 
     public virtual void SelectItemAndClick()
     {
-        if (IsLuaValid())
-        {
-            CallAction("SelectItemAndClick");
+        if (DoneByScript())
             return;
-        }
         var candidates = _gridPresenter.ExistingCells.FindAll(c =>
             c is { IsLocked: false, MatchItem: { ItemType: ItemType.NormalColor, Cover: null } });
         if (candidates.Count == 0)

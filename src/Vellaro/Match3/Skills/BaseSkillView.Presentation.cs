@@ -88,11 +88,8 @@ public partial class BaseSkillView
 
     public virtual void HideBackSAnim()
     {
-        if (IsLuaValid())
-        {
-            CallAction("HideBackSAnim");
+        if (DoneByScript())
             return;
-        }
         if (_backSAnim.Alive())
         {
             _backSAnim.Play("Hide");
@@ -107,11 +104,8 @@ public partial class BaseSkillView
 
     public virtual void HidePortrait()
     {
-        if (IsLuaValid())
-        {
-            CallAction("HidePortrait");
+        if (DoneByScript())
             return;
-        }
         _halfPortraitAnim.OrNone()?.SetTrigger("Hide");
         _backFXAnim.OrNone()?.Play("Hide");
         _hideTweener = _tansyTools.DOLateExec(HideSeconds, Object, () =>
@@ -124,11 +118,8 @@ public partial class BaseSkillView
 
     public void CloseAnim()
     {
-        if (IsLuaValid())
-        {
-            CallAction("CloseAnim");
+        if (DoneByScript())
             return;
-        }
         _hideTweener?.Kill();
         if (_backSAnim.Alive())
             _backSAnim.Object.SetActive(false);
@@ -150,11 +141,8 @@ public partial class BaseSkillView
     /// The skill's own music over the lowered battle music, and its sound; either may be empty.
     public virtual void PlaySkillAudio(string musicName, string audioName)
     {
-        if (IsLuaValid())
-        {
-            CallAction("PlaySkillAudio");
+        if (DoneByScript())
             return;
-        }
         if (!string.IsNullOrEmpty(musicName))
             SignalBus.OnPlayBattleRoleMusic?.Invoke(musicName);
         if (!string.IsNullOrEmpty(audioName))

@@ -75,11 +75,8 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
 
     public virtual void Init(int cardId, int skinId)
     {
-        if (IsLuaValid())
-        {
-            CallAction("Init", cardId, skinId);
+        if (DoneByScript(cardId, skinId))
             return;
-        }
         _role.OrNone()?.Object.SetActive(false);
         IsQuit = false;
         IsCancelAvailable = false;
@@ -103,11 +100,8 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
 
     public virtual void ExecuteCard()
     {
-        if (IsLuaValid())
-        {
-            CallAction("ExecuteCard");
+        if (DoneByScript())
             return;
-        }
         IsSkillActivating = true;
         CloseAnim();
         SignalBus.OnPauseTime?.Invoke();
@@ -126,36 +120,27 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
 
     public virtual void StartHandleOperationData()
     {
-        if (IsLuaValid())
-            CallAction("StartHandleOperationData");
-        else
+        if (!DoneByScript())
             SignalBus.OnOpCardNeedOperation?.Invoke(true);
     }
 
     public virtual void StopHandleOperationData()
     {
-        if (IsLuaValid())
-            CallAction("StopHandleOperationData");
-        else
+        if (!DoneByScript())
             SignalBus.OnOpCardNeedOperation?.Invoke(false);
     }
 
     public virtual void SetParent(Transform parent)
     {
-        if (IsLuaValid())
-            CallAction("SetParent", parent);
-        else
+        if (!DoneByScript(parent))
             _role.OrNone()?.Transform.SetParent(parent, false);
     }
 
     /// The last step of every run: the battle goes on.
     public virtual void FinishCard()
     {
-        if (IsLuaValid())
-        {
-            CallAction("FinishCard");
+        if (DoneByScript())
             return;
-        }
         if (IsQuit)
             return;
         if (BattleSides.Of(_netService.IsSelfTurn()) is { } side)
@@ -171,11 +156,8 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
     /// Taken back: the side keeps its energy.
     public virtual void CancelCard()
     {
-        if (IsLuaValid())
-        {
-            CallAction("CancelCard");
+        if (DoneByScript())
             return;
-        }
         IsCancelAvailable = false;
         if (_netService.IsSelfTurn())
             _inputManager?.StartCheckInput();
@@ -197,11 +179,8 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
 
     public virtual void QuitCard()
     {
-        if (IsLuaValid())
-        {
-            CallAction("QuitCard");
+        if (DoneByScript())
             return;
-        }
         if (IsQuit)
             return;
         IsQuit = true;
@@ -243,22 +222,16 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
 
     public void StopAllTweeners(IEnumerable<Tween?>? tweens)
     {
-        if (IsLuaValid())
-        {
-            CallAction("StopAllTweeners", tweens);
+        if (DoneByScript(tweens))
             return;
-        }
         foreach (var tween in tweens ?? [])
             tween?.Kill();
     }
 
     public void DestroyObjects<T>(IEnumerable<T?>? objects) where T : Component
     {
-        if (IsLuaValid())
-        {
-            CallAction("DestroyObjects", objects);
+        if (DoneByScript(objects))
             return;
-        }
         foreach (var component in objects ?? [])
             if (component.Alive())
                 EngineObject.Destroy(component.Object);

@@ -17,8 +17,6 @@ public class RoleSpine : Component
 /// A figure inside an interface canvas, which also decides its order.
 public class RoleSpineGraphic : RoleSpine
 {
-    private static readonly string[] ReturnsToIdle = ["Skill_01", "walk", "hello", "hello3"];
-
     private Figure? _uiSkeleton;
 
     public override void SetColor(Color colour) => _uiSkeleton.OrNone()?.SetColor(colour);
@@ -44,7 +42,7 @@ public class RoleSpineGraphic : RoleSpine
 
     private void OnAnimationComplete(int track, string animation)
     {
-        if (ReturnsToIdle.Contains(_uiSkeleton!.Current()))
+        if (AnimSpine.ReturnsToIdle.Contains(_uiSkeleton!.Current()))
             PlayAnim("idle", true);
     }
 

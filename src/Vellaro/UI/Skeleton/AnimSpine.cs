@@ -3,7 +3,8 @@ namespace Vellaro.Match3.Views
     /// A figure of the world that idles until it is told otherwise.
     public class AnimSpine : Component
     {
-        private static readonly string[] ReturnsToIdle = ["Skill_01", "walk", "hello", "hello3"];
+        /// After these a figure goes back to idling by itself.
+        internal static readonly string[] ReturnsToIdle = ["Skill_01", "walk", "hello", "hello3"];
 
         public Figure? SkeletonAnim;
         private bool _hasCallback;

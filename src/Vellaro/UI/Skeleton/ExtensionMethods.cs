@@ -12,6 +12,9 @@ public static class ExtensionMethods
     public static void SetAnimation(this Figure? graphic, int trackIdx, Clip animation, bool loop) =>
         Careful(graphic, f => f.SetAnimation(trackIdx, animation.Name, loop));
 
+    public static void AddAnimation(this Figure? graphic, int trackIdx, string name, bool loop, float delay = 0f) =>
+        Careful(graphic, f => f.AddAnimation(trackIdx, name, loop, delay));
+
     public static void AddAnimation(this Figure? graphic, int trackIdx, Clip animation, bool loop, float delay = 0f) =>
         Careful(graphic, f => f.AddAnimation(trackIdx, animation.Name, loop, delay));
 

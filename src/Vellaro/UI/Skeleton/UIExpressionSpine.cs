@@ -22,8 +22,14 @@ public class UIExpressionSpine : Component
     /// A figure and its skeleton are one.
     public Figure? Skeleton => Spine;
 
-    public string GetUniformAnimationName(string animationName) =>
-        m_spineAnimationPairs.Find(p => p.Name == animationName) is { uniformName: not "" } pair ? pair.uniformName : animationName;
+    public string GetUniformAnimationName(string animationName)
+    {
+        if (m_spineAnimationPairs.Find(p => p.Name == animationName) is not { } pair)
+            return animationName;
+        if (string.IsNullOrEmpty(pair.uniformName))
+            pair.uniformName = animationName;
+        return pair.uniformName;
+    }
 
     public bool IsAnimationEnable(string animationName)
     {

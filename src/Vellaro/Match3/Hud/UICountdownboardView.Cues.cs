@@ -1,0 +1,73 @@
+namespace Vellaro.Match3.Views;
+
+/// What the last seconds of the player's own turn show, play and shake.
+public partial class UICountdownboardView
+{
+    private const string SecondsFormat = "shop.item.prop.time";
+
+    private int _timeCount;
+    private bool isSelfCountDownTipEnable = true;
+
+    private void GiveCues(UICountdownView bar)
+    {
+        if (BattleInfo.GenInfo == null || BattleInfo.UserInfo == null)
+        {
+            _countdownTweener?.Kill();
+            VLDebug.LogWarning("BattleInfo.GenInfo is null or UserInfo is null");
+            return;
+        }
+        if (!_netService.IsSelfTurn())
+            return;
+        if (_currentTime is > 0f and < 10f && isSelfCountDownTipEnable)
+        {
+            isSelfCountDownTipEnable = false;
+            TellTutorial();
+        }
+        if (_currentTime > 0f && _currentTime <= _timeCount)
+        {
+            GiveCue(_timeCount);
+            bar.SetText(SecondsText());
+            if (_timeCount <= 3)
+                ShowNumber(_timeCount);
+            _timeCount--;
+        }
+        else if (_currentTime == 0f)
+        {
+            bar.SetText(SecondsText());
+            SignalBus.OnStopAudio?.Invoke(TickSound);
+        }
+    }
+
+    private string SecondsText() => string.Format(_tansyTools.GetLocalizedString(SecondsFormat), _timeCount);
+
+    private static void GiveCue(int second)
+    {
+        switch (second)
+        {
+            case 6:
+                VLVibration.Vibrate(3, 0.45f);
+                break;
+            case 5:
+                SignalBus.OnPlayAudioLoop?.Invoke(TickSound);
+                break;
+            case 3 or 2 or 1:
+                SignalBus.OnPlayAudio?.Invoke($"VS_countdown_{second}");
+                VLVibration.VibratePeek();
+                break;
+        }
+    }
+
+    private void ShowNumber(int number)
+    {
+        if (_match3Controller is not { LevelPresenter.FXPresenter: { } effects, UIBattlePresenter: { } hud })
+            return;
+        effects.CreateFX(FXType.FX_TimeCount, hud.GetUIBackBottomPos(), 1f, "").OrNone()?.GetComponent<TimedownFxView>()?.SetSprite(number);
+    }
+
+    private static void TellTutorial()
+    {
+        using var module = LuaEnvManager.GetInstance()?.RequireAndGetLocalTable("Game/Events/TutorialEventCenter");
+        using var notice = module?.Get<LuaTable>("OnShowTimeCountDownWillBeComing");
+        notice?.CallAction("Invoke");
+    }
+}
