@@ -79,7 +79,7 @@ public sealed class Figure : Component
             var ended = track.Playback.Advance(TimeScale);
             if (ended && clip != null)
                 Completed?.Invoke(number, clip.Name);
-            if (track.Queue.TryPeek(out var next) && (next.At < 0 ? ended || clip == null : Time.GameStep >= next.At)
+            if (track.Queue.TryPeek(out var next) && (next.At < 0 ? ended || track.Playback.HasEnded || clip == null : Time.GameStep >= next.At)
                 && ReferenceEquals(track.Playback.Clip, clip))
             {
                 track.Queue.Dequeue();

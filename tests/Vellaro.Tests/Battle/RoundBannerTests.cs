@@ -1,5 +1,6 @@
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
+using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using static Vellaro.Tests.Battle.BattleScreen;
 
@@ -54,6 +55,35 @@ public sealed class RoundBannerTests : IDisposable
         Assert.False(done);
         Pass(0.1);
         Assert.True(done);
+    }
+
+    /// In lessons each side is handed its moves: tokens fly into the counters, which fill when the last one lands.
+    [Fact]
+    public void Lessons_hand_out_the_moves_one_by_one()
+    {
+        var (told, effects, done) = (new List<string>(), Controller.LevelPresenter.FXPresenter!, false);
+        SignalBus.OnLogTutorial = told.Add;
+        PersistentService.Instance.SaveTutorialLevel(2);
+        int Tokens() => effects.Transform.Children.Count(t => t.Object.ActiveSelf && t.Name.StartsWith("FX_ExtraStep", StringComparison.Ordinal));
+        try
+        {
+            BattleInfo.UserInfo!.Step = 0;
+            Hud.UpdateStep();
+            BattleInfo.UserInfo.Step = 2;
+            Show(true, 2, 1, null);
+            Pass(2.8);
+            Hud.EndRoundTip(() => done = true);
+            Pass(1);
+            Assert.Equal((4, false, false), (Tokens(), done, Find("user/blue/steps/two/move").ActiveSelf));
+            Pass(2);
+            Assert.Equal((true, true), (done, Find("user/blue/steps/two/move").ActiveSelf));
+            Pass(1.5);
+            Assert.Equal((0, "L2_R2_S1"), (Tokens(), Assert.Single(told)));
+        }
+        finally
+        {
+            PersistentService.Instance.SaveTutorialLevel(5);
+        }
     }
 
     /// Who never answers has left; who answers in time has not.

@@ -51,4 +51,26 @@ public class PlacingTests
         Assert.Equal(0f, image.Material.GetFloat("_Location"));
         EngineObject.DestroyNow(image.Object);
     }
+
+    [Fact]
+    public void An_effect_brought_to_the_front_finds_its_old_place_again()
+    {
+        var effect = new SceneObject("effect");
+        effect.SetActive(false);
+        var part = effect.AddComponent<SpriteRenderer>();
+        part.SortingOrder = 7;
+        var layer = effect.AddComponent<FXSortingOrderLayer>();
+        typeof(FXSortingOrderLayer).GetField("_spriteRenderers", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!
+            .SetValue(layer, new[] { part });
+        effect.SetActive(true);
+        var usual = part.SortingLayer;
+        layer.SetOrderFront();
+        layer.SetOrderFront();
+        layer.SetLayerFront();
+        Assert.Equal((167, SortingLayers.Skill), (part.SortingOrder, part.SortingLayer));
+        layer.SetOrderDefault();
+        layer.SetLayerDefault();
+        Assert.Equal((7, usual), (part.SortingOrder, part.SortingLayer));
+        EngineObject.DestroyNow(effect);
+    }
 }

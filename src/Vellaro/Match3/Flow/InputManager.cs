@@ -149,7 +149,8 @@ public class InputManager : SceneSingleton<InputManager>
 
     protected override void OnUpdate()
     {
-        if (!IsInputAvailable || Pointer.Press is not { } press)
+        // A window or a button over the board takes the press alone.
+        if (!IsInputAvailable || Pointer.Press is not { } press || PointerEvents.IsPressOnInterface)
             return;
         if (_swallowTransform is { Exists: true } area && !area.Contains(View.ScreenToWorld(press.Position)))
             return;

@@ -34,6 +34,7 @@ public partial class UIBattlePresenter
         _levelPresenter!.CellPresenter.Transform.Position = place3d;
         SignalBus.OnGridPosSetComplete?.Invoke(place3d);
         SetFrame();
+        SetExpressionBtnPos();
         _levelPresenter.InitMask();
     }
 }

@@ -9,6 +9,7 @@ function Enter:Run()
     if hud then
         hud:CloseLoading(nil)
         hud:ShowRoles()
+        hud:SetExpressionBtnPos()
         hud:SetBattleRoundCount(Battle.Info.InitInfo.rounds)
     end
     Battle.Raise("OnBattleNetStart")

@@ -1,78 +1,114 @@
 -- Small pictures and words that the sides send each other.
 local Battle = require("Game/Battle/Battle")
 local Orrin = CS.Orrin
+local Views = CS.Vellaro.Match3.Views
 local Vector3 = CS.System.Numerics.Vector3
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 
 local PICTURE, STILL = 1, 900
 local SECONDS_SHOWN, SECONDS_BETWEEN = 2.2, 1.5
 
+-- From a figure's feet to its bubble.
+local ASIDE, UP = 0.5, 0.75
+
 local Emotes = {}
 Emotes.__index = Emotes
 
 function Emotes.new()
-    return setmetatable({ nextAt = 0 }, Emotes)
+    return setmetatable({ nextAt = 0, isForbidden = false }, Emotes)
 end
 
 function Emotes:Init()
-    self.choice:SetActive(false)
-    self.open:RemoveAllListeners()
-    self.open:add_Clicked(function() self.choice:SetActive(not self.choice.ActiveSelf) end)
-    for _, config in ipairs(require("Game/Config/expression_config")) do
-        if config.id ~= STILL then
-            self:AddChoice(config)
+    local view = self.view
+    self:Press(view._chioseExpBtn, function() self:Open(not self.choice.ActiveSelf) end)
+    self:Press(view._closeChioseBtn, function() self:Open(false) end)
+    self:Press(view._forbiddenBtn, function() self:Forbid(true) end)
+    self:Press(view._allowedBtn, function() self:Forbid(false) end)
+    self:Open(false)
+    self:Forbid(false)
+    if view._ExpImgParent.ChildCount == 0 then
+        for _, config in ipairs(Configs.ExpressionConfigs) do
+            if config.id ~= STILL then
+                local parent = config.type == PICTURE and view._ExpImgParent or view._ExpTextParent
+                self:Make(config, parent).OnclickExpItem = function(id) self:Send(id) end
+            end
         end
     end
-    Battle.Net().OnExpression = function(id) self:Show(self.other, id) end
-end
-
-function Emotes:AddChoice(config)
-    local item = Orrin.Templates.Instantiate(self.item, self.rows.Transform)
-    item:SetActive(true)
-    self:Fill(item, config)
-    item:GetComponent(Orrin.Button):add_Clicked(function()
-        self.choice:SetActive(false)
-        if Orrin.Time.Now < self.nextAt then
-            return
+    Battle.Net().OnExpression = function(id)
+        if not self.isForbidden then
+            self:Show(self.other, id)
         end
-        self.nextAt = Orrin.Time.Now + SECONDS_BETWEEN
-        Battle.Net():SyncExpression(config.id)
-        self:Show(self.own, config.id)
-    end)
+    end
 end
 
-function Emotes:Fill(object, config)
-    local picture, text = object:Find("picture"), object:Find("text")
-    picture:SetActive(config.type == PICTURE)
-    text:SetActive(config.type ~= PICTURE)
-    local row = Configs:GetIdConfig(config.id)
-    local words = row and row.localizeKey and CS.Vellaro.Tools.TansyTools.Instance:GetLocalizedString(row.localizeKey) or ""
-    text:GetComponent(Orrin.Label).Text = words ~= "" and words or config.info
-    if config.type == PICTURE then
-        picture:GetComponent(Orrin.Image).Sprite = Orrin.Assets.Load(Orrin.Sprite, "ConfigImages/" .. config.icon .. ".png")
+function Emotes:Press(button, act)
+    button:RemoveAllListeners()
+    button:add_Clicked(act)
+end
+
+function Emotes:Open(isOpen)
+    self.choice:SetActive(isOpen)
+    self.view._closeChioseBtn.Object:SetActive(isOpen)
+end
+
+-- Whoever has heard enough of the other side.
+function Emotes:Forbid(isForbidden)
+    self.isForbidden = isForbidden
+    self.view._forbiddenBtn.Object:SetActive(not isForbidden)
+    self.view._allowedBtn.Object:SetActive(isForbidden)
+end
+
+-- The item builds itself from its row and tells when it is tapped.
+function Emotes:Make(config, parent)
+    local isPicture = config.type == PICTURE
+    local object = Orrin.Templates.Instantiate(isPicture and self.picture or self.text, parent)
+    object:SetActive(true)
+    local item = object:GetComponent(isPicture and Views.UIExpressionImgItem or Views.UIExpressionTextItem)
+    item:Init(config)
+    return item
+end
+
+function Emotes:Send(id)
+    self:Open(false)
+    if Orrin.Time.Now < self.nextAt then
+        return
     end
+    self.nextAt = Orrin.Time.Now + SECONDS_BETWEEN
+    Battle.Net():SyncExpression(id)
+    CS.Vellaro.Match3.Match3Controller.Instance.LevelPresenter.BattleStoredData:AddUserExpression(id)
+    self:Show(self.own, id)
 end
 
 function Emotes:Show(bubble, id)
-    for _, config in ipairs(require("Game/Config/expression_config")) do
-        if config.id == id then
-            self:Fill(bubble.Object, config)
-            bubble.Object:SetActive(true)
-            Orrin.Tween.Kill(bubble)
-            bubble.Alpha = 1
-            bubble.Transform.LocalScale = Vector3(0.4, 0.4, 1)
-            Orrin.Sequence.Create()
-                :Append(bubble.Transform:ScaleTo(Vector3(1.1, 1.1, 1), 0.16))
-                :Append(bubble.Transform:ScaleTo(Vector3(1, 1, 1), 0.08))
-                :AppendInterval(SECONDS_SHOWN)
-                :Append(Orrin.Tween.Value(1, 0, 0.25, function(a) bubble.Alpha = a end))
-                :SetTarget(bubble)
-                :BindTo(bubble.Object)
-                :OnComplete(function() bubble.Object:SetActive(false) end)
-        end
+    local config = Configs:GetExpressionConfig(id)
+    if config == nil then
+        return
     end
+    local place = bubble.Transform
+    for i = 0, place.ChildCount - 1 do
+        Orrin.EngineObject.Destroy(place:GetChild(i).Object)
+    end
+    self:Make(config, place)
+    bubble.Object:SetActive(true)
+    Orrin.Tween.Kill(bubble)
+    bubble.Alpha = 1
+    place.LocalScale = Vector3(0.4, 0.4, 1)
+    Orrin.Sequence.Create()
+        :Append(place:ScaleTo(Vector3(1.4, 1.4, 1), 0.16))
+        :Append(place:ScaleTo(Vector3(1.25, 1.25, 1), 0.08))
+        :AppendInterval(SECONDS_SHOWN)
+        :Append(Orrin.Tween.Value(1, 0, 0.25, function(a) bubble.Alpha = a end))
+        :SetTarget(bubble)
+        :BindTo(bubble.Object)
+        :OnComplete(function() bubble.Object:SetActive(false) end)
 end
 
-function Emotes:SetExpressionBtnRtsfm() end
+-- `figure` is where the player's own figure stands; the other one stands in its mirror. The button keeps its place among the
+-- others, the bubbles belong to the figures.
+function Emotes:SetExpressionBtnRtsfm(figure)
+    local x, y = figure.X + ASIDE, figure.Y + UP
+    self.own.Transform.Position = Vector3(x, y, 0)
+    self.other.Transform.Position = Vector3(-x, y, 0)
+end
 
 return Emotes

@@ -1,0 +1,81 @@
+using Vellaro.Match3.Views;
+using Vellaro.Tools;
+
+namespace Vellaro.Tests;
+
+/// Figures of the interface and the world, told what to do by names.
+public sealed class FigureTests : IDisposable
+{
+    private readonly SceneObject _object = new("figure", ui: true);
+    private readonly Figure _figure;
+
+    public FigureTests()
+    {
+        _figure = _object.AddComponent<Figure>();
+        _figure.Clips = new ClipSet("clips", new[] { "idle", "walk", "fall", "cheer_2" }.Select(name => new Clip(name, 0.5f, false, "", [], [])));
+    }
+
+    public void Dispose() => EngineObject.DestroyNow(_object);
+
+    [Theory]
+    [InlineData("walk", "idle")]
+    [InlineData("fall", "fall")]
+    public void Some_moves_end_in_idling_by_themselves(string move, string after)
+    {
+        var role = _object.AddComponent<RoleSpineGraphic>();
+        Assert.Equal("idle", _figure.Current());
+        role.PlayAnim(move, false);
+        GameLoop.Steps(20);
+        Assert.Equal(move, _figure.Current());
+        GameLoop.Steps(20);
+        Assert.Equal(after, _figure.Current());
+    }
+
+    /// What was asked to play still plays; what was to follow does not.
+    [Fact]
+    public void Clearing_takes_back_what_was_to_follow()
+    {
+        var spine = Expression(("cheer", "cheer_2", 1.5f), ("fall", "", 2f));
+        spine.PlayAnim("cheer", false);
+        spine.AddAnim("fall", false, 0f);
+        spine.ClearAnim();
+        GameLoop.Steps(2);
+        Assert.Equal("cheer_2", _figure.Current());
+        GameLoop.Steps(60);
+        Assert.Equal("cheer_2", _figure.Current());
+        spine.AddAnim("fall", false, 0f);
+        GameLoop.Steps(60);
+        Assert.Equal("fall", _figure.Current());
+    }
+
+    [Theory]
+    [InlineData("cheer", 1.5f)]
+    [InlineData("fall", 2f)]
+    [InlineData("sing", 0f)]
+    public void An_animations_length_is_known_by_either_name(string name, float seconds) =>
+        Assert.Equal(seconds, Expression(("cheer", "cheer_2", 1.5f), ("fall", "", 2f)).GetDuration(name));
+
+    [Fact]
+    public void A_move_that_the_figure_lacks_changes_nothing()
+    {
+        var spine = Expression();
+        spine.PlayAnim("walk", true);
+        GameLoop.Steps(2);
+        spine.PlayAnim("sing", true);
+        GameLoop.Steps(2);
+        Assert.Equal("walk", _figure.Current());
+    }
+
+    private UIExpressionSpine Expression(params (string Name, string Own, float Seconds)[] pairs)
+    {
+        var spine = _object.AddComponent<UIExpressionSpine>();
+        Set("_spine", _figure);
+        Set("m_spineAnimationPairs", pairs.Select(p => new SpineAnimationDurationPair { Name = p.Name, uniformName = p.Own, Duration = p.Seconds }).ToList());
+        Set("m_defaultAnimation", "idle");
+        GameLoop.Step();
+        return spine;
+
+        void Set(string name, object value) =>
+            typeof(UIExpressionSpine).GetField(name, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.SetValue(spine, value);
+    }
+}
