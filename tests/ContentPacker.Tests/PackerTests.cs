@@ -86,7 +86,23 @@ public sealed class PackerTests : IDisposable
         var wav = Assets.Load<AudioClip>("hum.wav")!.Read();
         var left = Enumerable.Range(0, (wav.Length - 44) / 4).Select(i => (int)BitConverter.ToInt16(wav, 44 + i * 4)).ToArray();
         var steepest = left.Zip(left.Skip(1), (a, b) => Math.Abs(a - b)).Max();
-        Assert.InRange(left.Max(), 10000, short.MaxValue);
+        Assert.InRange(left.Max(), 2000, short.MaxValue);
         Assert.InRange(Math.Abs(left[^1] - left[0]), 0, steepest);
+    }
+
+    [Fact]
+    public void Sounds_of_one_level_are_heard_equally_loud()
+    {
+        Assert.Empty(Pack(
+            ("one.sound", """<sound seconds="0.5" level="-20"><tone pitch="A4" hold="0.5" volume="0.1"/></sound>"""),
+            ("many.sound", """<sound seconds="0.5" level="-20"><notes beat="0" play="A4 A4 A4 A4"><tone hold="0.5"/></notes></sound>""")));
+        Assets.Open(Output);
+        var peaks = new[] { "one.wav", "many.wav" }.Select(name =>
+        {
+            var wav = Assets.Load<AudioClip>(name)!.Read();
+            return Enumerable.Range(22, wav.Length / 2 - 22).Max(i => BitConverter.ToInt16(wav, i * 2));
+        }).ToArray();
+        Assert.InRange(peaks[1] / (double)peaks[0], 0.98, 1.02);
+        Assert.InRange(peaks[0], 4000, 5500);
     }
 }

@@ -3,17 +3,20 @@ namespace Orrin;
 /// One sound or piece of music on its way.
 public sealed class Playing
 {
+    /// From silence to full volume, so that a change of volume makes no click.
+    private const float GlideSeconds = 0.15f;
+
     private readonly IVoice _voice;
-    private float _volume;
+    private float _heard;
     private float _fade = 1f;
     private double _endsAt;
     private double _pausedAt;
 
     internal Playing(int id, AudioClip clip, IVoice voice, float volume, bool loops, bool isMusic)
     {
-        (Id, Clip, _voice, _volume, Loops, IsMusic) = (id, clip, voice, volume, loops, isMusic);
+        (Id, Clip, _voice, Volume, Loops, IsMusic) = (id, clip, voice, volume, loops, isMusic);
         _endsAt = Time.UnscaledNow + voice.Length;
-        Apply();
+        voice.SetVolume(_heard = Wanted);
     }
 
     public int Id { get; }
@@ -30,15 +33,10 @@ public sealed class Playing
     /// Seconds that `Stop` takes.
     public float FadeOutSeconds { get; set; }
 
-    public float Volume
-    {
-        get => _volume;
-        set
-        {
-            _volume = value;
-            Apply();
-        }
-    }
+    public float Volume { get; set; }
+
+    internal long StartStep { get; } = Time.Step;
+    private float Wanted => Math.Clamp(Volume * _fade * (IsMusic ? AudioOut.MusicVolume : AudioOut.SoundVolume), 0f, 1f);
 
     public void Pause()
     {
@@ -71,18 +69,14 @@ public sealed class Playing
         if (IsStopping)
         {
             _fade -= Time.UnscaledDelta / FadeOutSeconds;
-            Apply();
             if (_fade <= 0f)
                 End();
         }
         else if (!Loops && !IsPaused && Time.UnscaledNow >= _endsAt)
             End();
-    }
-
-    internal void Apply()
-    {
-        if (HasSource)
-            _voice.SetVolume(Math.Clamp(_volume * _fade * (IsMusic ? AudioOut.MusicVolume : AudioOut.SoundVolume), 0f, 1f));
+        var glide = Time.UnscaledDelta / GlideSeconds;
+        if (HasSource && _heard != Wanted)
+            _voice.SetVolume(_heard += Math.Clamp(Wanted - _heard, -glide, glide));
     }
 
     private void End()
@@ -100,14 +94,12 @@ public static class AudioOut
     private static readonly List<Playing> All = [];
     private static IAudioDevice _device = new SilentDevice();
     private static int _lastId;
-    private static float _soundVolume = 1f;
-    private static float _musicVolume = 1f;
 
     static AudioOut() => GameLoop.Settle += Update;
 
     /// For everything that plays, now and later.
-    public static float SoundVolume { get => _soundVolume; set => Set(ref _soundVolume, value); }
-    public static float MusicVolume { get => _musicVolume; set => Set(ref _musicVolume, value); }
+    public static float SoundVolume { get; set; } = 1f;
+    public static float MusicVolume { get; set; } = 1f;
 
     public static void Use(IAudioDevice device)
     {
@@ -117,7 +109,8 @@ public static class AudioOut
     }
 
     /// None when the clip cannot be played.
-    public static Playing? Play(AudioClip clip, float volume = 1f, bool loops = false, float from = 0f) => Start(clip, volume, loops, from, false);
+    public static Playing? Play(AudioClip clip, float volume = 1f, bool loops = false, float from = 0f) =>
+        (loops ? null : FindTwin(clip, volume)) ?? Start(clip, volume, loops, from, false);
 
     public static Playing? PlayMusic(AudioClip clip, float volume = 1f, bool loops = true) => Start(clip, volume, loops, 0f, true);
 
@@ -132,6 +125,19 @@ public static class AudioOut
             playing.Stop();
         }
         All.Clear();
+    }
+
+    /// The same sound twice in one step would only be twice as loud.
+    private static Playing? FindTwin(AudioClip clip, float volume)
+    {
+        foreach (var playing in All)
+        {
+            if (playing.Clip != clip || playing.StartStep != Time.Step || playing.IsMusic || playing.Loops || !playing.HasSource)
+                continue;
+            playing.Volume = Math.Max(playing.Volume, volume);
+            return playing;
+        }
+        return null;
     }
 
     private static Playing? Start(AudioClip clip, float volume, bool loops, float from, bool isMusic)
@@ -166,12 +172,5 @@ public static class AudioOut
         for (var i = 0; i < All.Count; i++)
             All[i].Update();
         All.RemoveAll(static p => !p.HasSource);
-    }
-
-    private static void Set(ref float field, float value)
-    {
-        field = value;
-        foreach (var playing in All)
-            playing.Apply();
     }
 }

@@ -48,10 +48,10 @@ internal sealed class Mix(int rate, double seconds, bool loops)
             }
     }
 
-    /// 16-bit WAV, as loud as `level` of the possible, with peaks rounded off.
+    /// 16-bit WAV, heard as loud as `level` in decibels, with peaks rounded off.
     public byte[] ToWav(double level, bool stereo)
     {
-        var peak = Math.Max(1e-6, Math.Max(_left.Max(Math.Abs), _right.Max(Math.Abs)));
+        var gain = Math.Pow(10, (level - Hearing.Loudness(_left, _right, rate, loops)) / 20);
         var fade = loops ? 0 : Math.Min(_left.Length, rate / 100);
         var bytes = new MemoryStream();
         var writer = new BinaryWriter(bytes);
@@ -76,8 +76,16 @@ internal sealed class Mix(int rate, double seconds, bool loops)
                 writer.Write(Round(_left[i]));
             writer.Write(Round(stereo ? _right[i] : (_left[i] + _right[i]) / 2));
 
-            short Round(double sample) => (short)(Math.Tanh(sample / peak * 1.25) / Math.Tanh(1.25) * level * end * short.MaxValue);
+            short Round(double sample) => (short)(Soften(sample * gain) * end * short.MaxValue);
         }
         return bytes.ToArray();
+    }
+
+    /// What would leave little room for other sounds is bent back.
+    private static double Soften(double sample)
+    {
+        const double Knee = 0.4, Most = 0.8;
+        var over = Math.Abs(sample) - Knee;
+        return over <= 0 ? sample : Math.Sign(sample) * (Knee + (Most - Knee) * Math.Tanh(over / (Most - Knee)));
     }
 }

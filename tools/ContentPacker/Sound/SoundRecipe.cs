@@ -3,11 +3,12 @@ using System.Xml.Linq;
 namespace Vellaro.ContentPacker;
 
 /// A sound as written in a ".sound" file: `<tone>` and `<noise>` play once, `<notes beat="0.25" play="C4 E4 G4">` plays the
-/// tones that it holds as an instrument. `<sound loop="true">` makes music that goes round without a seam.
+/// tones that it holds as an instrument. `<sound loop="true">` makes music that goes round without a seam. `level` says how loud
+/// it is heard, whatever it is made of: about -26 for what sounds all the time, -13 for what is rare and grand.
 internal static class SoundRecipe
 {
     /// Counts up with every change of the synthesis, for sounds kept from earlier runs.
-    public const string Version = "3";
+    public const string Version = "4";
 
     public static byte[] Play(XElement root)
     {
@@ -18,7 +19,7 @@ internal static class SoundRecipe
         Play(root, mix);
         if (Value("room", 0) is > 0 and var part)
             mix.AddRoom(part, Value("echo", 1.2));
-        return mix.ToWav(Value("level", 0.8), stereo);
+        return mix.ToWav(Value("level", -18), stereo);
     }
 
     private static void Play(XElement parent, Mix mix)

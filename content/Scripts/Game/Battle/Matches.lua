@@ -4,11 +4,20 @@ local Fields = require("Game/Battle/Fields")
 local Match3 = CS.Vellaro.Match3
 local Detect, Util = Match3.Utilities.DetectUtil, Match3.Utilities.Match3Util
 local ItemType, CoverType, Direction, MatchType = Match3.ItemType, Match3.CoverType, Match3.Direction, Match3.MatchType
+local FXType, Vector3 = Match3.Types.FXType, CS.System.Numerics.Vector3
 
 local Matches = {
     -- Matches that a skill has taken over: they leave no special piece.
     taken = nil,
+    -- How many waves of matches this move has set off so far.
+    chain = 0,
 }
+
+local HIGHEST_NOTE = 8
+-- From which wave of one move on which praise is due.
+local PRAISE = { [3] = FXType.FX_Nice, [4] = FXType.FX_Skillful, [5] = FXType.FX_Super, [6] = FXType.FX_Masterful }
+local PRAISE_SECONDS, PRAISE_ABOVE = 1.25, 2.2
+local praised
 
 -- Puts the standing matches where skills and the next states look for them. False when there are none.
 function Matches.Find(level)
@@ -45,6 +54,23 @@ function Matches.Plan(level)
     Battle.plan = plan
 end
 
+-- Each wave sounds a note higher than the one before, and long chains earn praise.
+function Matches.Celebrate(level)
+    Matches.chain = Matches.chain + 1
+    Battle.Raise("OnPlayAudio", "VS_eliminate_" .. math.min(Matches.chain, HIGHEST_NOTE))
+    for _, special in ipairs(Battle.plan.specials) do
+        Match3.Utilities.MatchLooks.DrawTogether(special.match, special.cell)
+    end
+    local praise = PRAISE[Matches.chain]
+    if praise and Battle.Alive(level.FXPresenter) then
+        -- The higher praise takes the place of the last one.
+        level.FXPresenter:RemoveFX(praised)
+        local place = level.CellPresenter.Transform.Position + Vector3(0, PRAISE_ABOVE, 0)
+        praised = level.FXPresenter:CreateFX(praise, place, PRAISE_SECONDS, "VS_super")
+        level.BattleStoredData:AddEvaluate(praise)
+    end
+end
+
 -- Two battle modes count what scores, while the pieces still stand.
 function Matches.CountForModes(cells)
     if Battle.Signals.OnModeColumnMania ~= nil then
@@ -59,7 +85,8 @@ function Matches.CreateSpecials(level)
     for _, special in ipairs(Battle.plan.specials) do
         -- Where a cover took the blast the old piece still stands.
         if special.cell.MatchItem == nil then
-            level.ItemPresenter:CreateItem(special.cell, special.type, special.colour, CoverType.None, Direction.None, false)
+            level.ItemPresenter:CreateItem(special.cell, special.type, special.colour, CoverType.None, Direction.None, false):PlayAnim("Showup")
+            Battle.Raise("OnPlayAudioOnce", "VS_combination", 0.1)
             Battle.Raise("OnAppearCell", special.cell)
             level.BattleStoredData:AddSpecialCreate(special.match.MatchType)
             -- A large match of the player's own earns a move.

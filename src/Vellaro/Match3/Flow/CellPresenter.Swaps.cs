@@ -65,6 +65,7 @@ public partial class CellPresenter
         }
         cell0.LockCount++;
         cell1.LockCount++;
+        cell0.MatchItem!.Lift(true);
         MoveMatchItem(cell0.MatchItem, cell1.Position).OnComplete(() =>
         {
             (_movedItem0, _movedItem1) = (cell0.MatchItem, cell1.MatchItem);
@@ -98,8 +99,9 @@ public partial class CellPresenter
 
     public void OnlyRecoverSwapCells(Action? onComplete)
     {
+        // The piece that was moved lies where the move went to.
         if (AreFilled(_movedCell0, _movedCell1))
-            Exchange(_movedCell0!, _movedCell1!, onComplete);
+            Exchange(_movedCell1!, _movedCell0!, onComplete);
         else
             onComplete?.Invoke();
     }
@@ -201,10 +203,12 @@ public partial class CellPresenter
         cell0.LockCount++;
         cell1.LockCount++;
         var (item0, item1) = (cell0.MatchItem!, cell1.MatchItem!);
+        item0.Lift(true);
         var first = MoveMatchItem(item0, cell1.Position);
         MoveMatchItem(item1, cell0.Position).OnComplete(() =>
         {
             first.Kill(true);
+            item0.Lift(false);
             cell0.LockCount--;
             cell1.LockCount--;
             (cell0.MatchItem, item1.Cell) = (item1, cell0);

@@ -6,6 +6,7 @@ public partial class ItemView
 {
     private const int OrderWithoutSprite = 120;
     private const int DefaultOrder = 100;
+    private const int MovedOrder = 110;
     private const int FrontOrder = 200;
 
     private Vector2 _originalSize;
@@ -141,6 +142,15 @@ public partial class ItemView
         if (SpriteImage.Alive())
             SpriteImage.SortingOrder = order;
         Cover.OrNone()?.SetCoverOrder(order);
+    }
+
+    /// A piece that is moved passes in front of its neighbours; what something else has brought forward stays there.
+    public void Lift(bool isMoved)
+    {
+        if (isMoved && GetOrder() == DefaultOrder)
+            SetOrder(MovedOrder);
+        else if (!isMoved && GetOrder() == MovedOrder)
+            SetOrderDefault();
     }
 
     public virtual void SetOrderFront() => SetOrder(FrontOrder);

@@ -6,7 +6,12 @@ local ExecMatch = require("Game/Battle/States/BaseState").extend()
 
 function ExecMatch:Run()
     MatchModes.Reach(self, Battle.plan)
-    self:WaitFor(function(done) self.cells:ExplodeCells(Battle.plan.cells, done, true, Matches.CountForModes) end)
+    -- Told what goes in the moment it does.
+    local function count(cells)
+        Matches.CountForModes(cells)
+        Matches.Celebrate(self.level)
+    end
+    self:WaitFor(function(done) self.cells:ExplodeCells(Battle.plan.cells, done, true, count) end)
     self:Send("Next")
 end
 

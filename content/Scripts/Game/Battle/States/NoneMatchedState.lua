@@ -13,6 +13,7 @@ function NoneMatched:Run()
         self.cells:ResetMovedCells()
         return self:Send("Next")
     end
+    Battle.Raise("OnPlayAudio", "VS_Compress")
     self.cells:RecoverSwapCells()
 end
 

@@ -1,0 +1,54 @@
+namespace Vellaro.ContentPacker;
+
+/// How loud samples are to an ear, which hears highs better and the deepest lows hardly: in decibels below full scale.
+internal static class Hearing
+{
+    /// As long as an ear takes to judge a short sound.
+    private const double Moment = 0.2;
+
+    /// Of a short sound its loudest moment counts, of music the whole.
+    public static double Loudness(double[] left, double[] right, int rate, bool isMusic)
+    {
+        var heard = new double[left.Length];
+        for (var i = 0; i < heard.Length; i++)
+            heard[i] = (left[i] + right[i]) / 2;
+        Filter(heard, Head(rate));
+        Filter(heard, Lows(rate));
+        var length = isMusic ? heard.Length : Math.Min(heard.Length, (int)(Moment * rate));
+        var (sum, most) = (0.0, 0.0);
+        for (var i = 0; i < heard.Length; i++)
+        {
+            sum += heard[i] * heard[i] - (i < length ? 0 : heard[i - length] * heard[i - length]);
+            most = Math.Max(most, sum);
+        }
+        return 10 * Math.Log10(most / length + 1e-12);
+    }
+
+    /// The head lifts what lies above 1.7 kHz by four decibels.
+    private static (double B0, double B1, double B2, double A1, double A2) Head(int rate)
+    {
+        const double Lift = 1.585, Part = 1.259, Width = 0.707;
+        var k = Math.Tan(Math.PI * 1682 / rate);
+        var scale = 1 + k / Width + k * k;
+        return ((Lift + Part * k / Width + k * k) / scale, 2 * (k * k - Lift) / scale, (Lift - Part * k / Width + k * k) / scale,
+            2 * (k * k - 1) / scale, (1 - k / Width + k * k) / scale);
+    }
+
+    private static (double B0, double B1, double B2, double A1, double A2) Lows(int rate)
+    {
+        var k = Math.Tan(Math.PI * 38 / rate);
+        var scale = 1 + 2 * k + k * k;
+        return (1 / scale, -2 / scale, 1 / scale, 2 * (k * k - 1) / scale, (1 - 2 * k + k * k) / scale);
+    }
+
+    private static void Filter(double[] samples, (double B0, double B1, double B2, double A1, double A2) f)
+    {
+        var (x1, x2, y1, y2) = (0.0, 0.0, 0.0, 0.0);
+        for (var i = 0; i < samples.Length; i++)
+        {
+            var y = f.B0 * samples[i] + f.B1 * x1 + f.B2 * x2 - f.A1 * y1 - f.A2 * y2;
+            (x2, x1, y2, y1) = (x1, samples[i], y1, y);
+            samples[i] = y;
+        }
+    }
+}
