@@ -1,4 +1,5 @@
 -- The card that shows both sides, over the change from the lobby to the battle.
+local Battle = require("Game/Battle/Battle")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
@@ -39,10 +40,13 @@ function Search.IsOpen()
     return root ~= nil
 end
 
+-- What flew to the battle's panels stays there.
 function Search.Close()
     if root then
         Orrin.EngineObject.Destroy(root)
         root = nil
+        Battle.Raise("OnSelfIcon")
+        Battle.Raise("OnOtherIcon")
     end
 end
 

@@ -1,5 +1,6 @@
 -- One side of the battle's upper band: name, score, moves, energy and figure.
 local Battle = require("Game/Battle/Battle")
+local Search = require("Game/Lobby/Search")
 local Vector3 = CS.System.Numerics.Vector3
 local Tween = CS.Orrin.Tween
 
@@ -20,7 +21,11 @@ function Panel:Init(player)
     self.nickName.Text = player.NickName or ""
     self.cup.Text = tostring(player.Cup)
     self:ShowPicture(self.icon, player.Icon)
-    self:ShowPicture(self.flag, player.Flag)
+    -- It is still on its way from the versus card.
+    if Search.IsOpen() then
+        self:CloseIcon()
+    end
+    self:ShowPicture(self.flag, player.Flag or self.isOwn and CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance:GetFlagSprite() or nil)
     self.pre:Init()
     self.steps:Init(math.max(1, math.min(3, Battle.Info.InitInfo.step)))
     self.steps:UpdateStep(0)
