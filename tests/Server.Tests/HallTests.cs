@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Server.Tests;
 
 public sealed class HallTests : IAsyncLifetime
@@ -69,5 +71,22 @@ public sealed class HallTests : IAsyncLifetime
             Assert.Equal((true, 3, 25, _player.Coins + 120), (end.GetProperty("win").GetBoolean(), end.GetProperty("star").GetInt32(),
                 end.GetProperty("totalCup").GetInt32(), end.GetProperty("totalCoin").GetInt64()));
         }
+    }
+
+    /// Who gives up loses, whatever the score says.
+    [Theory]
+    [InlineData(false, 7, 25)]
+    [InlineData(true, 0, 15)]
+    public async Task A_draw_takes_no_trophies(bool givesUp, int outcome, int cups)
+    {
+        async Task<JsonElement> Play(int own, bool concedes)
+        {
+            var start = (await _player.Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = 106, itemList = new[] { 201 } })).GetProperty("data");
+            return (await _player.Ask("BattleService/getBattleSettleInfo",
+                new { roomNo = start.GetProperty("roomNo").GetString(), myScore = own, oppositeScore = 100, concedeStatus = concedes })).GetProperty("data");
+        }
+        await Play(300, false);
+        var end = await Play(100, givesUp);
+        Assert.Equal((false, outcome, cups), (end.GetProperty("win").GetBoolean(), end.GetProperty("result").GetInt32(), end.GetProperty("totalCup").GetInt32()));
     }
 }

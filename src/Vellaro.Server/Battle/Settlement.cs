@@ -7,10 +7,14 @@ internal sealed class Settlement
 {
     private const int CupsForWin = 25;
     private const int CupsForLoss = -10;
+    private const int DrawCode = 7;
 
     public int myScore { get; init; }
     public int oppositeScore { get; init; }
     public bool win { get; init; }
+
+    /// Which outcome it was; 0 where `win` says all.
+    public int result { get; init; }
     public int star { get; init; }
     public int cardId { get; init; }
     public bool isHighScore { get; init; }
@@ -49,6 +53,7 @@ internal sealed class Settlement
             myScore = own,
             oppositeScore = other,
             win = wins,
+            result = wins || loses ? 0 : DrawCode,
             star = stars,
             cardId = side.Card,
             isHighScore = isBest,

@@ -116,17 +116,38 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Theory]
-    [InlineData(3, true, "Victory!")]
-    [InlineData(0, false, "Defeat")]
-    public void The_result_opens_once(int model, bool wins, string title)
+    [InlineData(3, true, 0, "Victory!")]
+    [InlineData(0, false, 0, "Defeat")]
+    [InlineData(0, false, 7, "A draw!")]
+    public void The_result_opens_once(int model, bool wins, byte outcome, string title)
     {
-        BattleInfo.EndInfo = new WBattleOverResult { modelType = (short)model, win = wins };
+        BattleInfo.EndInfo = new WBattleOverResult { modelType = (short)model, win = wins, wintype = outcome };
         User.IsWin = wins;
         var ends = 0;
         SignalBus.OnBattleNetEnd = () => ends++;
         SignalBus.OnOpenResult!();
         SignalBus.OnOpenResult?.Invoke();
         Assert.Equal((1, true, title), (ends, Find("result").ActiveInHierarchy, TextOf("result/window/ribbon/title")));
+    }
+
+    /// Bright in the colour of whose turn it is; afterwards in that of who scored more in the round, not of who leads.
+    [Fact]
+    public void The_round_markers_tell_whose_turn_it_is_and_who_won_the_round()
+    {
+        string Markers() => string.Join(' ', Find("band/rounds/marks").Transform.Children.Select(mark =>
+            string.Join('+', mark.Children.Where(part => part.Object.ActiveSelf && part.Name != "text").Select(part => part.Name))));
+        Assert.Equal("blueNow blue+grey blue+grey", Markers());
+        BattleInfo.GenInfo!.SidePlayer = Op.UserId;
+        Hud.ShowBattleRound();
+        Assert.Equal("redNow blue+grey blue+grey", Markers());
+
+        User.Score = 50;
+        BattleInfo.GenInfo.Round = 2;
+        Hud.ShowBattleRound();
+        Op.Score = 20;
+        BattleInfo.GenInfo.Round = 3;
+        Hud.ShowBattleRound();
+        Assert.Equal("blue red redNow", Markers());
     }
 
     /// The middle of the screen moves down as a whole, or not at all; the figures grow with the height.

@@ -10,10 +10,17 @@ local Battle = {
     plan = nil,
     -- From a move or a skill until the board has settled for good.
     isMoveOpen = false,
+    -- The outcome code of a battle that nobody won; the others leave it to the result's `win`.
+    DRAW = 7,
 }
 
 function Battle.Alive(o)
     return o ~= nil and not o:IsNull()
+end
+
+function Battle.IsDraw()
+    local result = Info.EndInfo
+    return result ~= nil and result.wintype == Battle.DRAW
 end
 
 function Battle.Net()

@@ -28,6 +28,7 @@ function BattleManager.RefreshPlayerStatus()
     end
     local result = CS.Vellaro.Match3.Datas.WBattleOverResult()
     result.myscore, result.oppositeScore, result.win = user.Score, op.Score, user.Score > op.Score
+    result.wintype = user.Score == op.Score and Battle.DRAW or 0
     Battle.Info.EndInfo = result
     local ended = Battle.Net().OnEndBattle
     if ended ~= nil then

@@ -36,6 +36,7 @@ function Practice.DoStart()
         local result = Match3.Datas.WBattleOverResult()
         result.myscore, result.oppositeScore, result.star, result.coins = user.Score, op.Score, 3, 10
         result.win = not gaveUp and user.Score > op.Score
+        result.wintype = not gaveUp and user.Score == op.Score and require("Game/Battle/Battle").DRAW or 0
         Match3.Match3Controller.Instance.LevelPresenter:HandleEndBattle(result)
     end
     Signals.OnRoundChange = function()

@@ -86,7 +86,7 @@ words["end"] = function(settlement)
     address, result = nil, nil
     models:SetBattleLocalEndInfoData(settlement)
     local outcome = CS.Vellaro.Match3.Datas.WBattleOverResult()
-    outcome.myscore, outcome.oppositeScore = settlement.myScore, settlement.oppositeScore
+    outcome.myscore, outcome.oppositeScore, outcome.wintype = settlement.myScore, settlement.oppositeScore, settlement.result
     for _, key in ipairs { "win", "star", "cardId", "rewardCup", "cup", "maxCup", "coins", "rewardCoins", "isHighScore" } do
         outcome[key] = settlement[key]
     end

@@ -5,10 +5,6 @@ local RoundStart = require("Game/Battle/States/BaseState").extend()
 function RoundStart:Run()
     Battle.Info.UserInfo.RoundSkillCount = 0
     Battle.Info.OpInfo.RoundSkillCount = 0
-    local hud = Battle.Hud(self.agent)
-    if hud then
-        hud:ShowBattleRound()
-    end
     Battle.Raise("OnRoundChange")
     self:Send("Next")
 end

@@ -12,10 +12,9 @@ function SurrenderEnd:Run()
     if result ~= nil then
         user.IsWin = result.win
     end
-    local Match3 = CS.Vellaro.Match3
-    local isFirstSide = user.IsWin == Battle.Net().IsLeader
-    local colour = isFirstSide and Match3.ColorType.Color1 or Match3.ColorType.Color2
-    CS.Vellaro.Tools.TansyTools.Instance:StartIE(self.cells:IEChangeAllCellCircle(Match3.ItemType.NormalColor, colour))
+    if not Battle.IsDraw() then
+        self:ColourBoard(user.IsWin)
+    end
     local hud, effects = Battle.Hud(self.agent), self.level.FXPresenter
     if user.IsWin and Battle.Alive(effects) then
         effects:ShowConffeti(CS.System.Numerics.Vector3(0, 0, 0))
@@ -23,6 +22,12 @@ function SurrenderEnd:Run()
     if hud then
         hud:ShowMatchOverAni()
     end
+end
+
+function SurrenderEnd:ColourBoard(isWin)
+    local Match3 = CS.Vellaro.Match3
+    local colour = isWin == Battle.Net().IsLeader and Match3.ColorType.Color1 or Match3.ColorType.Color2
+    CS.Vellaro.Tools.TansyTools.Instance:StartIE(self.cells:IEChangeAllCellCircle(Match3.ItemType.NormalColor, colour))
 end
 
 return SurrenderEnd

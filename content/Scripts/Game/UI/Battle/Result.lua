@@ -25,7 +25,11 @@ function Result:ShowWin()
 end
 
 function Result:ShowLose()
-    self:Show("battle.result.lose", "UI/ribbon-red.png", "VS_lose")
+    if Battle.IsDraw() then
+        self:Show("battle.result.draw", "UI/ribbon-violet.png", "VS_win")
+    else
+        self:Show("battle.result.lose", "UI/ribbon-red.png", "VS_lose")
+    end
 end
 
 function Result:ShowFriendResult()

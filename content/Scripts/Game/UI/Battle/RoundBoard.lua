@@ -1,4 +1,5 @@
--- The column of round markers between the sides, the present one lit in the colour of whose turn it is.
+-- The column of round markers between the sides: the present one lit in the colour of whose turn it is, the past ones in that of
+-- the side that scored more in them.
 local Battle = require("Game/Battle/Battle")
 local Templates = CS.Orrin.Templates
 
@@ -6,7 +7,7 @@ local RoundBoard = {}
 RoundBoard.__index = RoundBoard
 
 function RoundBoard.new()
-    return setmetatable({ views = {} }, RoundBoard)
+    return setmetatable({ views = {}, gains = {}, round = 0, lead = 0 }, RoundBoard)
 end
 
 function RoundBoard:Init()
@@ -27,14 +28,26 @@ function RoundBoard:SetRoundCount(count)
     self:SetRound(0)
 end
 
+-- What the player's side gained on the other one in the round that ends.
+function RoundBoard:CloseRound()
+    local lead = Battle.Info.UserInfo.Score - Battle.Info.OpInfo.Score
+    self.gains[self.round], self.lead = lead - self.lead, lead
+end
+
 function RoundBoard:SetRound(round)
+    if round ~= self.round then
+        self:CloseRound()
+        self.round = round
+    end
     for i, view in ipairs(self.views) do
         if i == round then
             if Battle.IsOwnTurn() then view:SetSelfCurrent() else view:SetOtherCurrent() end
-        elseif i < round then
+        elseif i > round or (self.gains[i] or 0) == 0 then
+            view:SetSelfUnreached()
+        elseif self.gains[i] > 0 then
             view:SetSelfPassed()
         else
-            view:SetSelfUnreached()
+            view:SetOtherPassed()
         end
     end
 end
