@@ -6,12 +6,10 @@ local LONGEST_ENTRANCE = 10
 
 function PreStart:Run()
     local hud = Battle.Hud(self.agent)
-    if not hud then
-        Battle.Raise("OnStartCountDown", Battle.IsOwnTurn())
-    elseif Battle.IsOwnTurn() then
-        hud:ShowUserCountdown()
+    if hud then
+        self:ShowSide(hud)
     else
-        hud:ShowOtherCountdown()
+        Battle.Raise("OnStartCountDown", Battle.IsOwnTurn())
     end
     if Battle.Signals.OnPreStart ~= nil then
         self:BePatient()
@@ -19,6 +17,18 @@ function PreStart:Run()
         self:Wait(LONGEST_ENTRANCE)
     end
     self:Send("CheckInput")
+end
+
+-- The side that waits steps back; a full energy bar is pointed out to the one that moves.
+function PreStart:ShowSide(hud)
+    hud:BrightenRolesBySide()
+    if Battle.IsOwnTurn() then
+        hud:ShowUserCountdown()
+        hud:ShowUserActivate()
+    else
+        hud:ShowOtherCountdown()
+        hud:ShowOtherActivate()
+    end
 end
 
 return PreStart

@@ -4,7 +4,7 @@ local Search = require("Game/Lobby/Search")
 local Vector3 = CS.System.Numerics.Vector3
 local Tween = CS.Orrin.Tween
 
-local DARK, BRIGHT = CS.Orrin.Color(0.55, 0.55, 0.62, 1), CS.Orrin.Color.White
+local DARK, BRIGHT = CS.Orrin.Color(0.7, 0.68, 0.8, 1), CS.Orrin.Color.White
 local FIGURE_SCALE = 0.8
 
 local Panel = {}
