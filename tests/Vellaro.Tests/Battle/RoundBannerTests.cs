@@ -28,10 +28,10 @@ public sealed class RoundBannerTests : IDisposable
 
     /// Of three rounds. The battle goes on when the banner has had its time.
     [Theory]
-    [InlineData(true, 1, 1, "VS_Round1@0.1 VS_yt@1.3", 2.75, "round/word")]
-    [InlineData(true, 2, 1, "VS_yt@0.1", 1.35, "round/word")]
-    [InlineData(false, 2, 2, "VS_ot@0.1", 1.35, "turn")]
-    [InlineData(false, 3, 1, "VS_fr@0.1 VS_ot@1.3", 2.75, "round/final")]
+    [InlineData(true, 1, 1, "VS_Round1@0.1 VS_yt@1", 2.2, "round/word")]
+    [InlineData(true, 2, 1, "VS_yt@0.1", 1, "round/word")]
+    [InlineData(false, 2, 2, "VS_ot@0.1", 1, "turn")]
+    [InlineData(false, 3, 1, "VS_fr@0.1 VS_ot@1", 2.2, "round/final")]
     public void A_banner_says_what_begins(bool isUser, int round, int side, string sounds, double seconds, string shown)
     {
         var done = 0;

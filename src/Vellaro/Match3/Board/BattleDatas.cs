@@ -1,7 +1,7 @@
 namespace Vellaro.Match3;
 
 /// The timings and numbers of a battle, in seconds and world units.
-public class BattleDatas
+public class BattleDatas : DataAsset
 {
     public static readonly BattleDatas Default = new();
 

@@ -7,8 +7,10 @@ public partial class FXPresenter
 {
     public void ShowLightning(CellView cell, List<CellView> cells)
     {
+        // A bolt may go into a hole of the board; nobody needs to see it fail.
         foreach (var target in cells)
-            Strike(cell.Position, target.Position);
+            if (target.Exists)
+                Strike(cell.Position, target.Position);
     }
 
     /// Half the distance in cells, and the angle to it: a cell one row up lies at +90 degrees.

@@ -2,6 +2,7 @@
 -- service's queue and is taken from there one by one.
 local Battle = require("Game/Battle/Battle")
 local Computer = require("Game/Battle/Computer")
+local MoveTip = require("Game/Battle/MoveTip")
 local Replay = require("Game/Battle/Replay")
 local CheckInput = require("Game/Battle/States/BaseState").extend()
 
@@ -15,7 +16,9 @@ function CheckInput:Run()
     level.IsExtraMoveAvailable, level.IsUnusualItemScoreAvailable, net.IsEnergyAvailable = true, true, true
     if Battle.IsOwnTurn() and not Replay.IsOn() then
         self:OpenInput()
-        self:WaitUntil(function() return level.IsTimeup end)
+        while not self:WaitUntil(function() return level.IsTimeup end, MoveTip.PATIENCE) do
+            MoveTip.Show(level)
+        end
     else
         self:FollowOperations()
     end
@@ -56,6 +59,7 @@ function CheckInput:FollowOperations()
 end
 
 function CheckInput:OnStop()
+    MoveTip.Hide()
     self.agent:StopCheckInput()
     getmetatable(CheckInput).OnStop(self)
 end

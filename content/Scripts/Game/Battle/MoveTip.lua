@@ -1,0 +1,42 @@
+-- Shows a player who hesitates one of the moves that score; the least of them, for the good ones are the player's to find.
+local Battle = require("Game/Battle/Battle")
+local Computer = require("Game/Battle/Computer")
+local FXType = CS.Vellaro.Match3.Types.FXType
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local MoveTip = { PATIENCE = 7 }
+
+local ORDER, FADE = 120, 0.17
+local lights, effects = {}, nil
+
+function MoveTip.Show(level)
+    MoveTip.Hide()
+    local ranked = Computer.Rank()
+    local least = ranked[#ranked]
+    if least == nil or not Battle.Alive(level.FXPresenter) then
+        return
+    end
+    local from, to = level:GetGrid(least[1], least[2]), level:GetGrid(least[3], least[4])
+    effects = level.FXPresenter
+    for _, cell in ipairs({ from, to }) do
+        lights[#lights + 1] = effects:CreateCommonLight(FXType.FX_Movetip, cell.Position, ORDER)
+    end
+    from.MatchItem:PlayAnim("Jump")
+end
+
+function MoveTip.Hide()
+    local owner = effects
+    for _, light in ipairs(lights) do
+        if Battle.Alive(light) then
+            light:Play("Off")
+            Tools:DOLateExec(FADE, function()
+                if Battle.Alive(owner) and Battle.Alive(light) then
+                    owner:RemoveFX(light.Object)
+                end
+            end)
+        end
+    end
+    lights, effects = {}, nil
+end
+
+return MoveTip
