@@ -1,7 +1,9 @@
+using System.Text.Json;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Presenters;
 using Vellaro.Match3.Views;
+using ZEPHEngine.Lua;
 using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
@@ -148,6 +150,20 @@ public sealed class ScreenTests : IDisposable
         BattleInfo.GenInfo.Round = 3;
         Hud.ShowBattleRound();
         Assert.Equal("blue red redNow", Markers());
+    }
+
+    /// Who wins before the end hears why, before anything else of the end begins.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_rival_who_leaves_is_told_of(bool wins)
+    {
+        var end = JsonSerializer.Serialize(new { end = new { win = wins, myScore = 2, oppositeScore = 1 } });
+        LuaEnvManager.GetInstance()!.Env!.DoString($"require('Game/Network/BattleSocket').GetInstance():onHandleMessage('\\1{end}')");
+        Pass(0.3);
+        Assert.Equal(("SurrenderEndState", wins), (State, Hud.RoundTipView.isPlayingAni));
+        Assert.True(GameLoop.StepUntil(() => Find("result").ActiveInHierarchy, 15));
+        Assert.False(Hud.RoundTipView.isPlayingAni);
     }
 
     /// The middle of the screen moves down as a whole, or not at all; the figures grow with the height.

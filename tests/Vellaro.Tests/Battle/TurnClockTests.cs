@@ -101,7 +101,7 @@ public sealed class TurnClockTests : IDisposable
         Controller.LevelPresenter.PasvPvpTimeLeft = 0;
         Pass(2);
         Assert.InRange(Hud.GetRoundTimeLeft(), 3f, 3.4f);
-        Assert.Equal("Opponent's turn", TextOf("band/countdown/red/text"));
+        Assert.Equal("Rival's turn", TextOf("band/countdown/red/text"));
         Net.OnTimeLeft!(-1);
         Pass(3);
         Assert.Equal((0, 0), (_visibleEnds, _trueEnds));

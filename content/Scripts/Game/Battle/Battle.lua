@@ -10,6 +10,8 @@ local Battle = {
     plan = nil,
     -- From a move or a skill until the board has settled for good.
     isMoveOpen = false,
+    -- The other player went before the end.
+    hasRivalLeft = false,
     -- The outcome code of a battle that nobody won; the others leave it to the result's `win`.
     DRAW = 7,
 }

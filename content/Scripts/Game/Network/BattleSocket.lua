@@ -83,6 +83,8 @@ function words.online(isOnline)
 end
 
 words["end"] = function(settlement)
+    -- Won without having come to the end oneself.
+    Battle.hasRivalLeft = settlement.win and result == nil
     address, result = nil, nil
     models:SetBattleLocalEndInfoData(settlement)
     local outcome = CS.Vellaro.Match3.Datas.WBattleOverResult()

@@ -5,7 +5,7 @@ local Init = require("Game/Battle/States/BaseState").extend()
 
 function Init:Run()
     self:BePatient()
-    Battle.plan = nil
+    Battle.plan, Battle.hasRivalLeft = nil, false
     require("Game/Battle/Computer").Begin()
     if not Message.IsConnected() then
         Message.Begin()

@@ -19,9 +19,8 @@ function PreStart:Run()
     self:Send("CheckInput")
 end
 
--- The side that waits steps back; a full energy bar is pointed out to the one that moves.
+-- A full energy bar is pointed out to the side that moves.
 function PreStart:ShowSide(hud)
-    hud:BrightenRolesBySide()
     if Battle.IsOwnTurn() then
         hud:ShowUserCountdown()
         hud:ShowUserActivate()

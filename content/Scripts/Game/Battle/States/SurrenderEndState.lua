@@ -12,10 +12,16 @@ function SurrenderEnd:Run()
     if result ~= nil then
         user.IsWin = result.win
     end
+    local hud, effects = Battle.Hud(self.agent), self.level.FXPresenter
+    if hud then
+        hud:BrightenRoles()
+        if Battle.hasRivalLeft then
+            self:WaitFor(function(done) hud:ShowOpGiveUp(done) end)
+        end
+    end
     if not Battle.IsDraw() then
         self:ColourBoard(user.IsWin)
     end
-    local hud, effects = Battle.Hud(self.agent), self.level.FXPresenter
     if user.IsWin and Battle.Alive(effects) then
         effects:ShowConffeti(CS.System.Numerics.Vector3(0, 0, 0))
     end
