@@ -2,6 +2,7 @@ using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
+using Vellaro.Tools;
 using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
@@ -82,6 +83,30 @@ public sealed class SkillTests : IDisposable
         else
             EngineObject.DestroyNow(skill.Object);
         Assert.Equal((false, (object)level), (level.IsCardUpdateAvailable, Net.OnCellClick!.Target));
+    }
+
+    /// A second after it began to wait. Where nothing can be picked the skill is taken back, without a draw.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_computer_picks_a_plain_piece_if_there_is_one(bool hasPlain)
+    {
+        BattleInfo.GenInfo!.SidePlayer = BattleInfo.OpInfo!.UserId;
+        if (!hasPlain)
+            Grid.ExistingCells.ForEach(c => c.MatchItem!.ItemType = ItemType.Bomb);
+        var struck = new List<ItemView>();
+        SignalBus.OnExplodeItem += struck.Add;
+        SignalBus.OnSkill!();
+        Skill.ExecuteCard();
+        var seed = RandomTool.GetSeed();
+        Pass(0.9);
+        Assert.True(Skill.IsCancelAvailable);
+        Pass(0.2);
+        Assert.Equal((false, hasPlain, !hasPlain), (Skill.IsCancelAvailable, Skill.IsSkillActivating, seed == RandomTool.GetSeed()));
+        if (hasPlain)
+            Assert.True(GameLoop.StepUntil(() => struck.Count > 0, 5));
+        else
+            Assert.Equal(BattleInfo.OpInfo.MaxEnergy, BattleInfo.OpInfo.Energy);
     }
 
     /// The end of a battle gives both sides their energy back; a run that still finishes changes nothing.

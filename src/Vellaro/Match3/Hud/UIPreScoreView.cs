@@ -115,11 +115,12 @@ namespace Vellaro.Match3.Views
             });
         }
 
-        /// The bubble may have popped in again while its last score was being applied.
+        /// A bubble that popped in again meanwhile stays if it has got new points; an empty one goes.
         private void CloseAgain()
         {
-            if (!Exists || _isStart || Transform.LocalScale.X <= 0f)
+            if (!Exists || _preScore > 0 || Transform.LocalScale.X <= 0f)
                 return;
+            _isStart = false;
             _backSeq?.Kill();
             _backSeq = PopOut(0);
         }

@@ -79,10 +79,8 @@ function Panel:CancelCard()
     end
 end
 
--- The cross that takes a skill back stands above everything that darkens the board.
-function Panel:InitEnergyCancelBtn(layer)
-    self.cancelLayer = layer
-end
+-- The cross that takes a skill back has its place in the panel, which nothing darkens.
+function Panel:InitEnergyCancelBtn() end
 
 function Panel:IneractiveCancelBtn(isOn)
     self.cancel.Interactable = isOn
