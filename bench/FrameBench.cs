@@ -133,7 +133,7 @@ internal static class FrameBench
         }
         using var image = surface.Snapshot();
         using var file = image.Encode(SKEncodedImageFormat.Png, 100);
-        var page = Texture.FromFile(file.ToArray(), "balls")!;
+        var page = Texture.FromFile(file.ToArray(), "balls", 6 * size)!;
         return [.. Enumerable.Range(0, 6).Select(i => new Sprite(page, new RectF(i * size, 0f, size, size), new Vector2(0.5f)))];
     }
 }

@@ -1,31 +1,37 @@
 namespace Vellaro.Server;
 
 /// Every client keeps one request open for as long as it runs. Some time after the last of them has gone, the server ends.
-internal sealed class Guests(TimeSpan linger, TimeProvider clock, IHostApplicationLifetime life)
+internal sealed class Guests
 {
-    private readonly Lock _lock = new();
-    private int _count;
-    private ITimer? _end;
+    /// Tells clients that it is this server that answers, and not another program on an address that was once its own.
+    public const string Sign = "Vellaro.Server";
 
-    public void Map(WebApplication app)
+    private readonly Lock _lock = new();
+    private readonly TimeProvider _clock;
+    private readonly TimeSpan _linger;
+    private readonly IHostApplicationLifetime _life;
+    private readonly ITimer _end;
+    private int _count;
+
+    public Guests(TimeSpan linger, TimeProvider clock, IHostApplicationLifetime life)
     {
-        app.MapGet("/stay", Stay);
-        ConsiderEnding();
+        (_clock, _life, _linger) = (clock, life, linger > TimeSpan.Zero ? linger : Timeout.InfiniteTimeSpan);
+        _end = clock.CreateTimer(_ => End(), null, _linger, Timeout.InfiniteTimeSpan);
     }
+
+    public void Map(WebApplication app) => app.MapGet("/stay", Stay);
 
     private async Task Stay(HttpContext context)
     {
         lock (_lock)
-        {
             _count++;
-            _end?.Dispose();
-        }
         try
         {
-            using var gone = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, life.ApplicationStopping);
+            using var gone = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, _life.ApplicationStopping);
+            context.Response.Headers[Sign] = "1";
             await context.Response.StartAsync(gone.Token);
             await context.Response.Body.FlushAsync(gone.Token);
-            await Task.Delay(Timeout.InfiniteTimeSpan, clock, gone.Token);
+            await Task.Delay(Timeout.InfiniteTimeSpan, _clock, gone.Token);
         }
         catch (OperationCanceledException)
         {
@@ -34,15 +40,15 @@ internal sealed class Guests(TimeSpan linger, TimeProvider clock, IHostApplicati
         finally
         {
             lock (_lock)
-                _count--;
-            ConsiderEnding();
+                if (--_count == 0)
+                    _end.Change(_linger, Timeout.InfiniteTimeSpan);
         }
     }
 
-    private void ConsiderEnding()
+    private void End()
     {
         lock (_lock)
-            if (_count == 0 && linger > TimeSpan.Zero)
-                _end = clock.CreateTimer(_ => life.StopApplication(), null, linger, Timeout.InfiniteTimeSpan);
+            if (_count == 0)
+                _life.StopApplication();
     }
 }

@@ -46,8 +46,11 @@ internal sealed class Line(WebSocket socket, int longestMessage)
         {
             // The client has gone.
         }
-        _outgoing.Writer.TryComplete();
-        await sending;
+        finally
+        {
+            _outgoing.Writer.TryComplete();
+            await sending;
+        }
     }
 
     private async Task SendAll(CancellationTokenSource end)

@@ -41,6 +41,7 @@ public sealed class HallTests : IAsyncLifetime
     [InlineData(Buy, """{"type":4,"id":117}""", 4129)]
     [InlineData("MatchService/applyMatch", """{"cardId":117}""", 4130)]
     [InlineData("MatchMoreService/getMatchBattleInitInfo", """{"cardId":110,"itemList":[212]}""", 4130)]
+    [InlineData("MatchMoreService/getMatchBattleInitInfo", """{"cardId":110,"itemList":[0]}""", 4130)]
     [InlineData("SkinService/useSkin", """{"cardId":110,"skinId":110601}""", 4130)]
     [InlineData("TeamService/updateNickNameV2", """{"nickName":"<>"}""", 400)]
     [InlineData("BattleService/getBattleSettleInfo", """{"roomNo":"x","myScore":9}""", 4149)]

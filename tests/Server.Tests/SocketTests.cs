@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Vellaro.Server;
 
 namespace Server.Tests;
 
@@ -90,5 +91,46 @@ public sealed class SocketTests : IAsyncLifetime
         await ann.Send($$"""1002:1:{{_bob.Uid}}:15{"uid":"{{_bob.Uid}}","msg":"hi"}""");
         var said = JsonDocument.Parse(await bob.ReadText()).RootElement;
         Assert.Equal((_ann.Uid, "hi"), (said.GetProperty("uid").GetString(), said.GetProperty("msg").GetString()));
+    }
+
+    [Fact]
+    public async Task A_broken_message_costs_its_sender_the_line_and_nobody_else()
+    {
+        var url = _server.Address.Replace("http", "ws") + "/chat";
+        var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
+        await ann.Send("1001:1:0:15{}");
+        await ann.ReadText();
+        await ann.Send("""1002:1:0:15{"msg":"a","msg":"b"}""");
+        Assert.Empty(await ann.Read());
+        await bob.Send("1001:1:0:15{}");
+        Assert.Contains("\"online\"", await bob.ReadText());
+    }
+
+    [Fact]
+    public async Task A_server_ends_after_its_last_guest_and_not_before()
+    {
+        var (clock, linger) = (new SteppedClock(DateTimeOffset.UnixEpoch.AddYears(60)), TimeSpan.FromSeconds(20));
+        var data = Directory.CreateTempSubdirectory("vellaro-server-").FullName;
+        await using var server = await GameServer.Start(new ServerOptions { Data = data, Content = ContentFolder.Find(), Linger = linger }, clock);
+        using var http = new HttpClient();
+        Task<HttpResponseMessage> Come() => http.GetAsync(server.Address + "/stay", HttpCompletionOption.ResponseHeadersRead);
+        static Task Moment() => Task.Delay(TimeSpan.FromMilliseconds(50), TimeProvider.System);
+
+        for (var i = 0; i < 20; i++)
+        {
+            var crowd = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => Come()));
+            Parallel.ForEach(crowd, guest => guest.Dispose());
+            await Moment();
+            using var last = await Come();
+            clock.Advance(linger * 2);
+            await Moment();
+            Assert.False(server.Ended.IsCompleted);
+        }
+        for (var i = 0; i < 200 && !server.Ended.IsCompleted; i++)
+        {
+            clock.Advance(linger);
+            await Moment();
+        }
+        Assert.True(server.Ended.IsCompleted);
     }
 }

@@ -44,13 +44,14 @@ public sealed class Texture : IDisposable
     /// For cameras that draw into the picture; the device's own.
     internal uint TargetId { get; set; }
 
-    /// From a whole picture file (PNG, JPEG), such as one that was downloaded; none, and a line in the log, when it is broken.
-    public static Texture? FromFile(byte[] file, string name = "")
+    /// From a whole picture file (PNG, JPEG), such as one that was downloaded; none, and a line in the log, when it is broken or
+    /// says to be larger: a few bytes can ask for all memory.
+    public static Texture? FromFile(byte[] file, string name, int largest)
     {
         using var codec = SKCodec.Create(new SKMemoryStream(file));
-        if (codec == null || codec.Info.Width <= 0 || codec.Info.Height <= 0)
+        if (codec == null || codec.Info.Width <= 0 || codec.Info.Height <= 0 || Math.Max(codec.Info.Width, codec.Info.Height) > largest)
         {
-            Log.Error($"'{name}' is not a picture that can be read");
+            Log.Error($"'{name}' is not a picture that can be read, or too large");
             return null;
         }
         var texture = new Texture(codec.Info.Width, codec.Info.Height, name, () => file);

@@ -74,13 +74,13 @@ public static class Preferences
     private static void Open()
     {
         Save();
-        _folder = Folders.Data;
-        var path = Path.Combine(_folder, FileName);
-        _values = [];
+        var path = Path.Combine(Folders.Data, FileName);
+        // A file that cannot be read now is not taken for an empty one, which would be written over it.
+        var text = File.Exists(path) ? File.ReadAllText(path) : "{}";
+        (_folder, _values) = (Folders.Data, []);
         try
         {
-            if (File.Exists(path))
-                _values = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(path)) ?? [];
+            _values = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(text) ?? [];
         }
         catch (JsonException e)
         {

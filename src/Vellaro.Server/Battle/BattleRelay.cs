@@ -79,6 +79,12 @@ internal sealed class BattleRelay
     {
         lock (_world.Turn)
         {
+            // The search may have ended while the connection was made.
+            if (seat.Room == null && !_seats.ContainsKey(seat.Ticket))
+            {
+                SendToComputer(line);
+                return;
+            }
             seat.Line?.Close();
             seat.Line = line;
             if (seat.Room == null && _seats.Values.FirstOrDefault(other => other is { Room: null, Line: not null } && other.Suits(seat)) is { } opponent)
@@ -112,15 +118,34 @@ internal sealed class BattleRelay
             foreach (var seat in _seats.Values.ToArray())
                 if (seat.Room is { } room)
                 {
-                    room.Decide();
+                    Decide(room);
                     if (room.IsOver && seat.Line == null && _world.Now - seat.Since > BattleRules.LongestMemory.TotalMilliseconds)
                         Drop(seat);
                 }
                 else if (_world.Now - seat.Since > BattleRules.LongestSearch.TotalMilliseconds)
                 {
-                    seat.Line?.Send(Frames.Say(new { computer = true }));
+                    SendToComputer(seat.Line);
                     Drop(seat);
                 }
+    }
+
+    /// One battle that cannot be settled now, as on a full disk, is tried again and does not end the others.
+    private void Decide(Room room)
+    {
+        try
+        {
+            room.Decide();
+        }
+        catch (Exception e)
+        {
+            _world.Log.LogError(e, "A battle could not be settled");
+        }
+    }
+
+    private static void SendToComputer(Line? line)
+    {
+        line?.Send(Frames.Say(new { computer = true }));
+        line?.Close();
     }
 
     private void Drop(Seat seat)

@@ -122,7 +122,6 @@ internal sealed class Room
 
     private void End(Seat? absent)
     {
-        IsOver = true;
         _world.Database.Change(() =>
         {
             foreach (var seat in _seats)
@@ -135,6 +134,7 @@ internal sealed class Room
             _world.Database.Save(_record);
             return true;
         });
+        IsOver = true;
         foreach (var seat in _seats)
             TellEnd(seat);
     }

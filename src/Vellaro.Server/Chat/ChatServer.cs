@@ -16,6 +16,8 @@ internal sealed class ChatServer(World world)
     private const int LongestText = 300;
     private const int RememberedMessages = 50;
 
+    private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
+
     private readonly List<(long Player, Line Line)> _guests = [];
     private readonly HashSet<Line> _room = [];
     private readonly Queue<string> _said = [];
@@ -105,7 +107,7 @@ internal sealed class ChatServer(World world)
     {
         try
         {
-            return JsonNode.Parse(text) as JsonObject;
+            return JsonNode.Parse(text, documentOptions: Strict) as JsonObject;
         }
         catch (JsonException)
         {

@@ -118,8 +118,8 @@ internal static class Battles
         if (player.Cards.GetValueOrDefault(card) < 1 || !call.World.Tables.Cards[card].IsPlayable)
             throw new Refusal(Refusal.NoSuchGoods, "You have no such character");
         var perks = call.Numbers("itemList", MostPerks).Distinct().ToArray();
-        if (Array.Find(perks, perk => player.Perks.GetValueOrDefault(perk) < 1) is not 0 and var missing)
-            throw new Refusal(Refusal.NoSuchGoods, $"You have no perk {missing}");
+        if (perks.Any(perk => player.Perks.GetValueOrDefault(perk) < 1))
+            throw new Refusal(Refusal.NoSuchGoods, "You have no such perk");
         return new BattleSide { Player = player.Id, Card = card, Perks = perks };
     }
 

@@ -25,12 +25,9 @@ public class ADTradeManager : Singleton<ADTradeManager>
 
     public void Init()
     {
-        refreshTime = Preferences.GetInt(Key_Ad_This_Day);
-        var today = Time.UtcNow.LocalDateTime.Day;
-        if (refreshTime != today)
+        if (NewDay.HasCome(Key_Ad_This_Day))
         {
             spinTimes = 3;
-            Preferences.SetInt(Key_Ad_This_Day, today);
             Preferences.SetString(Key_Ad_Spin_Lock_Time, "0");
             Preferences.SetInt(Key_Ad_result_games, 0);
             Preferences.SetInt(Key_Ad_result_show_count, 3);
@@ -38,6 +35,7 @@ public class ADTradeManager : Singleton<ADTradeManager>
             Preferences.SetInt(Key_AD_Onfire_Show, 2);
             Preferences.SetString(Key_AD_Onfire_Time, "0");
         }
+        refreshTime = Preferences.GetInt(Key_Ad_This_Day);
         spinLockTime = Stored(Key_Ad_Spin_Lock_Time);
         gameLimitTimes = Preferences.GetInt(Key_Ad_result_games);
         showTimes = Preferences.GetInt(Key_Ad_result_show_count);

@@ -83,14 +83,14 @@ public class LocalDataManager : Singleton<LocalDataManager>
     /// Whether the event was sent before; from now on it was.
     public bool GetAdjustEventState(string evt)
     {
-        List<string> sent;
+        List<string> sent = [];
         try
         {
             sent = Json.Read<List<string>>(Preferences.GetString(key_adjust_once_event)) ?? [];
         }
         catch (JsonException)
         {
-            return false;
+            // A list that does not read begins anew, or every event would be sent again and again.
         }
         if (sent.Contains(evt))
             return true;

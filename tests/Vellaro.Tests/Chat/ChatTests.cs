@@ -55,7 +55,7 @@ public sealed class ChatTests : IDisposable
 
         manager.StartSocket();
         SocketServer.Until(() => ChatService.Instance.IsJoinedTeam);
-        Assert.Equal((1, "1001:7:u1:15{}"), (connected, _sent[0]));
+        Assert.Equal((1, 1, "1001:7:u1:15{}"), (connected, _server.Connections, _sent[0]));
 
         ChatService.Instance.BattleRequestFriendsMatch("u2");
         SocketServer.Until(() => invitation != null);

@@ -22,6 +22,7 @@ sealed class SocketServer : IDisposable
     }
 
     public string Url { get; }
+    public int Connections { get; private set; }
 
     public void Dispose() => _listener.Close();
 
@@ -38,6 +39,7 @@ sealed class SocketServer : IDisposable
             {
                 return;
             }
+            Connections++;
             _ = Echo((await context.AcceptWebSocketAsync(null)).WebSocket);
         }
     }

@@ -53,4 +53,19 @@ public class ClockTests
         Assert.Equal(clock.GetUtcNow().LocalDateTime, Tools.GetLocoTime("2026-05-01_12:00:03"));
         Assert.Equal(clock.GetUtcNow().LocalDateTime, Tools.GetUTCDateTime(clock.Milliseconds));
     }
+
+    [Fact]
+    public void A_day_is_new_once_also_a_month_later_and_counts_what_older_versions_kept()
+    {
+        using var folder = new TestFolder();
+        using var clock = new StandingClock("2026-05-01T12:00:00");
+        Preferences.SetInt("day", Time.UtcNow.LocalDateTime.Day);
+        var told = new List<bool>();
+        foreach (var days in new[] { 0, 31, 0, 1, 0 })
+        {
+            clock.Move(days * 86_400.0);
+            told.Add(NewDay.HasCome("day"));
+        }
+        Assert.Equal([false, true, false, true, false], told);
+    }
 }

@@ -105,6 +105,7 @@ public sealed class QueueTests : IDisposable
     [Theory]
     [InlineData("""{"uid":"7","token":"abc\"d","coin":3}""", """{"uid":"7","token":***,"coin":3}""")]
     [InlineData("""{"data":"{\"accessToken\":\"abc\",\"a\":1}"}""", """{"data":"{\"accessToken\":***,\"a\":1}"}""")]
+    [InlineData("""{"uType":0,"deviceId":"abc","isLogin":true}""", """{"uType":0,"deviceId":***,"isLogin":true}""")]
     [InlineData("ws://127.0.0.1/battle?room=3&ticket=abc&x=1", "ws://127.0.0.1/battle?room=3&ticket=***&x=1")]
     public void Logs_keep_secrets(string text, string shown) => Assert.Equal(shown, HttpHelper.Masked(text));
 

@@ -81,6 +81,20 @@ public sealed class TipTests : IDisposable
     }
 
     [Fact]
+    public void A_player_who_must_log_in_again_is_told_once_and_anew_when_the_tip_went_with_its_scene()
+    {
+        HttpHelper.LogInAgain();
+        HttpHelper.LogInAgain();
+        Assert.Equal(1, Count<UIMonoTipView>());
+        var battle = Scenes.Create("Battle");
+        Scenes.SetActive(battle);
+        Scenes.Unload(_scene);
+        HttpHelper.LogInAgain();
+        Assert.Equal(1, Count<UIMonoTipView>());
+        Scenes.Unload(battle);
+    }
+
+    [Fact]
     public void One_cover_and_one_floating_text_at_a_time()
     {
         StartScripts();

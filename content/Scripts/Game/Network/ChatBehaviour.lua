@@ -77,7 +77,7 @@ hotfix(ChatService, "HeartbeatCheckTimeout", function(self)
         if own._autoReconnect and own._chatWS and not self.IsConnected then
             own._chatWS:Reconnect(address(self))
         end
-    end)
+    end, true)
 end)
 
 hotfix(ChatService, "JoinChatRoom", function(self)

@@ -10,6 +10,8 @@ public static class LocalServer
     public const string Program = "Vellaro.Server";
     private const int LingerSeconds = 20;
     private const int MillisecondsBetweenLooks = 50;
+    private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(5);
 
     private static readonly HttpClient Http = new() { Timeout = Timeout.InfiniteTimeSpan };
     private static readonly Lock Starting = new();
@@ -53,7 +55,15 @@ public static class LocalServer
             program, "--data", data, "--content", ContentFolder.Find(), "--version", ContentVersion, "--linger", LingerSeconds.ToString(),
             "--port", _port.ToString(),
         ]) { RedirectStandardOutput = true, RedirectStandardError = true, RedirectStandardInput = true })!;
-        var address = await process.StandardOutput.ReadLineAsync() ?? throw new IOException("the local server ended at once");
+        using var limit = new CancellationTokenSource(LongestStart, Time.Provider);
+        await using var stop = limit.Token.Register(process.Kill);
+        var address = await process.StandardOutput.ReadLineAsync();
+        if (address == null)
+        {
+            // The port may have been the reason: the next try takes any free one.
+            _port = 0;
+            throw new IOException("the local server did not start");
+        }
         // It would stand still once nobody took what it says.
         _ = process.StandardOutput.BaseStream.CopyToAsync(Stream.Null);
         _ = process.StandardError.BaseStream.CopyToAsync(Stream.Null);
@@ -65,11 +75,18 @@ public static class LocalServer
     {
         try
         {
-            var stay = await Http.GetAsync(address + "/stay", HttpCompletionOption.ResponseHeadersRead);
+            using var limit = new CancellationTokenSource(LongestAnswer, Time.Provider);
+            var stay = await Http.GetAsync(address + "/stay", HttpCompletionOption.ResponseHeadersRead, limit.Token);
+            // Another program may have the address of a server that is no more.
+            if (!stay.Headers.Contains(Program))
+            {
+                stay.Dispose();
+                return false;
+            }
             _ = Stay(stay);
-            return stay.IsSuccessStatusCode;
+            return true;
         }
-        catch (Exception e) when (e is HttpRequestException or UriFormatException or InvalidOperationException)
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException)
         {
             return false;
         }

@@ -78,7 +78,7 @@ public partial class MainLoadingController : Component
     {
         _appConfigStr = _appConfig?.Text ?? "";
         RemoveFile(Path.Combine(Folders.Data, "DebugEntry.json"));
-        VLDebug.Log("AppConfigStr->" + _appConfigStr);
+        VLDebug.Log("AppConfigStr->" + HttpHelper.Masked(_appConfigStr));
         _appJson = JsonNode.Parse(_appConfigStr) as JsonObject;
     }
 

@@ -128,8 +128,11 @@ public class UIUpdateTipView : Component
     {
         var opening = _openings;
         callback?.Invoke();
-        if (closes && opening == _openings)
-            _windowAnim.OrNone()?.Play(Closing);
+        if (!closes || opening != _openings)
+            return;
+        // The buttons can still be pressed while the dialog fades.
+        (_redCallback, _greenCallback) = (null, null);
+        _windowAnim.OrNone()?.Play(Closing);
     }
 
     private string SizeQuestion(long bytes)

@@ -65,8 +65,8 @@ internal static class DeviceIdFile
         if (File.Exists(file) && File.ReadAllText(file).Trim() is { Length: 36 } id)
             return id;
         id = Guid.NewGuid().ToString();
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllText(file, id);
+        // The player is known by it: half a file would cost everything the player has.
+        SafeFile.Write(file, id);
         return id;
     }
 }

@@ -16,10 +16,11 @@ public partial class TansyTools
 
     private static SceneObject? TipPrefab => ConfigResourceLoader.Instance.TipPrefab;
 
-    public void OpenTip(string titleKey, string contentKey, string btnKey, Action? onClose, string? extraContent = null) =>
+    /// Gives the tip, which goes with its scene when that goes first.
+    public SceneObject? OpenTip(string titleKey, string contentKey, string btnKey, Action? onClose, string? extraContent = null) =>
         OpenCommonTip(GetLocalizedString(titleKey), GetLocalizedString(contentKey), GetLocalizedString(btnKey), onClose, extraContent);
 
-    public void OpenCommonTip(string title, string content, string btnContent, Action? onClose, string? extraContent = null) =>
+    public SceneObject? OpenCommonTip(string title, string content, string btnContent, Action? onClose, string? extraContent = null) =>
         OpenNewTip(title, WithExtra(content, extraContent), btnContent, onClose, false);
 
     public void OpenTipPadding(string titleKey, string contentKey, string btnKey, Action? onClose, string? extraContent = null) =>
@@ -137,7 +138,7 @@ public partial class TansyTools
             Guard.Run(action);
     }
 
-    private void OpenNewTip(string title, string content, string button, Action? onClose, bool isPadded)
+    private SceneObject? OpenNewTip(string title, string content, string button, Action? onClose, bool isPadded)
     {
         if (TipPrefab is { } template)
         {
@@ -147,7 +148,7 @@ public partial class TansyTools
                 common.Close();
                 onClose?.Invoke();
             }, isPadded);
-            return;
+            return common?.Object;
         }
         var mono = MakeBuiltIn()?.GetComponent<UIMonoTipView>();
         mono?.Open(title, content, button, () =>
@@ -155,6 +156,7 @@ public partial class TansyTools
             onClose?.Invoke();
             mono.Close();
         }, isPadded);
+        return mono?.Object;
     }
 
     private static SceneObject? MakeBuiltIn() =>

@@ -91,8 +91,15 @@ public partial class NetService
     {
         if (GetNextOperationData() is not { } next)
             return false;
-        HandleCustomData(next);
-        _opOperationDatas.Remove(next);
+        try
+        {
+            HandleCustomData(next);
+        }
+        finally
+        {
+            // One that fails would otherwise come back for ever.
+            _opOperationDatas.Remove(next);
+        }
         return true;
     }
 

@@ -194,7 +194,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
             SafeFile.Write(Path.Combine(Downloads, bundle.File), bytes);
             return true;
         }
-        catch (IOException e)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{bundle.File} could not be kept: {e.Message}");
             return false;

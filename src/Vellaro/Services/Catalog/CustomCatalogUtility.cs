@@ -46,8 +46,16 @@ public static class CustomCatalogUtility
                 Fail(HttpHelper.DefaultErrorCode, "the catalog is not what its hash says");
                 return;
             }
-            SafeFile.Write(GetNewCatalogFilePath(), catalog);
-            SafeFile.Write(HashFileOf(GetNewCatalogFilePath()), hash);
+            try
+            {
+                SafeFile.Write(GetNewCatalogFilePath(), catalog);
+                SafeFile.Write(HashFileOf(GetNewCatalogFilePath()), hash);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Fail(HttpHelper.DefaultErrorCode, e.Message);
+                return;
+            }
             CatalogManager.Instance.CheckUpdateSize(GetNewCatalogFilePath(), finishedAction, SavePointAction);
         }
 

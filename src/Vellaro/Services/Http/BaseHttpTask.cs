@@ -65,7 +65,7 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
         RequestState = HttpRequestState.Proccessing;
         var request = NewRequest();
         RequestTime = Time.UtcNow;
-        VLDebug.Log($"[{Order.Prefix}]<HTTPRequest>Time:{GetTimeDuration().Time} Scale:{Time.Scale}  Seq:{Seq}\n{Url}\n{HttpHelper.Masked(Order.ParamJson)}");
+        VLDebug.Log($"[{Order.Prefix}]<HTTPRequest>Time:{GetTimeDuration().Time} Scale:{Time.Scale}  Seq:{Seq}\n{ShownUrl}\n{HttpHelper.Masked(Order.ParamJson)}");
         _httpRequest = HttpExchange.Start(request, TimeSpan.FromSeconds(RequestTimeout));
         Routines.Start(Await(_httpRequest));
         StartGuaranteeTimer();
@@ -75,7 +75,7 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
     {
         StopHttp();
         if (Order.RetryType != HttpRetryType.NoExtraRetry)
-            VLDebug.LogWarning($"[{Order.Prefix}] {message}  Http Retry  Seq:{Seq}  Code:{code}\n{Url}");
+            VLDebug.LogWarning($"[{Order.Prefix}] {message}  Http Retry  Seq:{Seq}  Code:{code}\n{ShownUrl}");
         var isThird = Order.RetryType != HttpRetryType.NoExtraRetry && ++RetryCount % RetryMax == 0;
         if (Order.RetryType == HttpRetryType.NoExtraRetry || Order.RetryType == HttpRetryType.SilentLimitRetry && isThird)
         {
@@ -97,7 +97,7 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
 
     public virtual void Stop()
     {
-        VLDebug.LogWarning($"[{Order.Prefix}] Stop HttpTask---Seq:{Seq}\n{Url}");
+        VLDebug.LogWarning($"[{Order.Prefix}] Stop HttpTask---Seq:{Seq}\n{ShownUrl}");
         Finish();
     }
 
@@ -119,6 +119,9 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
 
     public (string Time, double Duration) GetTimeDuration() =>
         (Time.UtcNow.ToLocalTime().ToString("yyyy-MM-dd_HH:mm:ss.fff"), HttpHelper.GetSecondsTillNow(RequestTime, 4));
+
+    /// For logs.
+    private string ShownUrl => HttpHelper.Masked(Url);
 
     protected abstract bool HasContent { get; }
     protected abstract bool HasContentType { get; }
@@ -223,7 +226,7 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
     private void LogResult(string kind, int code, bool isSuccess, string detail)
     {
         var (time, duration) = GetTimeDuration();
-        var line = $"[{Order.Prefix}]<HTTP{kind}{(isSuccess ? "" : "Fail")}>Time:{time}  Duration:{duration}  Seq:{Seq}  Code:{code}\n{Url}\n{HttpHelper.Masked(detail)}";
+        var line = $"[{Order.Prefix}]<HTTP{kind}{(isSuccess ? "" : "Fail")}>Time:{time}  Duration:{duration}  Seq:{Seq}  Code:{code}\n{ShownUrl}\n{HttpHelper.Masked(detail)}";
         if (isSuccess)
             VLDebug.Log(line);
         else

@@ -13,7 +13,7 @@ public static partial class HttpHelper
     public const int MaxDisplayDownloadTextLength = 2048;
     private const int LargestPicture = 4096;
 
-    private static bool _isLoggedOut;
+    private static SceneObject? _loggedOutTip;
 
     /// Of the last request that was made.
     public static long Seq { get; private set; }
@@ -49,8 +49,7 @@ public static partial class HttpHelper
     /// For logs, which leave the device: tokens, receipts and passwords are left out.
     public static string Masked(string text) => Secrets().Replace(text, "$1***");
 
-    internal static Texture? ReadTexture(byte[] body, string url) =>
-        Texture.FromFile(body, url) is { Width: <= LargestPicture, Height: <= LargestPicture } picture ? picture : null;
+    internal static Texture? ReadTexture(byte[] body, string url) => Texture.FromFile(body, url, LargestPicture);
 
     /// The envelope of a reply that comes with its headers; none when the body is no JSON object.
     internal static string? WithHeaders(HttpExchange exchange, string headers)
@@ -74,12 +73,10 @@ public static partial class HttpHelper
     /// The server no longer knows the player: the game starts again from its login.
     internal static void LogInAgain()
     {
-        if (_isLoggedOut)
+        if (_loggedOutTip.Alive())
             return;
-        _isLoggedOut = true;
-        TansyTools.Instance.OpenTip("error.kickoff.tittle", "error.account.relogin.doc", "win.btn.yes", () =>
+        _loggedOutTip = TansyTools.Instance.OpenTip("error.kickoff.tittle", "error.account.relogin.doc", "win.btn.yes", () =>
         {
-            _isLoggedOut = false;
             ConfigStateManager.Instance.TransitionStatusType = TransitionStatusType.ReLogin;
             Assets.LoadSceneAsync("ReloadMainLoading.orrin");
         });
@@ -87,7 +84,7 @@ public static partial class HttpHelper
 
     // Values stand in JSON, in JSON that is itself a text of JSON, or in an address.
     [GeneratedRegex("""
-        ((?:token|payToken|accessToken|password|payloadJson|skuDetails|dataSignature|receipt|ticket)(?:\\?"\s*:\s*|=))
+        ((?:token|deviceId|payload_key|payToken|accessToken|password|payloadJson|skuDetails|dataSignature|receipt|ticket)(?:\\?"\s*:\s*|=))
         (?:\\"(?:[^\\"]|\\\\(?:\\"|.))*\\"|"(?:[^\\"]|\\.)*"|[^\s&",}\\]+)
         """, RegexOptions.IgnoreCase | RegexOptions.IgnorePatternWhitespace)]
     private static partial Regex Secrets();

@@ -12,10 +12,8 @@ public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
     /// A new day starts afresh.
     public void Init()
     {
-        var today = Time.UtcNow.LocalDateTime.Day;
-        if (Preferences.GetInt(GiftDay) == today)
+        if (!NewDay.HasCome(GiftDay))
             return;
-        Preferences.SetInt(GiftDay, today);
         Preferences.SetInt(TriggerId, -1);
         foreach (var count in DailyCounts)
             Preferences.SetInt(count, 0);

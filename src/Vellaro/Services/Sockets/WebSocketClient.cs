@@ -73,13 +73,13 @@ public sealed class WebSocketClient(string url)
             _outgoing.Writer.TryComplete();
             await sending.ConfigureAwait(false);
         }
-        catch (Exception e) when (e is WebSocketException or OperationCanceledException or UriFormatException or IOException)
+        catch (Exception e)
         {
-            _socket.Abort();
             _news.Enqueue(() => OnError?.Invoke(this, e.Message));
         }
         finally
         {
+            _socket.Dispose();
             _isOver = true;
         }
     }

@@ -1,17 +1,5 @@
 namespace Vellaro.Match3.Views;
 
-/// What a window for a new name is opened for.
-public enum ChangeNameType
-{
-    None,
-}
-
-/// From where a team's window is opened.
-public enum TeamInfoType
-{
-    None,
-}
-
 /// One book on the stickers' shelf.
 public class UIStickersBookItem
 {

@@ -1,0 +1,46 @@
+using System.Net;
+using Vellaro.Match3.Services;
+
+namespace Server.Tests;
+
+public sealed class LocalServerTests
+{
+    /// After a crash the address that is known may be another program's.
+    [Fact]
+    public async Task A_stranger_at_the_known_address_is_not_taken_for_the_server()
+    {
+        var shared = Folders.Shared;
+        Folders.Shared = Directory.CreateTempSubdirectory("vellaro-shared-").FullName;
+        using var stranger = new HttpListener();
+        stranger.Prefixes.Add("http://127.0.0.1:28765/");
+        stranger.Start();
+        _ = Greet(stranger);
+        Directory.CreateDirectory(Folders.Shared + "/server");
+        await File.WriteAllTextAsync(Folders.Shared + "/server/server.address", "http://127.0.0.1:28765");
+        try
+        {
+            var address = await LocalServer.Start();
+            using var http = new HttpClient();
+            Assert.Contains("\"servers\"", await http.GetStringAsync(address + "/entry"));
+            Assert.Equal(address, await File.ReadAllTextAsync(Folders.Shared + "/server/server.address"));
+        }
+        finally
+        {
+            Folders.Shared = shared;
+        }
+    }
+
+    private static async Task Greet(HttpListener stranger)
+    {
+        while (stranger.IsListening)
+            try
+            {
+                using var reply = (await stranger.GetContextAsync()).Response;
+                await reply.OutputStream.WriteAsync("hello"u8.ToArray());
+            }
+            catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)
+            {
+                return;
+            }
+    }
+}
