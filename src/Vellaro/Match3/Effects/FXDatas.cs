@@ -1,7 +1,7 @@
 namespace Vellaro.Match3;
 
 /// Timings and distances of the board effects, in seconds and world units.
-public class FXDatas
+public class FXDatas : DataAsset
 {
     public float ScoreStartTrailWidth = 0.35f;
     public float ScoreEndTrailWidth = 0.2f;

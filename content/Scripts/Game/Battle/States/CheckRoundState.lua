@@ -42,6 +42,8 @@ function CheckRound:EndTurn()
 end
 
 function CheckRound:PassOn()
+    -- The bar of the side that is done runs out while the next one is announced.
+    Battle.Raise("OnTime2Zero")
     local gen = Battle.Info.GenInfo
     if gen.Side == 1 then
         self:Send("NextTurn")
