@@ -4,6 +4,7 @@ using Vellaro.Match3.Managers;
 using Vellaro.Match3.Presenters;
 using Vellaro.Match3.Services;
 using ZEPHEngine.Lua;
+using Pointer = Orrin.Pointer;
 
 namespace Vellaro.Tests.Battle;
 
@@ -36,6 +37,19 @@ public sealed class BattleScreen : IDisposable
     public static string TextOf(string path) => Find(path).GetComponent<Label>()!.Text;
 
     public static void Pass(double seconds) => GameLoop.Steps(Time.ToSteps(seconds));
+
+    /// With the pointer, at a place on the screen.
+    public static void Tap(Vector2 at)
+    {
+        foreach (var isDown in (bool[])[false, true, false])
+        {
+            Pointer.Feed(at, isDown);
+            GameLoop.Step();
+        }
+        Pointer.Feed(at, false);
+    }
+
+    public static void Tap(Vector3 place) => Tap(Camera.Main!.WorldToScreen(place));
 
     public static T Field<T>(object of, string name)
     {

@@ -44,7 +44,7 @@ public sealed class ColumnPerkTests : IDisposable
         Pass(0.5);
         void Strike(ItemView item) => struck.Add(item.Cell!);
         SignalBus.OnExplodeItem += Strike;
-        InputManager.Instance!.OnDown!(column[0].transform!);
+        Tap(column[0].Position);
         Assert.True(GameLoop.StepUntil(() => struck.Count > 0, 5));
         SignalBus.OnExplodeItem -= Strike;
         Assert.Equal(column.Where(c => c != firm), column.Where(struck.Contains));

@@ -65,14 +65,4 @@ public sealed class EmoteTests : IDisposable
     }
 
     private static void Press(string path) => Find("foot/emotes/" + path).GetComponent<Button>()!.Click();
-
-    private static void Tap(Vector2 at)
-    {
-        foreach (var isDown in (bool[])[false, true, false])
-        {
-            Pointer.Feed(at, isDown);
-            GameLoop.Step();
-        }
-        Pointer.Feed(at, false);
-    }
 }

@@ -104,6 +104,23 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal(1f, Size(), 0.1f);
         Pass(2);
         Assert.Equal(0f, Size());
+
+        // The own turn's banner takes its place.
+        Press("overlay");
+        Pass(0.3);
+        Hud.ShowUserRoundTip(2, 1, 3, null);
+        Pass(0.3);
+        Assert.Equal(0f, Size());
+    }
+
+    [Fact]
+    public void The_rivals_moves_are_shown_by_a_hand_of_its_colour()
+    {
+        var level = Controller.LevelPresenter!;
+        level.FingerSwipe(level.GridPresenter[0, 0]!.Position, level.GridPresenter[1, 0]!.Position, null);
+        Pass(0.15);
+        var hand = Field<FingerView>(level, "_fingerView").Object.GetComponentInChildren<SpriteRenderer>(true)!;
+        Assert.Equal(("hand-red", 1f), (hand.Sprite!.Name, hand.Color.A));
     }
 
     /// When the turn ran out behind the question, the board stays closed.

@@ -34,7 +34,7 @@ public sealed class SkillTests : IDisposable
 
         void Strike(ItemView item) => cross.Remove(item.Cell!);
         SignalBus.OnExplodeItem += Strike;
-        InputManager.Instance.OnDown!(target.transform!);
+        Tap(target.Position);
         Assert.False(Skill.IsCancelAvailable);
         Assert.True(GameLoop.StepUntil(() => State == Input, 30), State);
         SignalBus.OnExplodeItem -= Strike;
@@ -51,7 +51,7 @@ public sealed class SkillTests : IDisposable
         Find("user/blue/cancel").GetComponent<Button>()!.Click();
         Pass(1);
         Assert.Equal((Input, User.MaxEnergy, 0), (State, User.Energy, User.RoundSkillCount));
-        InputManager.Instance!.OnDown!(Middle.transform!);
+        Tap(Middle.Position);
         Pass(3);
         Assert.Equal((Input, false), (State, Skill.IsSkillActivating));
         Fire();

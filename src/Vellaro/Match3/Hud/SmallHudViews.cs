@@ -78,3 +78,10 @@ public class UIFXMultipleText : Component
             _multipleTxt.Text = text;
     }
 }
+
+/// The glass over the board answers impatient taps. Where the board itself takes presses, as while a skill waits for a cell, they go
+/// through it.
+public sealed class BoardGlass : Component, IPointerFilter
+{
+    public bool Catches(PointerEvent e) => InputManager.Instance is not { IsInputAvailable: true };
+}

@@ -78,6 +78,13 @@ public partial class UIBattlePresenter
             ShowOtherRoundSelfClick();
     }
 
+    /// Its clip may be in the middle of showing it.
+    private void HideOtherRoundTip()
+    {
+        _otherRoundTip.Stop();
+        _otherRoundTip.Transform.LocalScale = Vector3.Zero;
+    }
+
     private void ShowOtherRoundSelfClick()
     {
         var wasPlaying = _otherRoundTip.IsPlaying(_otherRoundTip.Current);

@@ -87,6 +87,7 @@ public partial class UIBattlePresenter
     {
         EngineObject.DestroyNow(Scenes.FindByName("BattlePlayerInfoView(Clone)"));
         isJump = true;
+        HideOtherRoundTip();
         HideUserActivate();
         HideOpActivate();
         _tansyTools.DOLateExec(_match3Controller?.BattleConfig?.SpecialOverAni ?? 0f, Object, () => SignalBus.OnOpenResult?.Invoke());

@@ -66,7 +66,7 @@ public partial class UIBattlePresenter : MonoBase
         _timeoutCountView.Init();
         InitCoverBtn();
         isJump = false;
-        _otherRoundTip.Transform.LocalScale = Vector3.Zero;
+        HideOtherRoundTip();
         InitCallbacks();
         PersistentService.Instance.LoadTutorialLevel();
         _modePresenter.Init();
@@ -77,7 +77,7 @@ public partial class UIBattlePresenter : MonoBase
 
     public virtual void ShowUserRoundTip(int roundIndex, int sideIndex, int totalRound, Action? onComplete)
     {
-        _otherRoundTip.Transform.LocalScale = Vector3.Zero;
+        HideOtherRoundTip();
         SignalBus.OnShowRoundTip?.Invoke();
         _roundTipView.ShowTip(true, roundIndex, sideIndex, totalRound, onComplete);
     }
