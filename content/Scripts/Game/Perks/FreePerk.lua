@@ -32,10 +32,7 @@ function FreePerk:Init(isSelf, index)
     self.selfBehaviour:LoadAudios({ self.sound .. ".wav" })
     if Battle.Alive(self._anim) then
         self.home = self._anim.Transform.Parent
-        local root = self._anim.Rect
-        if root ~= nil then
-            root.AnchoredPosition, root.LocalScale = Vector2(0, 0), Vector3(1, 1, 1)
-        end
+        self:Settle()
     end
     self:ShowLooks()
     if Battle.Alive(self._btn) then
@@ -218,6 +215,14 @@ function FreePerk:SetParent(parent)
     end
 end
 
+-- In the middle of its place, which may have moved with the window meanwhile.
+function FreePerk:Settle()
+    local root = self._anim.Rect
+    if root ~= nil then
+        root.AnchoredPosition, root.LocalScale = Vector2(0, 0), Vector3(1, 1, 1)
+    end
+end
+
 function FreePerk:GetPos()
     return Battle.Alive(self._anim) and self._anim.Transform.Position or Vector3(0, 0, 0)
 end
@@ -228,6 +233,7 @@ function FreePerk:Brighten()
     CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(self._startDarkDuration, self.gameObject, function()
         if not self.IsExecuting and Battle.Alive(self.home) then
             self:SetParent(self.home)
+            self:Settle()
         end
     end)
 end

@@ -17,6 +17,15 @@ public class Match3Controller : SceneSingleton<Match3Controller>
 
     public bool IsBattlePlaying;
 
+    /// Nothing moves on the board until the player does something: moves, or picks a cell for a skill or a perk.
+    public bool IsAwaitingPlayer => FsmOwner.CurStateName switch
+    {
+        Defines.FSMState.CheckInputState => true,
+        Defines.FSMState.SkillState => CardPresenter.OrNone()?.UserRole.OrNone()?.IsCancelAvailable == true,
+        Defines.FSMState.PerksState => PerksPresenter.OrNone()?.UserPerks.Any(p => p.IsCancelAvailable) == true,
+        _ => false,
+    };
+
     public void SendEvent(string eventName) => FsmOwner.SendEvent(eventName);
     public void PauseFSM() => FsmOwner.PauseBehaviour();
     public void ContinueFSM() => FsmOwner.StartBehaviour();

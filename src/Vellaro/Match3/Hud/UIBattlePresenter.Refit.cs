@@ -16,7 +16,7 @@ public partial class UIBattlePresenter
             _aspect = Camera.Aspect;
             _levelPresenter.AdjustCamera();
         }
-        else if (_canvasRtsfm.Size != CanvasSize && _match3Controller?.FsmOwner.CurStateName == Defines.FSMState.CheckInputState)
+        else if (_canvasRtsfm.Size != CanvasSize && _match3Controller?.IsAwaitingPlayer == true)
             Refit();
     }
 

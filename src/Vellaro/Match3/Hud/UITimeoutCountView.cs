@@ -162,19 +162,9 @@ public class UITimeoutCountView : MonoBase
         }
     }
 
-    private bool MayPlayAgain(Match3Controller? controller)
-    {
-        if (controller is not { Exists: true, CardPresenter: { } cards, PerksPresenter: { } perks, FsmOwner: { } states,
-                UIBattlePresenter: { Exists: true } hud } || _netService?.IsSelfTurn() != true || hud.GetRoundTimeLeft() == -1f)
-            return false;
-        return states.CurStateName switch
-        {
-            Defines.FSMState.CheckInputState => true,
-            Defines.FSMState.SkillState => cards.UserRole.OrNone()?.IsCancelAvailable == true,
-            Defines.FSMState.PerksState => perks.UserPerks.Any(p => p.OrNone()?.IsCancelAvailable == true),
-            _ => false,
-        };
-    }
+    private bool MayPlayAgain(Match3Controller? controller) =>
+        controller is { Exists: true, FsmOwner: not null, UIBattlePresenter: { Exists: true } hud }
+        && _netService?.IsSelfTurn() == true && hud.GetRoundTimeLeft() != -1f && controller.IsAwaitingPlayer;
 
     private void ShowBackground(bool isUser)
     {

@@ -96,11 +96,7 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
             _frontParent = _perksPresenter.FrontParent;
             _battleConfig = controller.BattleConfig;
         }
-        if (_anim?.Rect is { } root)
-        {
-            root.AnchoredPosition = Vector2.Zero;
-            root.LocalScale = Vector3.One;
-        }
+        Settle();
         IsCancelAvailable = false;
         IsSelf = isSelf;
         ShowLooks();
@@ -198,6 +194,15 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
         _levelPresenter.BindInputDown();
         _levelPresenter.BindInputSwipe();
         _levelPresenter.BindInputSwipeDir();
+    }
+
+    /// In the middle of its place, which may have moved with the window meanwhile.
+    private void Settle()
+    {
+        if (_anim?.Rect is not { } root)
+            return;
+        root.AnchoredPosition = Vector2.Zero;
+        root.LocalScale = Vector3.One;
     }
 
     private void ShowLooks()
