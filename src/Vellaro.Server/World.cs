@@ -8,6 +8,8 @@ namespace Vellaro.Server;
 /// What all parts of the server share.
 internal sealed class World(Database database, GameTables tables, TimeProvider clock, ILogger log)
 {
+    private readonly long _start = clock.GetTimestamp();
+
     /// Held by whoever reads or changes anything: players, battles and rooms belong together, and a house has few guests.
     public Lock Turn => database.Turn;
 
@@ -19,6 +21,9 @@ internal sealed class World(Database database, GameTables tables, TimeProvider c
 
     /// Milliseconds, as clients know time.
     public long Now => clock.GetUtcNow().ToUnixTimeMilliseconds();
+
+    /// Of this run, for waits: a computer that slept, or whose clock was set, makes nobody late.
+    public TimeSpan Uptime => clock.GetElapsedTime(_start);
 
     /// For a battle's generator, which 0 and 2147483647 would bring to a stand.
     public static int NewSeed() => RandomNumberGenerator.GetInt32(1, int.MaxValue);

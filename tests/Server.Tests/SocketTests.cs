@@ -5,7 +5,7 @@ namespace Server.Tests;
 
 public sealed class SocketTests : IAsyncLifetime
 {
-    private const byte Move = 2, Missing = 11, Result = 12;
+    private const byte Move = 2, Turn = 10, Missing = 11, Result = 12;
 
     private TestServer _server = null!;
     private TestPlayer _ann = null!, _bob = null!;
@@ -68,6 +68,38 @@ public sealed class SocketTests : IAsyncLifetime
         _server.Clock.Advance(TimeSpan.FromMinutes(1));
         bob = await _bob.Connect(bobsPlace);
         Assert.False((await bob.ReadWord("end")).GetProperty("win").GetBoolean());
+    }
+
+    [Fact]
+    public async Task Nobody_wins_by_word_alone_while_the_other_still_plays()
+    {
+        var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
+        await ann.ReadWord("start");
+        await ann.Send(Result, 0, 20_000, 0);
+        _server.Clock.Advance(TimeSpan.FromSeconds(20));
+        await bob.Send(Turn, 1, 5, 2);
+        Assert.Equal([1], await ann.ReadNumbers(1));
+        // In the last turn the other may have been lost.
+        _server.Clock.Advance(TimeSpan.FromSeconds(2));
+        Assert.True((await ann.ReadWord("end")).GetProperty("win").GetBoolean());
+    }
+
+    [Fact]
+    public async Task When_both_keep_silent_the_one_whose_turn_it_is_has_lost()
+    {
+        var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
+        var isAnns = (await ann.ReadWord("start")).GetProperty("leader_id").GetString() == _ann.Uid;
+        foreach (var (line, other) in new[] { (ann, bob), (bob, ann) })
+        {
+            await line.Send(Turn, 1, 1, 1);
+            await other.ReadNumbers(1);
+        }
+        // Words to the friend are no move.
+        _server.Clock.Advance(TimeSpan.FromSeconds(80));
+        await (isAnns ? ann : bob).Send(8, 2, 911);
+        await (isAnns ? bob : ann).ReadNumbers(1);
+        _server.Clock.Advance(TimeSpan.FromSeconds(12));
+        Assert.Equal(!isAnns, (await ann.ReadWord("end")).GetProperty("win").GetBoolean());
     }
 
     [Fact]

@@ -30,7 +30,7 @@ internal sealed class BattleRelay
     public string Expect(Player player, BattleSide side, int mode, string friend)
     {
         Forget(player.Id);
-        var seat = new Seat(World.NewSecret(), player, side, mode, friend, _world.Now);
+        var seat = new Seat(World.NewSecret(), player, side, mode, friend, _world.Uptime);
         lock (_world.Turn)
             _seats[seat.Ticket] = seat;
         return _address + seat.Ticket;
@@ -119,10 +119,10 @@ internal sealed class BattleRelay
                 if (seat.Room is { } room)
                 {
                     Decide(room);
-                    if (room.IsOver && seat.Line == null && _world.Now - seat.Since > BattleRules.LongestMemory.TotalMilliseconds)
+                    if (room.IsOver && seat.Line == null && _world.Uptime - seat.Since > BattleRules.LongestMemory)
                         Drop(seat);
                 }
-                else if (_world.Now - seat.Since > BattleRules.LongestSearch.TotalMilliseconds)
+                else if (_world.Uptime - seat.Since > BattleRules.LongestSearch)
                 {
                     SendToComputer(seat.Line);
                     Drop(seat);

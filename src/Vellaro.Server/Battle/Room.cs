@@ -8,21 +8,24 @@ namespace Vellaro.Server.Battle;
 internal sealed class Room
 {
     private const int MostFrames = 20_000;
+    private static readonly (int Round, int Side) LastTurn = (BattleRules.Rounds, 2);
 
     private readonly World _world;
     private readonly BattleRecord _record;
     private readonly Seat[] _seats;
     private readonly byte[] _start;
-    private long? _firstReport;
+    private readonly Seat _leader;
+    private TimeSpan? _firstReport;
 
     public Room(World world, Seat first, Seat second)
     {
         (_world, _seats) = (world, [first, second]);
         _record = new BattleRecord { Room = World.NewSecret(), Sides = [first.Side, second.Side], Begun = world.Now };
         var seed = World.NewSeed();
+        _leader = _seats[seed % 2];
         _start = Frames.Say(new { start = StartRecord(seed, BattleBoard.Of(seed, _seats.Min(seat => seat.Player.Battles))) });
         foreach (var seat in _seats)
-            (seat.Room, seat.Since) = (this, world.Now);
+            (seat.Room, seat.Since) = (this, world.Uptime);
         world.Database.Change(() =>
         {
             foreach (var seat in _seats)
@@ -43,7 +46,7 @@ internal sealed class Room
     {
         lock (_world.Turn)
         {
-            seat.Since = _world.Now;
+            seat.Since = _world.Uptime;
             seat.Line?.Send(_start);
             if (IsOver)
             {
@@ -62,7 +65,7 @@ internal sealed class Room
     {
         lock (_world.Turn)
         {
-            seat.Since = _world.Now;
+            seat.Since = _world.Uptime;
             if (!IsOver)
                 OtherOf(seat).Line?.Send(Frames.Say(new { online = false, seconds = (int)BattleRules.LongestAbsence.TotalSeconds }));
         }
@@ -73,7 +76,7 @@ internal sealed class Room
     {
         lock (_world.Turn)
         {
-            seat.Since = _world.Now;
+            seat.Since = _world.Uptime;
             var number = frame.Length == Frames.Length ? Frames.NumberOf(frame) : -1;
             switch (frame.Length == Frames.Length ? frame[0] : 0)
             {
@@ -83,7 +86,7 @@ internal sealed class Room
                     break;
                 case Frames.Result:
                     seat.Report ??= (Frames.At(frame, 1), Frames.At(frame, 2), Frames.At(frame, 3) != 0);
-                    _firstReport ??= _world.Now;
+                    _firstReport ??= _world.Uptime;
                     Decide();
                     break;
                 case >= Frames.FirstOperation and < Frames.Missing when number > 0 && seat.Frames.Count < MostFrames:
@@ -109,13 +112,30 @@ internal sealed class Room
         {
             if (IsOver)
                 return;
-            var (now, reports) = (_world.Now, _seats.Select(seat => seat.Report).ToArray());
+            var reports = _seats.Select(seat => seat.Report).ToArray();
             if (reports.All(report => report != null) || reports.Any(report => report?.HasGivenUp == true)
-                || _firstReport is { } first && now - first > BattleRules.LongestReport.TotalMilliseconds)
+                || _world.Uptime - _firstReport > BattleRules.LongestReport && _seats.All(seat => seat.Report != null || seat.Turn == LastTurn))
                 End(null);
-            else if (Array.Find(_seats, seat => now - seat.Since > (seat.Line == null ? BattleRules.LongestAbsence : BattleRules.LongestSilence).TotalMilliseconds) is { } absent)
+            else if (FindAbsent() is { } absent)
                 End(absent);
         }
+    }
+
+    /// Who has gone. When both only keep silent, it is the one whom the other waits for.
+    private Seat? FindAbsent()
+    {
+        var gone = _seats.Where(seat => seat.Line == null && _world.Uptime - seat.Since > BattleRules.LongestAbsence).ToArray();
+        if (gone.Length == 1)
+            return gone[0];
+        if (gone.Length == 0 && !_seats.Any(seat => _world.Uptime - seat.Since > BattleRules.LongestSilence))
+            return null;
+        var (leader, other) = (_leader, OtherOf(_leader));
+        return leader.Turn.CompareTo(other.Turn) switch
+        {
+            < 0 => leader,
+            > 0 => other,
+            _ => leader.Turn.Side == 1 ? leader : other,
+        };
     }
 
     private Seat OtherOf(Seat seat) => _seats[0] == seat ? _seats[1] : _seats[0];
@@ -171,7 +191,7 @@ internal sealed class Room
         round_time = BattleRules.SecondsPerTurn,
         round_step = BattleRules.Moves,
         color_num = board.Colours,
-        leader_id = _seats[seed % 2].Player.Uid,
+        leader_id = _leader.Player.Uid,
         random_seed = seed,
         system_time = _world.Now,
         element_desc = board.Element,

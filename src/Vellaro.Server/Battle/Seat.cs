@@ -3,7 +3,7 @@ using Vellaro.Server.Store;
 namespace Vellaro.Server.Battle;
 
 /// A player's place in a search and then in a battle. Its ticket stands for the player on the socket, also after a break.
-internal sealed class Seat(string ticket, Player player, BattleSide side, int mode, string friend, long since)
+internal sealed class Seat(string ticket, Player player, BattleSide side, int mode, string friend, TimeSpan since)
 {
     private readonly List<byte[]> _frames = [];
 
@@ -15,7 +15,7 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     public Room? Room { get; set; }
 
     /// When it came, and later when its last frame did, or when its connection broke.
-    public long Since { get; set; } = since;
+    public TimeSpan Since { get; set; } = since;
 
     /// What it says of the end: own score, other score, whether it gives up.
     public (int Own, int Other, bool HasGivenUp)? Report { get; set; }
@@ -23,7 +23,15 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     /// All that it has sent so far, in order: the frame with the number n at n - 1.
     public IReadOnlyList<byte[]> Frames => _frames;
 
-    public void Keep(byte[] frame) => _frames.Add(frame);
+    /// The last turn for which it was ready.
+    public (int Round, int Side) Turn { get; private set; }
+
+    public void Keep(byte[] frame)
+    {
+        _frames.Add(frame);
+        if (frame[0] == Battle.Frames.Turn)
+            Turn = (Battle.Frames.At(frame, 1), Battle.Frames.At(frame, 2));
+    }
 
     /// Friends wait for each other, the others for whoever comes.
     public bool Suits(Seat other) => other.PlayerId != PlayerId && mode == other.Mode
