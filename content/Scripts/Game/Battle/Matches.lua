@@ -68,6 +68,10 @@ function Matches.Celebrate(level)
         local place = level.CellPresenter.Transform.Position + Vector3(0, PRAISE_ABOVE, 0)
         praised = level.FXPresenter:CreateFX(praise, place, PRAISE_SECONDS, "VS_super")
         level.BattleStoredData:AddEvaluate(praise)
+        local hud = Battle.Hud(Match3.Match3Controller.Instance)
+        if hud then
+            hud:CheerRole()
+        end
     end
 end
 

@@ -12,6 +12,9 @@ public partial class UIBattlePresenter
         }
     }
 
+    /// The side whose turn it is has something to be glad about.
+    public void CheerRole() => PanelOf(_netService.IsSelfTurn()).OrNone()?.Role.OrNone()?.PlayAnim("win", false);
+
     public virtual void BrightenRolesBySide()
     {
         var (acting, waiting) = _netService.IsSelfTurn() ? (_userView, _otherView) : (_otherView, _userView);
@@ -123,7 +126,11 @@ public partial class UIBattlePresenter
         SignalBus.OnPlayAudioOnce?.Invoke("VS_charge", 1f);
         var isUser = _netService.IsSelfTurn();
         if (isUser ? userIsFull : otherIsFull)
+        {
             Remind(PanelOf(isUser));
+            // Many bolts arrive after each other.
+            SignalBus.OnPlayAudioOnceVolume?.Invoke("VS_charge_full", 3f, isUser ? 1f : 0.5f);
+        }
         if (_levelPresenter?.BattleStoredData is not { } stored)
             return;
         if (isUser)
