@@ -1,0 +1,59 @@
+using Vellaro.Match3;
+using Vellaro.Match3.Types;
+using ZEPHEngine.Lua;
+using static Vellaro.Tests.Battle.BattleScreen;
+
+namespace Vellaro.Tests.Battle;
+
+/// What a match gives to eye and ear, beyond its points.
+public sealed class CelebrationTests : IDisposable
+{
+    private readonly BattleScreen _screen = new();
+    private readonly List<string> _heard = [];
+
+    public CelebrationTests() => SignalBus.OnPlayAudio += _heard.Add;
+
+    public void Dispose()
+    {
+        SignalBus.OnPlayAudio -= _heard.Add;
+        _screen.Dispose();
+    }
+
+    [Fact]
+    public void A_battle_has_its_own_music() =>
+        Assert.True(AudioOut.Find(Assets.Load<AudioClip>("BattleAudios/AL_BGM_game.wav")!, true) is { Loops: true, IsPlaying: true });
+
+    /// Four in a row become a rocket where the player moved to; the others run there and fall again from their own columns.
+    [Fact]
+    public void The_third_wave_of_a_move_is_praised_and_the_next_move_begins_anew()
+    {
+        var level = Controller.LevelPresenter;
+        foreach (var (x, y) in ((int, int)[])[(0, 3), (1, 3), (2, 2), (3, 3)])
+            Put(x, y, ColorType.Color3);
+        Put(2, 3, ColorType.Color4);
+        Put(2, 1, ColorType.Color5);
+        LuaEnvManager.GetInstance()!.Env!.DoString("require('Game/Battle/Matches').chain = 2");
+        var runner = level.GetGrid(0, 3)!.MatchItem!.transform!;
+
+        level.HandleSwipe(level.GetGrid(2, 2)!.transform!, level.GetGrid(2, 3)!.transform!);
+        Assert.True(GameLoop.StepUntil(() => _heard.Contains("VS_eliminate_3"), 2));
+        Assert.Contains("VS_super", _heard);
+        Assert.Equal(1, level.BattleStoredData!.UserEvaluateDict![FXType.FX_Nice]);
+        Pass(0.15);
+        Assert.InRange(runner.Position.X, level.GetGrid(1, 3)!.Position.X, level.GetGrid(2, 3)!.Position.X);
+
+        Assert.True(GameLoop.StepUntil(() => State == "CheckInputState", 10), State);
+        Assert.Equal(ItemType.VRocket, level.GetGrid(2, 3)!.MatchItem!.ItemType);
+        Assert.All(level.GridPresenter.ExistingCells, c => Assert.Equal(c.Position, c.MatchItem!.Position));
+        Assert.Equal(0, LuaEnvManager.GetInstance()!.Env!.DoString("return require('Game/Battle/Matches').chain")[0]);
+    }
+
+    private static void Put(int x, int y, ColorType colour)
+    {
+        var level = Controller.LevelPresenter;
+        var cell = level.GetGrid(x, y)!;
+        cell.MatchItem!.RemoveItem();
+        cell.MatchItem = null;
+        level.ItemPresenter.CreateItem(cell, ItemType.NormalColor, colour, CoverType.None, Direction.None, false);
+    }
+}
