@@ -1,6 +1,8 @@
 using Vellaro.Match3;
+using Vellaro.Match3.Datas;
 using Vellaro.Match3.Presenters;
 using Vellaro.Match3.Types;
+using Vellaro.Match3.Utilities;
 using Vellaro.Match3.Views;
 using static Vellaro.Tests.Battle.BattleScreen;
 
@@ -49,11 +51,34 @@ public sealed class ColumnPerkTests : IDisposable
         SignalBus.OnExplodeItem -= Strike;
         Assert.Equal(column.Where(c => c != firm), column.Where(struck.Contains));
         Assert.True(GameLoop.StepUntil(() => State == Input, 30), State);
+        Assert.DoesNotContain(Controller.LevelPresenter.GridPresenter.ExistingCells, c => c.MatchItem == null);
 
         // Used up: a click neither uses it again nor keeps the other perk from its turn.
         Pass(1);
         Click();
         Assert.Equal((Input, false, null), (State, Perks.IsUserPerks2Available, Perks.CurPerks));
+    }
+
+    /// Begun while the board still moves, its end would be missed and leave the column empty.
+    [Fact]
+    public void Neither_perk_nor_skill_begins_before_the_board_has_settled()
+    {
+        var swap = DetectUtil.DetectPossibleSwaps()[0];
+        Controller.LevelPresenter.ExecSwipe(swap.MovedCell!, swap.NativeCell!);
+        BattleInfo.UserInfo!.Energy = BattleInfo.UserInfo.MaxEnergy;
+        Hud.UserView.UpdateEnergy(BattleInfo.UserInfo.Energy);
+        GameLoop.Steps(2);
+        while (State != Input)
+        {
+            Perk.Btn!.Click();
+            Find("user/blue/energy/button").GetComponent<Button>()!.Click();
+            Assert.False(Perk.IsExecuting || Controller.CardPresenter!.UserRole!.IsSkillActivating, State);
+            GameLoop.Steps(1);
+        }
+        Click();
+        Assert.Equal("PerksState", State);
+        Find("user/blue/energy/button").GetComponent<Button>()!.Click();
+        Assert.False(Controller.CardPresenter!.UserRole!.IsSkillActivating);
     }
 
     private static void Click()

@@ -64,6 +64,13 @@ function BaseState:Resume(...)
     end
 end
 
+function BaseState:CloseButtons()
+    local hud = Battle.Hud(self.agent)
+    if hud then
+        hud:CloseUIInput()
+    end
+end
+
 function BaseState:Send(event)
     self.agent:SendEvent(event)
 end

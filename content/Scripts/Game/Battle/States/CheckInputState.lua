@@ -58,7 +58,9 @@ function CheckInput:FollowOperations()
     end
 end
 
+-- What a perk or skill does to the board counts only from here on and back to here, so their buttons sleep meanwhile.
 function CheckInput:OnStop()
+    self:CloseButtons()
     MoveTip.Hide()
     self.agent:StopCheckInput()
     getmetatable(CheckInput).OnStop(self)

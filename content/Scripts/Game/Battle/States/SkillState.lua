@@ -6,7 +6,12 @@ local Skill = require("Game/Battle/States/BaseState").extend()
 function Skill:Run()
     self:BePatient()
     Battle.isMoveOpen = true
-    if self.agent.FsmOwner.PreStateName ~= "CheckInputState" then
+    local hud, owner = Battle.Hud(self.agent), self.agent.FsmOwner
+    if hud and Battle.IsOwnTurn() and owner.CurStateName == "PerksState" then
+        -- A second press on its button takes the perk back.
+        hud:OpenUIInput()
+    end
+    if owner.PreStateName ~= "CheckInputState" then
         -- The slot empties itself, or holds the part after next.
         Battle.Raise("OnContinueSkill")
     end
@@ -27,6 +32,11 @@ function Skill:FollowOperations()
         end
         coroutine.yield(1)
     end
+end
+
+function Skill:OnStop()
+    self:CloseButtons()
+    getmetatable(Skill).OnStop(self)
 end
 
 return Skill

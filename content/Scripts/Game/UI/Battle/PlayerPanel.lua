@@ -62,11 +62,12 @@ local function level()
 end
 
 function Panel:UseCard()
-    local hud = Battle.Hud(CS.Vellaro.Match3.Match3Controller.Instance)
-    if not self.isOwn or not self.isButtonOn or not hud or not hud.IsUIInputAvailable or not Battle.IsOwnTurn() then
+    local battle = CS.Vellaro.Match3.Match3Controller.Instance
+    local hud = Battle.Hud(battle)
+    if not self.isOwn or not self.isButtonOn or not hud or not Battle.IsOwnTurn() then
         return
     end
-    if self.energy < self.maxEnergy then
+    if self.energy < self.maxEnergy or not hud.IsUIInputAvailable or Battle.IsActing(battle) then
         self:Bounce(self.energyButton.Transform, 1.06)
         return
     end
