@@ -43,10 +43,23 @@ public sealed class HallTests : IAsyncLifetime
     [InlineData("MatchMoreService/getMatchBattleInitInfo", """{"cardId":110,"itemList":[212]}""", 4130)]
     [InlineData("MatchMoreService/getMatchBattleInitInfo", """{"cardId":110,"itemList":[0]}""", 4130)]
     [InlineData("SkinService/useSkin", """{"cardId":110,"skinId":110601}""", 4130)]
-    [InlineData("TeamService/updateNickNameV2", """{"nickName":"<>"}""", 400)]
+    [InlineData("TeamService/updateNickNameV2", """{"nickName":" \n "}""", 400)]
+    [InlineData("UserService/modifyAvatar", """{"avatar":"http://elsewhere/picture.png"}""", 400)]
     [InlineData("BattleService/getBattleSettleInfo", """{"roomNo":"x","myScore":9}""", 4149)]
     public async Task What_cannot_be_granted_is_refused(string name, string body, int code) =>
         Assert.Equal(code, (await _player.Send(name, body, 1)).GetProperty("code").GetInt32());
+
+    [Fact]
+    public async Task A_profile_keeps_what_is_not_changed()
+    {
+        await _player.Ask("UserService/modifyAvatar", new { avatar = "Avatar_3", frame = "7" });
+        await _player.Ask("UserService/modifyAvatar", new { avatar = "Avatar_4" });
+        await _player.Ask("TeamService/updateNickNameV2", new { nickName = " I <3 😺😺😺😺😺😺😺😺😺😺 " });
+        var profile = (await _player.Ask("UserService/getUserGeneralInfo", new { })).GetProperty("data");
+        var avatar = profile.GetProperty("avatar");
+        Assert.Equal(("I <3 😺😺😺😺😺😺😺😺😺😺", "Avatar_4", 7),
+            (profile.GetProperty("nickName").GetString(), avatar.GetProperty("avatar").GetString(), avatar.GetProperty("frame").GetInt32()));
+    }
 
     [Fact]
     public async Task Strangers_and_endless_requests_are_refused()

@@ -60,8 +60,8 @@ internal static class Accounts
 
     public static object ChangeName(Call call)
     {
-        var name = string.Concat(call.Text("nickName").Where(c => !char.IsControl(c) && c is not '<' and not '>')).Trim();
-        if (name.Length is 0 or > LongestName)
+        var name = string.Concat(call.Text("nickName").Where(c => !char.IsControl(c))).Trim();
+        if (name.EnumerateRunes().Count() is 0 or > LongestName)
             throw new Refusal(Refusal.BadRequest, $"A name has 1 to {LongestName} letters");
         call.Player.Name = name;
         if (call.Text("icon") is not "" and var icon)
@@ -71,8 +71,12 @@ internal static class Accounts
 
     public static object ChangeAvatar(Call call)
     {
-        call.Player.Avatar = call.Text("avatar");
-        call.Player.Frame = int.TryParse(call.Text("frame"), out var frame) ? frame : 0;
+        // Other players load what is named here: it must be one of the game's own pictures.
+        if (call.Text("avatar") is not "" and var avatar)
+            call.Player.Avatar = Enumerable.Range(0, Pictures).Any(number => Picture(number) == avatar) ? avatar
+                : throw new Refusal(Refusal.BadRequest, "There is no such picture");
+        if (int.TryParse(call.Text("frame"), out var frame))
+            call.Player.Frame = frame;
         return Avatar(call.Player);
     }
 

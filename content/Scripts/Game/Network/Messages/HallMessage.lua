@@ -12,11 +12,17 @@ local HttpRetryType = CS.Vellaro.Tools.HttpRetryType
 local HttpHelper = CS.Vellaro.Tools.HttpHelper
 local Defines = CS.Vellaro.Match3.Defines
 
+-- Refused settlements that native code leaves the battle by.
+local NO_SUCH_BATTLE = { [4300] = true, [4149] = true }
+
 local HallMessage = {}
 
-local function ask(key, path, body, keep)
+local function ask(key, path, body, keep, refused)
     local function answer(code, message)
         HttpService.Instance:HandleHttpMsg(key, code, message)
+        if code ~= 200 and refused then
+            refused(code)
+        end
     end
     HttpService.Instance.HttpUtil:Post(Defines.HttpVal.Uri .. path, json.encode(body), nil, function(data)
         local kept, message = pcall(function()
@@ -49,6 +55,17 @@ function HallMessage.SendRequestGetUserInfoMatch(regionCode, uType, languageId, 
     end)
 end
 
+-- A battle stands at its end until it is settled. When the server fails, the player may ask again, or leave without the prize.
+local function offerAgain(concede, normal, skillTimes)
+    local battle = CS.Vellaro.Match3.Match3Controller.Instance
+    if battle then
+        local level = battle.LevelPresenter
+        CS.Vellaro.Tools.TansyTools.Instance:OpenTipWithTwoBtn("connection.error.problem.tittle", "connection.error.problem.doc",
+            "error.find.failed.btn", function() level:Back2Main() end,
+            "connection.error.problem.btn", function() private(level):Settle(concede, normal, skillTimes) end)
+    end
+end
+
 function HallMessage.SendRequestBattleSettleInfo(myScore, oppositeScore, concede, normal, roomNo, erase3, erase4, erase5, skillTimes)
     ask("OnResponseBattleSettleInfo", "/BattleService/getBattleSettleInfo", {
         myScore = myScore,
@@ -62,6 +79,10 @@ function HallMessage.SendRequestBattleSettleInfo(myScore, oppositeScore, concede
         skillTimes = skillTimes,
     }, function(settlement)
         models:SetBattleLocalEndInfoData(settlement)
+    end, function(code)
+        if not NO_SUCH_BATTLE[code] then
+            offerAgain(concede, normal, skillTimes)
+        end
     end)
 end
 

@@ -1,0 +1,49 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Views;
+using Vellaro.Tests.Hall;
+using Vellaro.Tools;
+using ZEPHEngine.Lua;
+using static Vellaro.Tests.Battle.BattleScreen;
+
+namespace Vellaro.Tests.Battle;
+
+public sealed class SettlementTests : IDisposable
+{
+    private readonly Func<IHttpUtil> _realQueue = HttpService.NewHttpUtil;
+    private readonly FakeQueue _queue = new();
+    private readonly BattleScreen _screen;
+
+    public SettlementTests()
+    {
+        HttpService.Instance.Dispose();
+        HttpService.NewHttpUtil = () => _queue;
+        _screen = new BattleScreen();
+        HttpService.Instance.Init();
+        ConfigResourceLoader.Instance.TipPrefab = Assets.Load<SceneObject>("Prefabs/TipView.prefab");
+    }
+
+    public void Dispose()
+    {
+        ConfigResourceLoader.Instance.TipPrefab = null;
+        _screen.Dispose();
+        HttpService.Instance.Dispose();
+        HttpService.NewHttpUtil = _realQueue;
+    }
+
+    [Fact]
+    public void A_server_that_fails_to_settle_is_asked_again_for_the_same()
+    {
+        BattleInfo.UserInfo.Score = 120;
+        LuaEnvManager.GetInstance()!.Env!.DoString(
+            "private(CS.Vellaro.Match3.Match3Controller.Instance.LevelPresenter):Settle(false, true, 0)");
+        var first = Assert.Single(_queue.All);
+        first.Fail!(500, "The server failed");
+        GameLoop.Step();
+        var tip = Scenes.FindObject<UICommonTipView>()!;
+        tip.Object.Find("window/right")!.GetComponent<Button>()!.Click();
+        Assert.Equal([first.Body, first.Body], _queue.All.Select(sent => sent.Body));
+        Assert.Contains("\"myScore\":120", first.Body);
+    }
+}
