@@ -81,6 +81,18 @@ public sealed class ColumnPerkTests : IDisposable
         Assert.False(Controller.CardPresenter!.UserRole!.IsSkillActivating);
     }
 
+    [Fact]
+    public void A_window_in_between_does_not_end_the_choice()
+    {
+        Click();
+        Pass(0.5);
+        Find("system/exit").GetComponent<Button>()!.Click();
+        Assert.False(InputManager.Instance!.IsInputAvailable);
+        Find("system/confirm/window/stay").GetComponent<Button>()!.Click();
+        Tap(Controller.LevelPresenter.GridPresenter.ExistingCells[0].Position);
+        Assert.False(Perk.IsCancelAvailable);
+    }
+
     private static void Click()
     {
         Perk.Btn!.Click();

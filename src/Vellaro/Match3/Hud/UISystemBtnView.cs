@@ -13,6 +13,7 @@ public class UISystemBtnView : MonoBase
     public LuaObjectBehaviour? _settingWin;
     public NetService? _netService;
     public Match3Controller? _match3Controller;
+    private bool _hasTakenInput;
 
     /// The script wires the four buttons.
     public override void Init() => CallLua("Init");
@@ -22,7 +23,7 @@ public class UISystemBtnView : MonoBase
         _exitConfirmPnl.OrNone()?.SetActive(true);
         if (_leaveBtn.Alive())
             _leaveBtn.Interactable = true;
-        InputManager.Instance?.StopCheckInput();
+        TakeInput();
         AddPopupOpenedRecord();
     }
 
@@ -65,7 +66,7 @@ public class UISystemBtnView : MonoBase
             _settingWin.CallAction("resetView");
         }
         _settingWin?.CallAction("Open");
-        InputManager.Instance?.StopCheckInput();
+        TakeInput();
     }
 
     public void CloseWindows()
@@ -82,9 +83,18 @@ public class UISystemBtnView : MonoBase
 
     private void SettingCloseHandler() => DecideInput();
 
-    /// Gives the board back when the player may move and still has time.
+    private void TakeInput()
+    {
+        _hasTakenInput |= InputManager.Instance is { IsInputAvailable: true };
+        InputManager.Instance?.StopCheckInput();
+    }
+
+    /// Gives the board back when the player may move and still has time, or when a skill or a perk still waits for a cell.
     private void DecideInput()
     {
+        if (_hasTakenInput && _match3Controller.OrNone()?.FsmOwner.CurStateName is Defines.FSMState.SkillState or Defines.FSMState.PerksState)
+            InputManager.Instance?.StartCheckInput();
+        _hasTakenInput = false;
         if (_match3Controller is not { Exists: true, FsmOwner.CurStateName: Defines.FSMState.CheckInputState, UIBattlePresenter: { } hud })
             return;
         if (_netService?.IsSelfTurn() == true && MathF.Abs(hud.GetRoundTimeLeft() + 1f) > 1e-4f)

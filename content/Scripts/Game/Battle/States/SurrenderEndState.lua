@@ -19,9 +19,7 @@ function SurrenderEnd:Run()
             self:WaitFor(function(done) hud:ShowOpGiveUp(done) end)
         end
     end
-    if not Battle.IsDraw() then
-        self:ColourBoard(user.IsWin)
-    end
+    self:ColourBoard(user.IsWin)
     if user.IsWin and Battle.Alive(effects) then
         effects:ShowConffeti(CS.System.Numerics.Vector3(0, 0, 0))
     end
@@ -30,9 +28,11 @@ function SurrenderEnd:Run()
     end
 end
 
+-- Purple belongs to nobody.
 function SurrenderEnd:ColourBoard(isWin)
     local Match3 = CS.Vellaro.Match3
-    local colour = isWin == Battle.Net().IsLeader and Match3.ColorType.Color1 or Match3.ColorType.Color2
+    local winner = isWin == Battle.Net().IsLeader and Match3.ColorType.Color1 or Match3.ColorType.Color2
+    local colour = Battle.IsDraw() and Match3.ColorType.Color5 or winner
     CS.Vellaro.Tools.TansyTools.Instance:StartIE(self.cells:IEChangeAllCellCircle(Match3.ItemType.NormalColor, colour))
 end
 
