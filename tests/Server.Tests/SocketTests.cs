@@ -76,6 +76,8 @@ public sealed class SocketTests : IAsyncLifetime
         var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
         await ann.ReadWord("start");
         await ann.Send(Result, 0, 20_000, 0);
+        await ann.Send(Turn, 1, 1, 1);
+        await bob.ReadNumbers(1);
         _server.Clock.Advance(TimeSpan.FromSeconds(20));
         await bob.Send(Turn, 1, 5, 2);
         Assert.Equal([1], await ann.ReadNumbers(1));

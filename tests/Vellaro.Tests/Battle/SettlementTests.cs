@@ -1,3 +1,4 @@
+using Orrin.Lua;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
@@ -17,6 +18,7 @@ public sealed class SettlementTests : IDisposable
 
     public SettlementTests()
     {
+        Exposed.Add(typeof(FakeQueue).Assembly);
         HttpService.Instance.Dispose();
         HttpService.NewHttpUtil = () => _queue;
         _screen = new BattleScreen();
