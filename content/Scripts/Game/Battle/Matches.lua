@@ -93,8 +93,11 @@ function Matches.CreateSpecials(level)
             Battle.Raise("OnPlayAudioOnce", "VS_combination", 0.1)
             Battle.Raise("OnAppearCell", special.cell)
             level.BattleStoredData:AddSpecialCreate(special.match.MatchType)
-            -- A large match of the player's own earns a move.
+            -- A large match of the player's own earns a move, if one is spent.
             if Battle.plan.isMove and level.IsExtraMoveAvailable and special.match.MatchType ~= MatchType.Line3 then
+                if Battle.Sides().Step < Battle.Info.InitInfo.step then
+                    Battle.Raise("OnExtramove", special.cell)
+                end
                 Battle.Raise("OnMatchSpecial", special.match)
             end
         end
