@@ -49,6 +49,23 @@ public sealed class HallTests : IAsyncLifetime
     public async Task What_cannot_be_granted_is_refused(string name, string body, int code) =>
         Assert.Equal(code, (await _player.Send(name, body, 1)).GetProperty("code").GetInt32());
 
+    /// Every operation with values of every kind in the fields that any of them reads.
+    [Fact]
+    public async Task No_request_makes_the_server_fail()
+    {
+        string[] fields = ["deviceId", "regionCode", "languageId", "matchUid", "nickName", "icon", "avatar", "frame", "language", "type", "id", "cardId", "skinId",
+            "itemList", "modelType", "roomNo", "myScore", "oppositeScore", "concedeStatus"];
+        string[] values = ["null", "0", "-1", "2147483647", "1.5", "1e99", "true", "{}", "[]", "[0]", "[-1,203]", "[203,203]", "[[1]]", "\"\"", "\"-1\"", "\"\\ud800\"",
+            "\"100001\"", "\"9999999999999999999999\""];
+        var failed = new List<string>();
+        foreach (var name in Vellaro.Server.Hall.HallEndpoints.All.Keys)
+            foreach (var value in values)
+                foreach (var body in fields.Select(field => $$"""{"deviceId":"device-other","cardId":110,"{{field}}":{{value}}}""").Append(value))
+                    if ((await _player.Send(name, body, Random.Shared.Next())).GetProperty("code").GetInt32() == 500)
+                        failed.Add($"{name} {body}");
+        Assert.Empty(failed);
+    }
+
     [Fact]
     public async Task A_profile_keeps_what_is_not_changed()
     {

@@ -15,8 +15,18 @@ internal sealed class Call(World world, Player player, JsonElement body)
         ? value.TryGetInt32(out var n) ? n : throw new Refusal(Refusal.BadRequest, $"{key} is out of range") : otherwise;
 
     /// No longer than allowed.
-    public string Text(string key, int longest = 64) => Find(key, JsonValueKind.String)?.GetString() is not { } text ? ""
-        : text.Length <= longest ? text : throw new Refusal(Refusal.BadRequest, $"{key} is too long");
+    public string Text(string key, int longest = 64)
+    {
+        try
+        {
+            return Find(key, JsonValueKind.String)?.GetString() is not { } text ? ""
+                : text.Length <= longest ? text : throw new Refusal(Refusal.BadRequest, $"{key} is too long");
+        }
+        catch (InvalidOperationException)
+        {
+            throw new Refusal(Refusal.BadRequest, $"{key} holds half a letter");
+        }
+    }
 
     public bool Flag(string key) => Find(key, JsonValueKind.True) != null;
 

@@ -125,4 +125,46 @@ public sealed class HallTests : IDisposable
         Assert.Single(_heard);
         Assert.StartsWith("-10 ", _heard[0]);
     }
+
+    /// Whatever a server sends, the start-up must not wait for ever.
+    [Theory]
+    [InlineData("")]
+    [InlineData("null")]
+    [InlineData("[]")]
+    [InlineData("5")]
+    [InlineData("{}")]
+    [InlineData("""{"uid":5,"token":7,"team":{"tid":"a"}}""")]
+    [InlineData("""{"uid":"u1","token":{},"team":{}}""")]
+    [InlineData("""{"uid":"u1","tutorialLevel":"high"}""")]
+    [InlineData("""{"uid":"u1","payLevel":"x"}""")]
+    [InlineData("""{"uid":"u1","isNew":3}""")]
+    [InlineData("""{"uid":"u1","team":"mine"}""")]
+    [InlineData("""{"uid":"u1","team":{"create_time":{}}}""")]
+    [InlineData("""{"uid":"u1","team":{"create_time":true}}""")]
+    [InlineData("""{"uid":"u1","countyBlackList":7}""")]
+    [InlineData("""{"uid":"u1","countyBlackList":[1,{}]}""")]
+    public void A_login_is_answered_once_whatever_it_holds(string reply)
+    {
+        _hall.UserLogin(new(), _ => _heard.Add("in"), Hear);
+        Guard.Run(() => _queue.Last.Succeed!(reply));
+        Assert.Single(_heard);
+    }
+
+    [Theory]
+    [InlineData("null")]
+    [InlineData("[]")]
+    [InlineData("{}")]
+    [InlineData("""{"win":"yes"}""")]
+    [InlineData("""{"star":3.5}""")]
+    [InlineData("""{"rewardCup":99999999}""")]
+    [InlineData("""{"totalCoin":"many","userSummaries":[]}""")]
+    [InlineData("""{"medalInfos":{},"activityList":5}""")]
+    public void A_settlement_is_answered_once_whatever_it_holds(string reply)
+    {
+        _hall.UserLogin(new(), null, null);
+        _queue.Last.Succeed!("""{"uid":"u1","team":{"coin":900}}""");
+        _hall.RequestLocalBattleEndInfo(new(), _ => _heard.Add("ended"), Hear);
+        Guard.Run(() => _queue.Last.Succeed!(reply));
+        Assert.Single(_heard);
+    }
 }

@@ -3,10 +3,14 @@
 local ModelManager = {}
 ModelManager.__index = ModelManager
 
+-- A value of another kind would be found much later, where nobody can answer for it. Numbers may stand for texts.
 local function filled(record, blank)
     for key, value in pairs(blank) do
+        local kind = type(record[key])
         if record[key] == nil then
             record[key] = value
+        elseif kind ~= type(value) and not (kind == "number" and type(value) == "string") then
+            error(("%s is a %s"):format(key, kind))
         end
     end
     return record

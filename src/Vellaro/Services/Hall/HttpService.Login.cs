@@ -50,6 +50,7 @@ public partial class HttpService
                 ?? throw new InvalidOperationException("the scripts hold no login record");
             isNew = LoginResult.isNew;
             payLevel = LoginResult.payLevel;
+            SetAccountFlags(LoginResult);
         }
         catch (Exception e) when (e is InvalidOperationException or InvalidCastException)
         {
@@ -58,7 +59,6 @@ public partial class HttpService
             return;
         }
         PlayerAgents.Tell(agent => agent.SetPayLevel(payLevel));
-        SetAccountFlags(LoginResult);
         onSuccess?.Invoke(LoginResult);
 
         var (uid, nickName) = (LoginResult.uid ?? "", LoginResult.nickName ?? "");

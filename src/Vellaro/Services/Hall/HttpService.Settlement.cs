@@ -27,24 +27,32 @@ public partial class HttpService
         }
         if (callback.OnSuccess == null)
             return;
-        using var end = LoadLuaData<Settlement>("GetBattleLocalEndInfoData");
-        if (end == null)
+        SLocalEndInfoResult result;
+        try
         {
-            VLDebug.LogError("OnResponseBattleSettleInfo:no settle data");
+            using var end = LoadLuaData<Settlement>("GetBattleLocalEndInfoData")
+                ?? throw new InvalidOperationException("no settle data");
+            result = Read(end);
+        }
+        catch (Exception e) when (e is InvalidOperationException or InvalidCastException)
+        {
+            VLDebug.LogError("OnResponseBattleSettleInfo:" + e.Message);
             onFailure?.Invoke(code, errorMsg);
             return;
         }
-        (callback.OnSuccess as Action<SLocalEndInfoResult>)?.Invoke(new()
-        {
-            star = end.star, ladderReward = end.ladderReward, maxCup = end.maxCup, modeType = end.modeType,
-            userFire = end.userFire, cardId = end.cardId, isHighScore = end.isHighScore, cup = end.cup, win = end.win,
-            settleType = end.settleType, rewardCup = end.rewardCup, coins = end.coins,
-            currentRecoverCup = end.currentRecoverCup, fireCount = end.fireCount, fireTime = end.fireTime,
-            modelType = end.modelType, protectStatus = end.protectStatus, reawrdRate = end.reawrdRate,
-            result = end.result, rewardCoins = end.rewardCoins, userSummaries = end.userSummaries,
-            totalCoins = end.totalCoins, totalCup = end.totalCup, medalInfos = end.medalInfos,
-            activityList = end.activityList, adCoins = end.adCoins, pigStarStatus = end.pigStarStatus,
-            privilegeBonusCoins = end.privilegeBonusCoins,
-        });
+        (callback.OnSuccess as Action<SLocalEndInfoResult>)?.Invoke(result);
     }
+
+    static SLocalEndInfoResult Read(Settlement end) => new()
+    {
+        star = end.star, ladderReward = end.ladderReward, maxCup = end.maxCup, modeType = end.modeType,
+        userFire = end.userFire, cardId = end.cardId, isHighScore = end.isHighScore, cup = end.cup, win = end.win,
+        settleType = end.settleType, rewardCup = end.rewardCup, coins = end.coins,
+        currentRecoverCup = end.currentRecoverCup, fireCount = end.fireCount, fireTime = end.fireTime,
+        modelType = end.modelType, protectStatus = end.protectStatus, reawrdRate = end.reawrdRate,
+        result = end.result, rewardCoins = end.rewardCoins, userSummaries = end.userSummaries,
+        totalCoins = end.totalCoins, totalCup = end.totalCup, medalInfos = end.medalInfos,
+        activityList = end.activityList, adCoins = end.adCoins, pigStarStatus = end.pigStarStatus,
+        privilegeBonusCoins = end.privilegeBonusCoins,
+    };
 }
