@@ -107,10 +107,23 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
     /// Files that another window or its next start needs stay.
     internal static void RemoveUnused()
     {
-        var used = Directory.EnumerateFiles(Folders.Shared, "*_catalog.json", SearchOption.AllDirectories)
-            .SelectMany(path => CustomContentCatalogProvider.Provide(path)?.Bundles ?? []).Select(bundle => bundle.File).ToHashSet();
         if (!Directory.Exists(Downloads))
             return;
+        var used = new HashSet<string>();
+        foreach (var path in Directory.EnumerateFiles(Folders.Shared, "*_catalog.json", SearchOption.AllDirectories))
+            try
+            {
+                used.UnionWith(ContentCatalog.Load(path).Bundles.Select(bundle => bundle.File));
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                // Its window is at it: what it needs is not known now. The next update clears up.
+                return;
+            }
+            catch (Exception e)
+            {
+                VLDebug.LogWarning($"{path} names no files: {e.Message}");
+            }
         foreach (var file in Directory.EnumerateFiles(Downloads, "*.bundle"))
             if (!used.Contains(Path.GetFileName(file)))
                 Guard.Run(() => File.Delete(file));

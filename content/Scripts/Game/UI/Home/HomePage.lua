@@ -69,7 +69,10 @@ function HomePage:Count(label, name, value)
     local wait = value > before and self:Fly(picture, name == "coins" and -1.3 or 1.3) or SECONDS_TO_SEE
     Orrin.Tween.Value(before, value, SECONDS_TO_COUNT, function(now)
         label.Text = tostring(math.floor(now + 0.5))
-    end):SetDelay(wait):BindTo(label.Object)
+    end):SetDelay(wait):BindTo(label.Object):OnComplete(function()
+        -- To the last coin: on the way the number is only near.
+        label.Text = tostring(value)
+    end)
     Orrin.Sequence.Create():AppendInterval(wait)
         :Append(picture:ScaleTo(1.4, 0.2)):Append(picture:ScaleTo(1, 0.6)):BindTo(label.Object)
 end
