@@ -9,11 +9,15 @@ public partial class FXPresenter
     private const float Across = -90f;
     private const float BlastSeconds = 1.2f;
 
+    /// The blast of two bombs reaches a cell further on all sides.
+    private static readonly Vector3 FarReach = new(1.6f, 1.6f, 1f);
+
     /// What a piece's explosion is made of, besides the burst in its colour.
     private enum Part
     {
         Burst,
         Bomb,
+        TwoBombs,
         Row,
         Column,
         Lightning,
@@ -24,7 +28,7 @@ public partial class FXPresenter
     private static readonly Dictionary<ItemType, Part[]> Explosions = new()
     {
         [ItemType.Bomb] = [Part.Bomb],
-        [ItemType.DoubleBomb] = [Part.Bomb],
+        [ItemType.DoubleBomb] = [Part.TwoBombs],
         [ItemType.HRocket] = [Part.Row],
         [ItemType.VRocket] = [Part.Column],
         [ItemType.Lightning] = [Part.Lightning],
@@ -93,11 +97,15 @@ public partial class FXPresenter
             case Part.Bomb:
                 SpawnFor(ColorToBombFxType(color), cell.Position, seconds);
                 break;
+            case Part.TwoBombs:
+                if (SpawnFor(ColorToBombFxType(color), cell.Position, seconds) is { } blast)
+                    blast.Transform.LocalScale = FarReach;
+                break;
             case Part.Row:
-                ShowRow(cell.Y, seconds);
+                ShowRow(cell, cell.Y, seconds);
                 break;
             case Part.Column:
-                ShowColumn(cell.X, seconds);
+                ShowColumn(cell, cell.X, seconds);
                 break;
             case Part.Lightning:
                 SpawnFor(FXType.FX_Lightning, cell.Position, seconds);
@@ -112,29 +120,36 @@ public partial class FXPresenter
     private void AddDoubleCrossExtraFX(CellView cell, float duration)
     {
         var grid = _levelPresenter!.GridPresenter;
-        ShowColumn(cell.X, duration);
+        ShowColumn(cell, cell.X, duration);
         foreach (var (dx, dy) in (ReadOnlySpan<(int, int)>)[(-1, 0), (0, -1), (1, 0), (0, 1)])
         {
             if (grid[cell.X + dx, cell.Y + dy] == null)
                 continue;
             if (dx != 0)
-                ShowColumn(cell.X + dx, duration);
+                ShowColumn(cell, cell.X + dx, duration);
             else
-                ShowRow(cell.Y + dy, duration);
+                ShowRow(cell, cell.Y + dy, duration);
         }
     }
 
-    private void ShowRow(int y, float seconds)
+    private void ShowRow(CellView rocket, int y, float seconds)
     {
         var grid = _levelPresenter!.GridPresenter;
         if (grid[grid.Width / 2, y] is { } middle)
-            SpawnFor(FXType.FX_HRocket, middle.Position, seconds, Across);
+            Launch(FXType.FX_HRocket, middle.Position, middle.Position with { X = rocket.Position.X }, seconds, Across);
     }
 
-    private void ShowColumn(int x, float seconds)
+    private void ShowColumn(CellView rocket, int x, float seconds)
     {
         var grid = _levelPresenter!.GridPresenter;
         if (grid[x, grid.Height / 2] is { } middle)
-            SpawnFor(FXType.FX_VRocket, middle.Position, seconds);
+            Launch(FXType.FX_VRocket, middle.Position, middle.Position with { Y = rocket.Position.Y }, seconds, 0f);
+    }
+
+    /// The effect covers its line; the flight sets out from the rocket's place on it.
+    private void Launch(FXType type, Vector3 middle, Vector3 start, float seconds, float turn)
+    {
+        if (SpawnFor(type, middle, seconds, turn)?.Transform.Find("flight") is { } flight)
+            flight.Position = start;
     }
 }
