@@ -15,6 +15,9 @@ public partial class UIBattlePresenter
     /// The side whose turn it is has something to be glad about.
     public void CheerRole() => PanelOf(_netService.IsSelfTurn()).OrNone()?.Role.OrNone()?.PlayAnim("win", false);
 
+    /// The other side sees the blow fall.
+    public void StartleRole() => PanelOf(!_netService.IsSelfTurn()).OrNone()?.Role.OrNone()?.PlayAnim("shock", false);
+
     public virtual void BrightenRolesBySide()
     {
         var (acting, waiting) = _netService.IsSelfTurn() ? (_userView, _otherView) : (_otherView, _userView);

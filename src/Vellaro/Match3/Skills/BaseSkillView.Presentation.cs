@@ -24,6 +24,7 @@ public partial class BaseSkillView
     private Tween? _backFXTweener;
     private Tween? _hideTweener;
 
+    protected Vector3 AboveBackPoint => BackPoint + AboveBack;
     private Vector3 BackPoint => Hud?.GetUIBackBottomPos() ?? Vector3.Zero;
 
     public virtual IEnumerator IEShowBackSAnim()
@@ -38,7 +39,7 @@ public partial class BaseSkillView
         yield return Wait.Seconds(_sceneAnimDelay);
         if (!_backAnim.Alive())
             yield break;
-        _backAnim.Transform.Position = BackPoint + AboveBack;
+        _backAnim.Transform.Position = AboveBackPoint;
         _backAnim.Object.SetActive(true);
     }
 
@@ -48,7 +49,7 @@ public partial class BaseSkillView
         yield return Wait.Seconds(_sceneAnimDelay);
         if (!_backSAnim.Alive())
             yield break;
-        _backSAnim.Transform.Position = BackPoint + AboveBack;
+        _backSAnim.Transform.Position = AboveBackPoint;
         _backSAnim.Object.SetActive(true);
         _backSAnim.Play("Default");
     }
@@ -147,6 +148,21 @@ public partial class BaseSkillView
             SignalBus.OnPlayBattleRoleMusic?.Invoke(musicName);
         if (!string.IsNullOrEmpty(audioName))
             SignalBus.OnPlayAudio?.Invoke(audioName);
+    }
+
+    /// The blow falls: the own figure throws it, the other one starts.
+    protected void ShowBlow()
+    {
+        _role.OrNone()?.PlayAnim("Skill", false);
+        Hud?.StartleRole();
+    }
+
+    protected void ShakeCamera(float multiplier, float moveRate)
+    {
+        if (_match3Controller?.CameraShaker is not { } shaker)
+            return;
+        shaker.ShakeCamera();
+        shaker.ShakerInstance?.MultiplyMagnitude(multiplier, moveRate, true);
     }
 
     protected void HideTip()

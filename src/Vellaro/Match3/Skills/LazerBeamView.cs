@@ -52,6 +52,7 @@ public class LazerBeamView : BaseSkillView
         yield return Wait.Seconds(_chopInterval);
         Chop(_verticalGo);
         yield return Wait.Seconds(_strikeDelay);
+        ShowBlow();
         StrikeBigCrossCell(cell);
         HideBackSAnim();
         FinishCard();
@@ -95,9 +96,6 @@ public class LazerBeamView : BaseSkillView
     {
         beam.OrNone()?.SetActive(true);
         _tansyTools.DOLateExec(BeamSeconds, Object, () => beam.OrNone()?.SetActive(false));
-        if (_match3Controller?.CameraShaker is not { } shaker)
-            return;
-        shaker.ShakeCamera();
-        shaker.ShakerInstance?.MultiplyMagnitude(_shakeMultiplier, _shakeMoveRate, true);
+        ShakeCamera(_shakeMultiplier, _shakeMoveRate);
     }
 }
