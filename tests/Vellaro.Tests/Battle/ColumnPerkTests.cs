@@ -59,26 +59,38 @@ public sealed class ColumnPerkTests : IDisposable
         Assert.Equal((Input, false, null), (State, Perks.IsUserPerks2Available, Perks.CurPerks));
     }
 
-    /// Begun while the board still moves, its end would be missed and leave the column empty.
+    /// Begun while the board still moves, its end would be missed and leave the column empty. A skill that was asked for meanwhile
+    /// begins afterwards.
     [Fact]
     public void Neither_perk_nor_skill_begins_before_the_board_has_settled()
     {
-        var swap = DetectUtil.DetectPossibleSwaps()[0];
+        var (swap, user) = (DetectUtil.DetectPossibleSwaps()[0], BattleInfo.UserInfo!);
         Controller.LevelPresenter.ExecSwipe(swap.MovedCell!, swap.NativeCell!);
-        BattleInfo.UserInfo!.Energy = BattleInfo.UserInfo.MaxEnergy;
-        Hud.UserView.UpdateEnergy(BattleInfo.UserInfo.Energy);
+        user.Energy = user.MaxEnergy;
+        Hud.UserView.UpdateEnergy(user.Energy);
         GameLoop.Steps(2);
         while (State != Input)
         {
             Perk.Btn!.Click();
-            Find("user/blue/energy/button").GetComponent<Button>()!.Click();
+            PressSkill();
             Assert.False(Perk.IsExecuting || Controller.CardPresenter!.UserRole!.IsSkillActivating, State);
             GameLoop.Steps(1);
         }
+        Pass(0.2);
+        Assert.Equal("SkillState", State);
         Click();
-        Assert.Equal("PerksState", State);
-        Find("user/blue/energy/button").GetComponent<Button>()!.Click();
-        Assert.False(Controller.CardPresenter!.UserRole!.IsSkillActivating);
+        Assert.False(Perk.IsExecuting);
+    }
+
+    [Fact]
+    public void No_skill_begins_while_a_perk_waits()
+    {
+        BattleInfo.UserInfo!.Energy = BattleInfo.UserInfo.MaxEnergy;
+        Hud.UserView.UpdateEnergy(BattleInfo.UserInfo.Energy);
+        Click();
+        PressSkill();
+        Pass(0.5);
+        Assert.Equal(("PerksState", false), (State, Controller.CardPresenter!.UserRole!.IsSkillActivating));
     }
 
     [Fact]
@@ -92,6 +104,8 @@ public sealed class ColumnPerkTests : IDisposable
         Tap(Controller.LevelPresenter.GridPresenter.ExistingCells[0].Position);
         Assert.False(Perk.IsCancelAvailable);
     }
+
+    private static void PressSkill() => Find("user/blue/energy/button").GetComponent<Button>()!.Click();
 
     private static void Click()
     {

@@ -2,10 +2,11 @@
 local Battle = require("Game/Battle/Battle")
 local Search = require("Game/Lobby/Search")
 local Vector3 = CS.System.Numerics.Vector3
-local Tween = CS.Orrin.Tween
+local Tween, Time = CS.Orrin.Tween, CS.Orrin.Time
 
 local DARK, BRIGHT = CS.Orrin.Color(0.7, 0.68, 0.8, 1), CS.Orrin.Color.White
 local FIGURE_SCALE = 0.8
+local LONGEST_WISH = 4
 
 local Panel = {}
 Panel.__index = Panel
@@ -67,11 +68,29 @@ function Panel:UseCard()
     if not self.isOwn or not self.isButtonOn or not hud or not Battle.IsOwnTurn() then
         return
     end
-    if self.energy < self.maxEnergy or not hud.IsUIInputAvailable or Battle.IsActing(battle) then
-        self:Bounce(self.energyButton.Transform, 1.06)
-        return
+    if self.energy == self.maxEnergy and hud.IsUIInputAvailable and not Battle.IsActing(battle) then
+        return level():Card(self.player.UserId)
     end
-    level():Card(self.player.UserId)
+    self:Bounce(self.energyButton.Transform, 1.06)
+    if self.energy == self.maxEnergy and not Battle.IsActing(battle) then
+        self:UseCardSoon(hud)
+    end
+end
+
+-- Pressed while pieces still fall, the skill begins when they lie, unless that takes long.
+function Panel:UseCardSoon(hud)
+    if self.wish then
+        self.wish:Kill()
+    end
+    local latest = Time.Now + LONGEST_WISH
+    self.wish = CS.Vellaro.Tools.TansyTools.Instance:DOLoopExec(0.1, self.view.Object, function()
+        if hud.IsUIInputAvailable or not Battle.IsOwnTurn() or Time.Now > latest then
+            self.wish:Kill()
+            if hud.IsUIInputAvailable then
+                self:UseCard()
+            end
+        end
+    end, true)
 end
 
 function Panel:CancelCard()

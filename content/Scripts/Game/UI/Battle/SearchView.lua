@@ -105,6 +105,7 @@ function SearchView:FlyIcon(userPlace, otherPlace)
     self.versus:SetActive(false)
     self.blue.Rect:AnchorTo(Vector2(0, -FAR), SLIDE)
     self.red.Rect:AnchorTo(Vector2(0, FAR), SLIDE)
+    self.rule.Rect:AnchorTo(self.rule.Rect.AnchoredPosition - Vector2(0, FAR), SLIDE)
     for icon, place in pairs { [self.view._userIcon] = userPlace, [self.view._otherIcon] = otherPlace } do
         icon:MoveTo(place.Position, config.BattleSearchIconFlyTime):SetEase(config.BattleSearchIconFlyEase)
         icon:ScaleTo(config.BattleSearchIconScale, config.BattleSearchIconScaleTime):SetEase(config.BattleSearchIconScaleEase)
