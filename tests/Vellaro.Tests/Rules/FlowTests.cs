@@ -221,6 +221,25 @@ public class FlowTests
         Assert.InRange(best / 200, least, most);
     }
 
+    /// Its own colour, until the energy is full.
+    [Theory]
+    [InlineData(0, 36)]
+    [InlineData(6, 0)]
+    public void TheComputerIsAfterTheColourThatFillsItsEnergy(int energy, int more)
+    {
+        using var battle = Start(PlayType.LocalAI);
+        Paint(battle, "11.1");
+        (BattleInfo.UserInfo.MaxEnergy, BattleInfo.UserInfo.Energy) = (6, energy);
+        var worth = ZEPHEngine.Lua.LuaEnvManager.GetInstance()!.Env!.DoString("""
+            for _, move in ipairs(require("Game/Battle/Computer").Rank()) do
+                if move[1] == 3 and move[2] == 0 and move[3] == 2 then
+                    return move.worth
+                end
+            end
+            """)[0]!;
+        Assert.Equal(30 + more, Convert.ToInt32(worth));
+    }
+
     /// A frame that comes twice counts once, and one that was lost is asked for.
     [Fact]
     public void DevicesExchangeNumberedFrames()

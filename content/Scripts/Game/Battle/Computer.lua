@@ -17,6 +17,9 @@ local WORTH = {
     [ComboType.Bomb5L] = 110, [ComboType.Line5H] = 160, [ComboType.Line5V] = 160, [ComboType.SingleSpecial] = 140,
 }
 
+-- And each of its pieces that fills the side's energy.
+local ENERGY = 12
+
 -- Battle modes and elements that value a swap by their own rule.
 local ADVISERS = {
     "OnModeArcadeSlash", "OnModeBombing", "OnModeBoosted", "OnModeBountyHunter", "OnModeButterflyEffect", "OnModeColorBoom",
@@ -39,8 +42,20 @@ local function skill()
     return math.min(HARDEST, Battle.Info.InitInfo.robotLevel) / HARDEST
 end
 
-local function worthOf(combo, advisers)
+-- The colour that fills the moving side's energy; none when it is full.
+local function hunger()
+    local side = Battle.Sides()
+    if side.Energy < side.MaxEnergy then
+        return Battle.IsOwnTurn() == Battle.Net().IsLeader and Match3.ColorType.Color1 or Match3.ColorType.Color2
+    end
+end
+
+local function worthOf(combo, advisers, wanted)
     local worth = WORTH[combo.ComboType] or 0
+    local moved = combo.MovedCell.MatchItem
+    if wanted and moved ~= nil and moved.ColorType == wanted then
+        worth = worth + ENERGY * combo.ComboCells.Count
+    end
     for _, name in ipairs(advisers) do
         worth = worth + Battle.Raise(name, combo)
     end
@@ -49,7 +64,7 @@ end
 
 -- The swaps, best first; equal ones in the order in which they were found.
 function Computer.Rank()
-    local advisers, ranked = {}, {}
+    local advisers, ranked, wanted = {}, {}, hunger()
     for _, name in ipairs(ADVISERS) do
         if Battle.Signals[name] ~= nil then
             advisers[#advisers + 1] = name
@@ -57,7 +72,7 @@ function Computer.Rank()
     end
     for i, combo in ipairs(Detect.DetectPossibleSwaps()) do
         local from, to = combo.MovedCell, combo.NativeCell
-        ranked[#ranked + 1] = { from.X, from.Y, to.X, to.Y, worth = worthOf(combo, advisers), place = i }
+        ranked[#ranked + 1] = { from.X, from.Y, to.X, to.Y, worth = worthOf(combo, advisers, wanted), place = i }
     end
     table.sort(ranked, function(a, b)
         if a.worth ~= b.worth then
