@@ -52,6 +52,8 @@ public sealed class StartupTests : IDisposable
         VLTimer.DestroyInstance();
         LuaEnvManager.DestroyInstance();
         TestContent.Open();
+        // What is being written needs the folder.
+        Preferences.Save();
         (Folders.Shared, Folders.Data) = (_shared, _data);
         Directory.Delete(_folder, true);
     }

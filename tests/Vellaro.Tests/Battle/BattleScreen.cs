@@ -15,6 +15,8 @@ public sealed class BattleScreen : IDisposable
     {
         TestContent.Open();
         Time.Use(new SteppedClock());
+        // Modules hold on to services that other tests have replaced.
+        LuaEnvManager.DestroyInstance();
         var scripts = LuaEnvManager.CreateInstance();
         scripts.SwitchLoaderToGameStage(() =>
         {
