@@ -4,7 +4,7 @@ local Computer = require("Game/Battle/Computer")
 local FXType = CS.Vellaro.Match3.Types.FXType
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local MoveTip = { PATIENCE = 7 }
+local MoveTip = { PATIENCE = 6, SECONDS = 2.5 }
 
 local ORDER, FADE = 120, 0.17
 local lights, effects = {}, nil

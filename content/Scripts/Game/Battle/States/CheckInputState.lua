@@ -16,8 +16,13 @@ function CheckInput:Run()
     level.IsExtraMoveAvailable, level.IsUnusualItemScoreAvailable, net.IsEnergyAvailable = true, true, true
     if Battle.IsOwnTurn() and not Replay.IsOn() then
         self:OpenInput()
-        while not self:WaitUntil(function() return level.IsTimeup end, MoveTip.PATIENCE) do
+        local function isTimeup() return level.IsTimeup end
+        while not self:WaitUntil(isTimeup, MoveTip.PATIENCE) do
             MoveTip.Show(level)
+            if self:WaitUntil(isTimeup, MoveTip.SECONDS) then
+                break
+            end
+            MoveTip.Hide()
         end
     else
         self:FollowOperations()
