@@ -19,7 +19,7 @@ public sealed class SettlementTests : IDisposable
     public SettlementTests()
     {
         Exposed.Add(typeof(FakeQueue).Assembly);
-        HttpService.Instance.Dispose();
+        Forget();
         HttpService.NewHttpUtil = () => _queue;
         _screen = new BattleScreen();
         HttpService.Instance.Init();
@@ -30,8 +30,15 @@ public sealed class SettlementTests : IDisposable
     {
         ConfigResourceLoader.Instance.TipPrefab = null;
         _screen.Dispose();
-        HttpService.Instance.Dispose();
+        Forget();
         HttpService.NewHttpUtil = _realQueue;
+    }
+
+    /// The scripts keep the service that they began with.
+    private static void Forget()
+    {
+        HttpService.Instance.Dispose();
+        LuaEnvManager.DestroyInstance();
     }
 
     [Fact]

@@ -167,4 +167,22 @@ public sealed class HallTests : IDisposable
         Guard.Run(() => _queue.Last.Succeed!(reply));
         Assert.Single(_heard);
     }
+
+    [Fact]
+    public void A_battle_that_was_not_settled_is_settled_after_the_next_login()
+    {
+        const string login = """{"uid":"u1","team":{"coin":900}}""";
+        _hall.RequestLocalBattleEndInfo(new() { myScore = 90, roomNo = "r" }, null, Hear);
+        var lost = _queue.Last;
+        _hall.UserLogin(new(), null, Hear);
+        _queue.Last.Succeed!(login);
+        Assert.Equal((lost.Url, lost.Body), (_queue.Last.Url, _queue.Last.Body));
+        _queue.Last.Succeed!("""{"win":true,"totalCoin":1020}""");
+        Assert.Equal(1020, _hall.LoginResult!.team!.coin);
+
+        _hall.UserLogin(new(), null, Hear);
+        _queue.Last.Succeed!(login);
+        Assert.EndsWith("/getUserInfoMatch", _queue.Last.Url);
+        Assert.Empty(_heard);
+    }
 }

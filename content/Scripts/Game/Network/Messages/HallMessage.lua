@@ -10,7 +10,13 @@ local HttpService = CS.Vellaro.Match3.Services.HttpService
 local PersistentService = CS.Vellaro.Match3.Services.PersistentService
 local HttpRetryType = CS.Vellaro.Tools.HttpRetryType
 local HttpHelper = CS.Vellaro.Tools.HttpHelper
+local Preferences = CS.Orrin.Preferences
 local Defines = CS.Vellaro.Match3.Defines
+
+local SETTLE = "/BattleService/getBattleSettleInfo"
+
+-- Keeps a battle's end until the server has taken it: what was won outlives a lost session and a killed program.
+local UNSETTLED = "unsettled_battle"
 
 -- Refused settlements that native code leaves the battle by.
 local NO_SUCH_BATTLE = { [4300] = true, [4149] = true }
@@ -30,6 +36,25 @@ local function ask(key, path, body, keep, refused)
         end)
         answer(kept and 200 or -10, kept and "" or message)
     end, answer, HttpRetryType.TipRetry)
+end
+
+local function keepSettlement(settlement)
+    models:SetBattleLocalEndInfoData(settlement)
+    Preferences.DeleteKey(UNSETTLED)
+end
+
+-- Before the lobby asks for anything, so that it shows what the battle brought.
+local function settleLastBattle()
+    local report = Preferences.GetString(UNSETTLED)
+    if report ~= "" then
+        HttpService.Instance.HttpUtil:Post(Defines.HttpVal.Uri .. SETTLE, report, nil, function(data)
+            keepSettlement(json.decode(data))
+        end, function(code)
+            if NO_SUCH_BATTLE[code] then
+                Preferences.DeleteKey(UNSETTLED)
+            end
+        end, HttpRetryType.SilentLimitRetry)
+    end
 end
 
 function HallMessage.SendRequestGetUserInfoMatch(regionCode, uType, languageId, platform, deviceId, isLogin)
@@ -52,10 +77,12 @@ function HallMessage.SendRequestGetUserInfoMatch(regionCode, uType, languageId, 
             stored:SaveTutorialLevel(user.tutorialLevel)
         end
         models:SetUserInfoData(user)
+        settleLastBattle()
     end)
 end
 
--- A battle stands at its end until it is settled. When the server fails, the player may ask again, or leave without the prize.
+-- A battle stands at its end until it is settled. When the server fails, the player may ask again, or leave: then the next login
+-- settles it.
 local function offerAgain(concede, normal, skillTimes)
     local battle = CS.Vellaro.Match3.Match3Controller.Instance
     if battle then
@@ -67,7 +94,7 @@ local function offerAgain(concede, normal, skillTimes)
 end
 
 function HallMessage.SendRequestBattleSettleInfo(myScore, oppositeScore, concede, normal, roomNo, erase3, erase4, erase5, skillTimes)
-    ask("OnResponseBattleSettleInfo", "/BattleService/getBattleSettleInfo", {
+    local report = {
         myScore = myScore,
         oppositeScore = oppositeScore,
         concedeStatus = concede,
@@ -77,10 +104,12 @@ function HallMessage.SendRequestBattleSettleInfo(myScore, oppositeScore, concede
         erase4 = erase4,
         erase5 = erase5,
         skillTimes = skillTimes,
-    }, function(settlement)
-        models:SetBattleLocalEndInfoData(settlement)
-    end, function(code)
-        if not NO_SUCH_BATTLE[code] then
+    }
+    Preferences.SetString(UNSETTLED, json.encode(report))
+    ask("OnResponseBattleSettleInfo", SETTLE, report, keepSettlement, function(code)
+        if NO_SUCH_BATTLE[code] then
+            Preferences.DeleteKey(UNSETTLED)
+        else
             offerAgain(concede, normal, skillTimes)
         end
     end)
