@@ -5,7 +5,7 @@ namespace Server.Tests;
 
 public sealed class SocketTests : IAsyncLifetime
 {
-    private const byte Move = 2, Turn = 10, Missing = 11, Result = 12;
+    private const byte Move = 2, Turn = 10, Missing = 11, Result = 12, TimeLeft = 13;
 
     private TestServer _server = null!;
     private TestPlayer _ann = null!, _bob = null!;
@@ -41,6 +41,9 @@ public sealed class SocketTests : IAsyncLifetime
         Assert.Equal([1, 2, 3, 4, 5], await bob.ReadNumbers(5));
         await bob.Send(Missing, 0, 3);
         Assert.Equal([4, 5], await bob.ReadNumbers(2));
+
+        await ann.Send(TimeLeft, 0, 2950);
+        Assert.Equal([0], await bob.ReadNumbers(1));
 
         await ann.Send(Result, 0, 120, 80);
         await bob.Send(Result, 0, 80, 120);

@@ -16,6 +16,9 @@ internal static class Frames
     public const byte Missing = 11;
     public const byte Result = 12;
 
+    /// How long its sender's turn still lasts. Only the newest one counts, so none is kept.
+    public const byte TimeLeft = 13;
+
     public static int NumberOf(byte[] frame) => At(frame, 0);
 
     /// One of the four numbers behind the running one, from 1.

@@ -89,6 +89,9 @@ internal sealed class Room
                     _firstReport ??= _world.Uptime;
                     Decide();
                     break;
+                case Frames.TimeLeft:
+                    OtherOf(seat).Line?.Send(frame);
+                    break;
                 case >= Frames.FirstOperation and < Frames.Missing when number > 0 && seat.Frames.Count < MostFrames:
                     if (number == seat.Frames.Count + 1)
                     {

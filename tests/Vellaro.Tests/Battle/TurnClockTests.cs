@@ -3,6 +3,7 @@ using Vellaro.Match3.Datas;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using Vellaro.Tools;
+using ZEPHEngine.Lua;
 using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
@@ -106,6 +107,33 @@ public sealed class TurnClockTests : IDisposable
         Pass(3);
         Assert.Equal((0, 0), (_visibleEnds, _trueEnds));
     }
+
+    [Fact]
+    public void The_other_sides_clock_follows_what_its_device_tells()
+    {
+        Net.PlayType = PlayType.NetPlayer;
+        RunScript("""
+            require("Game/Network/BattleServiceBehaviour")
+            message, frames = require("Game/Network/Messages/BattleMessage"), {}
+            message.Connect({ SendMessage = function(_, frame) frames[#frames + 1] = frame end })
+            """);
+        Clock.SetUserCountdown(12);
+        Pass(2.1);
+        BattleInfo.GenInfo!.SidePlayer = BattleInfo.OpInfo!.UserId;
+        Hud.ShowOtherCountdown();
+        Pass(0.5);
+        Assert.InRange(Hud.GetRoundTimeLeft(), 25f, 40f);
+        RunScript("message.Receive(frames[#frames])");
+        Pass(0.1);
+        var told = Hud.GetRoundTimeLeft();
+        Assert.InRange(told, 9f, 12f);
+        // Without further news it waits.
+        Pass(8);
+        Assert.Equal(told - 3f, Hud.GetRoundTimeLeft(), 0.4f);
+        RunScript("message.Connect(nil)");
+    }
+
+    private static void RunScript(string code) => LuaEnvManager.GetInstance()!.Env!.DoString(code);
 
     private static void Note(List<string> seen, string now)
     {

@@ -1,13 +1,18 @@
--- What the battle service does in a battle against another player: giving up and leaving reach the server.
+-- What the battle service does in a battle against another player: giving up, leaving and the time left reach the server.
 local Info = CS.Vellaro.Match3.Datas.BattleInfo
 local NetService = CS.Vellaro.Match3.Services.NetService
 local LevelPresenter = CS.Vellaro.Match3.Presenters.LevelPresenter
 local BattleSocket = require("Game/Network/BattleSocket")
+local BattleMessage = require("Game/Network/Messages/BattleMessage")
 
 hotfix(NetService, "StopBattleWS", function(self)
     if self.IsNetwork then
         BattleSocket.Close()
     end
+end)
+
+hotfix(NetService, "SyncTimeLeft", function(_, timeLeft)
+    BattleMessage.SendTimeLeft(timeLeft)
 end)
 
 hotfix(LevelPresenter, "HandleSurrender", function(self)

@@ -44,6 +44,7 @@ function BaseState:OnUpdate()
     end
     self.steps = self.steps + 1
     if self.steps % 60 == 0 then
+        self:TellTime()
         self:Watch()
     end
 end
@@ -118,6 +119,14 @@ end
 
 function BaseState:IsAtWork()
     return not self.cells.IsCheckingSpecial or self.level.DropManager.DropMovers.Count > 0 or Battle.IsActing(self.agent)
+end
+
+-- The other device's clock follows that of the side that moves.
+function BaseState:TellTime()
+    local hud, info, net = Battle.Hud(self.agent), Battle.Info, Battle.Net()
+    if hud and net.IsNetwork and info.GenInfo and info.InitInfo.time >= 0 and Battle.IsOwnTurn() then
+        net:SyncTimeLeft(hud:GetRoundTimeLeft())
+    end
 end
 
 function BaseState:Watch()

@@ -9,6 +9,8 @@ function TurnStart:Run()
     local level, net, gen = self.level, Battle.Net(), Battle.Info.GenInfo
     Battle.Sides().Step = Battle.Info.InitInfo.step
     level.IsTimeup, level.IsImmediateTimeUp, level.IsStraightCheckMatch, level.IsExChange = false, false, false, false
+    -- Another player's clock never runs out here: that is for the own device to say.
+    level.PasvPvpTimeLeft = net.IsNetwork and 0 or -1
     level:ResetRoundScore()
     self.cells:ResetMovedCells()
 

@@ -1,7 +1,8 @@
 -- The frames that two devices of a battle exchange: a code, a running number and four numbers. Without a connection nothing is
 -- sent, so that battles against the computer use the same calls.
 local Battle = require("Game/Battle/Battle")
-local Record = CS.Vellaro.Match3.Utilities.BattleRecord
+local Match3 = CS.Vellaro.Match3
+local Record = Match3.Utilities.BattleRecord
 
 local BattleMessage = {}
 
@@ -11,6 +12,8 @@ local LENGTH = string.packsize(FORMAT)
 local MOVE, CLICK, PERKS, CANCEL_PERKS, CARD, CANCEL_CARD, EXPRESSION, TIME_UP = 2, 3, 4, 5, 6, 7, 8, 9
 -- Known to these scripts only: a side is ready for a turn, and a request for frames that were lost.
 local TURN, MISSING = 10, 11
+-- Without a running number: how many hundredths of a second the sender's turn still lasts. Only the newest one counts.
+local TIME_LEFT = 13
 
 local connection
 local sent, received, ownTurn, otherTurn
@@ -89,6 +92,24 @@ function BattleMessage.IsOtherReady()
     return true
 end
 
+function BattleMessage.SendTimeLeft(seconds)
+    if connection ~= nil then
+        connection:SendMessage(BattleMessage.Encode(TIME_LEFT, 0, math.floor(seconds * 100)))
+    end
+end
+
+-- The rival's clock may run ahead of the news by so much; then it waits.
+local MOST_SECONDS_AHEAD = 3
+
+local function receiveTimeLeft(told)
+    local seconds = math.min(told, Battle.Info.InitInfo.time)
+    local level = Match3.Match3Controller.Instance.LevelPresenter
+    level.PasvPvpTimeLeft = math.max(0, seconds - MOST_SECONDS_AHEAD)
+    local data = Match3.Datas.CustomNetData()
+    data.DataType, data.Content = Match3.Datas.CustomDataType.TimeLeft, string.format('{"Val":%.2f}', seconds)
+    Battle.Net():HandleCustomNetData(data)
+end
+
 -- After a lost connection: what has the other side sent since?
 function BattleMessage.AskForMissing()
     if connection ~= nil then
@@ -104,6 +125,12 @@ function BattleMessage.Receive(frame)
     if code == MISSING then
         for i = math.max(1, a + 1), #sent do
             connection:SendMessage(sent[i])
+        end
+        return
+    end
+    if code == TIME_LEFT then
+        if Match3.Match3Controller.Instance and Battle.Info.GenInfo and not Battle.IsOwnTurn() then
+            receiveTimeLeft(a / 100)
         end
         return
     end
