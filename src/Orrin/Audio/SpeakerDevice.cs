@@ -10,6 +10,9 @@ public sealed class SpeakerDevice : IAudioDevice
 
     private const float LongestKept = 5f;
 
+    /// Room for loud sounds that meet.
+    private const float Headroom = 0.8f;
+
     private readonly Dictionary<AudioClip, (Task<Sound> Sound, float Length)> _loaded = [];
     private readonly List<Stream> _streams = [];
     private readonly List<Shot> _waiting = [];
@@ -24,6 +27,7 @@ public sealed class SpeakerDevice : IAudioDevice
         if (Raylib.IsAudioDeviceReady())
         {
             Raylib.SetAudioStreamBufferSizeDefault(StoredFrames);
+            Raylib.SetMasterVolume(Headroom);
             return new SpeakerDevice();
         }
         Log.Warning("No sound card: the game plays in silence");

@@ -6,6 +6,8 @@ local Init = require("Game/Battle/States/BaseState").extend()
 function Init:Run()
     self:BePatient()
     Battle.plan, Battle.hasRivalLeft = nil, false
+    -- The scene's own music takes over from the lobby's.
+    Battle.Raise("OnMusicVolume1")
     require("Game/Battle/Computer").Begin()
     if not Message.IsConnected() then
         Message.Begin()

@@ -5,8 +5,6 @@ local Enter = require("Game/Battle/States/BaseState").extend()
 function Enter:Run()
     self:BePatient()
     Battle.Info.IsInBattle = true
-    -- The scene's own music takes over from the lobby's.
-    Battle.Raise("OnMusicVolume1")
     local hud = Battle.Hud(self.agent)
     if hud then
         hud:CloseLoading(nil)
