@@ -150,6 +150,32 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
+    public void A_line_that_breaks_goes_on_where_it_was()
+    {
+        Reply("1.0.1", "1.0.0");
+        Publish("hello");
+        var usual = _network.Answer;
+        _network.Answer = request =>
+        {
+            if (!request.Url.EndsWith(".bundle"))
+                return usual(request);
+            var from = int.Parse(request.Range["bytes=".Length..^1]);
+            var reply = new HttpResponseMessage(from == 0 ? HttpStatusCode.OK : HttpStatusCode.PartialContent)
+            {
+                Content = new StreamContent(new MemoryStream("hello"u8.ToArray()[from..Math.Min(from + 2, 5)])),
+            };
+            reply.Content.Headers.ContentLength = 5 - from;
+            if (from > 0)
+                reply.Content.Headers.ContentRange = new(from, 4, 5);
+            return Task.FromResult(reply);
+        };
+        Start();
+        RunUntil(() => _start.IsLuaReady);
+        Assert.Equal("hello", Assets.Load<TextAsset>(NewAddress)?.Text);
+        Assert.Equal(["bytes=0-", "bytes=2-", "bytes=4-"], _network.All.Where(r => r.Url.EndsWith(".bundle")).Select(r => r.Range));
+    }
+
+    [Fact]
     public void Content_that_arrives_broken_is_not_used()
     {
         Reply("1.0.1", "1.0.0");

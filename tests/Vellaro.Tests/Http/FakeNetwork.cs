@@ -8,7 +8,7 @@ internal sealed class FakeNetwork : HttpMessageHandler
 {
     private readonly long _start = Time.Provider.GetTimestamp();
 
-    public sealed record Sent(double At, string Url, string Body, string Token, string Seq)
+    public sealed record Sent(double At, string Url, string Body, string Token, string Seq, string Range)
     {
         /// For answers that come later, or never.
         public TaskCompletionSource<HttpResponseMessage> Reply { get; } = new();
@@ -26,7 +26,7 @@ internal sealed class FakeNetwork : HttpMessageHandler
     {
         string Header(string name) => request.Headers.TryGetValues(name, out var values) ? string.Join(",", values) : "";
         var body = request.Content == null ? "" : new StreamReader(request.Content.ReadAsStream(stop)).ReadToEnd();
-        var sent = new Sent(Time.Provider.GetElapsedTime(_start).TotalSeconds, $"{request.RequestUri}", body, Header("Authorization"), Header("x-request-seq"));
+        var sent = new Sent(Time.Provider.GetElapsedTime(_start).TotalSeconds, $"{request.RequestUri}", body, Header("Authorization"), Header("x-request-seq"), Header("Range"));
         All.Add(sent);
         return Answer(sent);
     }

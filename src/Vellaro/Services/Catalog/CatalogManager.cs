@@ -13,6 +13,10 @@ public enum UpdateState
 /// their hash in their name, and are kept only when they match it.
 public class CatalogManager : OrrinSingleton<CatalogManager>
 {
+    private const int MostIdleAttempts = 3;
+    private const int LongestPause = 15;
+    private const int LongestTransfer = 3600;
+
     private readonly List<(WeakReference<SceneObject> Owner, AssetHandle Handle)> _handles = [];
     private ContentCatalog? _next;
     private string _source = "";
@@ -161,16 +165,8 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         using var end = turn;
         foreach (var bundle in Missing(catalog).ToArray())
         {
-            byte[]? bytes = null;
-            var isOver = false;
-            HttpService.Instance.HttpUtil.DownBytes(_source + bundle.File, got => (bytes, isOver) = (got, true), (_, _) => isOver = true,
-                HttpRetryType.SilentLimitRetry);
-            while (!isOver)
-            {
-                updateAction?.Invoke(arrived / (float)totalDownloadSize);
-                yield return null;
-            }
-            if (bytes == null || !Keep(bundle, bytes))
+            yield return Fetch(_source + bundle.File, PartOf(bundle), held => updateAction?.Invoke((arrived + held) / (float)totalDownloadSize));
+            if (!Keep(bundle))
             {
                 finished(UpdateState.UpdateFailed);
                 yield break;
@@ -178,9 +174,39 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
             arrived += bundle.Size;
             updateAction?.Invoke(arrived / (float)totalDownloadSize);
         }
+        // Pieces of content that was never finished, and never will be.
+        if (Directory.Exists(Parts))
+            Guard.Run(() => Directory.Delete(Parts, true));
         Assets.Use(catalog, Downloads, ContentFolder.Find());
         finished(UpdateState.UpdateSuccessed);
     }
+
+    /// Large files come over slow lines too: only a line on which nothing moves is given up, and what has arrived, also before an
+    /// earlier start was killed, need not come again.
+    private static IEnumerator Fetch(string address, string path, Action<long> tell)
+    {
+        var (held, isWhole) = (0L, false);
+        var download = new Downloader(address, path, _ => isWhole = true, (_, now, _) => held = now);
+        for (var idleAttempts = 0; !isWhole && idleAttempts < MostIdleAttempts; idleAttempts++)
+        {
+            if (idleAttempts > 0)
+                yield return Wait.Seconds(idleAttempts);
+            var (last, lastChange) = (held, Time.RealSinceStart);
+            Guard.Run(() => download.Start(LongestTransfer));
+            while (download.IsRunning && Time.RealSinceStart - lastChange < LongestPause)
+            {
+                yield return null;
+                if (held == last)
+                    continue;
+                (last, lastChange, idleAttempts) = (held, Time.RealSinceStart, 0);
+                tell(held);
+            }
+            download.Dispose();
+        }
+    }
+
+    private static string Parts => Folders.Data + "/updates";
+    private static string PartOf(BundleFile bundle) => $"{Parts}/{bundle.File}";
 
     private static FileStream? TakeTurn()
     {
@@ -195,17 +221,22 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         }
     }
 
-    private static bool Keep(BundleFile bundle, byte[] bytes)
+    /// False for a file that has not arrived, or not as it should be.
+    private static bool Keep(BundleFile bundle)
     {
-        if (!bundle.Matches(bytes))
-        {
-            Log.Error($"{bundle.File} came broken");
-            return false;
-        }
+        var part = PartOf(bundle);
         try
         {
-            SafeFile.Write(Path.Combine(Downloads, bundle.File), bytes);
-            return true;
+            if (!File.Exists(part))
+                return false;
+            var bytes = File.ReadAllBytes(part);
+            var isGood = bundle.Matches(bytes);
+            if (isGood)
+                SafeFile.Write(Path.Combine(Downloads, bundle.File), bytes);
+            else
+                Log.Error($"{bundle.File} came broken");
+            File.Delete(part);
+            return isGood;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -16,6 +16,9 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
     private CancellationTokenSource? _request;
     private DownloadHandler? _downloadHandler;
 
+    /// False once nothing more comes, whatever the outcome.
+    public bool IsRunning { get; private set; }
+
     /// The time-out is for the whole transfer, in seconds.
     public void Start(int timeout)
     {
@@ -34,6 +37,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
         _downloadHandler = new DownloadHandler(Folders.Writable(savePath), onCompleted, onProgress);
         var news = Channel.CreateBounded<Func<bool>>(MostBlocksWaiting);
         _ = Receive(_downloadHandler, news.Writer, _request.Token);
+        IsRunning = true;
         Routines.Start(HandOver(news.Reader, _request, _downloadHandler));
     }
 
@@ -44,6 +48,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
         _request = null;
         _downloadHandler?.Close();
         _downloadHandler = null;
+        IsRunning = false;
     }
 
     /// What arrives, as calls of the handler.
@@ -94,16 +99,26 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
     }
 
     /// On the main thread, a step at a time. What the handler refuses ends the transfer.
-    private static IEnumerator HandOver(ChannelReader<Func<bool>> news, CancellationTokenSource request, DownloadHandler handler)
+    private IEnumerator HandOver(ChannelReader<Func<bool>> news, CancellationTokenSource request, DownloadHandler handler)
     {
-        while (!news.Completion.IsCompleted && !request.IsCancellationRequested)
+        try
         {
-            while (!request.IsCancellationRequested && news.TryRead(out var take))
-                if (!take())
-                    request.Cancel();
-            yield return null;
+            while (!news.Completion.IsCompleted && !request.IsCancellationRequested)
+            {
+                while (!request.IsCancellationRequested && news.TryRead(out var take))
+                    if (!take())
+                        request.Cancel();
+                yield return null;
+            }
         }
-        handler.Close();
+        finally
+        {
+            // Also when the disk takes no more.
+            request.Cancel();
+            handler.Close();
+            if (_request == request)
+                IsRunning = false;
+        }
     }
 }
 

@@ -20,7 +20,10 @@ public enum ExchangeState
 /// A request on its way over the network, and what came back. It ends on a thread of its own: whoever waits looks at its state.
 public sealed class HttpExchange
 {
-    private const long LargestReply = 64 << 20;
+    public const long LargestReply = 64 << 20;
+
+    /// Anybody's picture may be asked for.
+    public const long LargestPicture = 8 << 20;
     private const int LargestNumberOfRedirections = 5;
     private static readonly HttpRequestOptionsKey<HttpExchange> Key = new("exchange");
     internal static HttpClient Client { get; private set; } = NewClient(new SocketsHttpHandler
@@ -48,17 +51,17 @@ public sealed class HttpExchange
     public List<KeyValuePair<string, string[]>> Headers { get; } = [];
     public string Error { get; private set; } = "";
 
-    public static HttpExchange Start(HttpRequestMessage request, TimeSpan timeout)
+    public static HttpExchange Start(HttpRequestMessage request, TimeSpan timeout, long largestReply)
     {
         var exchange = new HttpExchange();
         request.Options.Set(Key, exchange);
-        _ = exchange.Run(request, timeout);
+        _ = exchange.Run(request, timeout, largestReply);
         return exchange;
     }
 
     public void Abort() => _abort.Cancel();
 
-    private async Task Run(HttpRequestMessage request, TimeSpan timeout)
+    private async Task Run(HttpRequestMessage request, TimeSpan timeout, long largestReply)
     {
         using var limit = new CancellationTokenSource(timeout, Time.Provider);
         using var either = CancellationTokenSource.CreateLinkedTokenSource(limit.Token, _abort.Token);
@@ -67,7 +70,7 @@ public sealed class HttpExchange
             using var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, either.Token).ConfigureAwait(false);
             Status = (int)response.StatusCode;
             Headers.AddRange(response.Headers.Concat(response.Content.Headers).Select(h => KeyValuePair.Create(h.Key, h.Value.ToArray())));
-            await response.Content.LoadIntoBufferAsync(LargestReply, either.Token).ConfigureAwait(false);
+            await response.Content.LoadIntoBufferAsync(largestReply, either.Token).ConfigureAwait(false);
             Body = await response.Content.ReadAsByteArrayAsync(either.Token).ConfigureAwait(false);
             _state = ExchangeState.Finished;
         }
