@@ -181,6 +181,7 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal(("SurrenderEndState", wins), (State, Hud.RoundTipView.isPlayingAni));
         Assert.True(GameLoop.StepUntil(() => Find("result").ActiveInHierarchy, 15));
         Assert.False(Hud.RoundTipView.isPlayingAni);
+        Assert.Equal(wins ? "win" : "lose", Hud.UserView.Role!.GetComponent<Figure>()!.Current());
     }
 
     /// The middle of the screen moves down as a whole, or not at all; the figures grow with the height.

@@ -18,6 +18,13 @@ public partial class UIBattlePresenter
     /// The other side sees the blow fall.
     public void StartleRole() => PanelOf(!_netService.IsSelfTurn()).OrNone()?.Role.OrNone()?.PlayAnim("shock", false);
 
+    /// How both take the end, until the result covers them.
+    public void SettleRoles(bool isWon)
+    {
+        PanelOf(isWon).OrNone()?.Role.OrNone()?.PlayAnim("win", true);
+        PanelOf(!isWon).OrNone()?.Role.OrNone()?.PlayAnim("lose", false);
+    }
+
     public virtual void BrightenRolesBySide()
     {
         var (acting, waiting) = _netService.IsSelfTurn() ? (_userView, _otherView) : (_otherView, _userView);

@@ -91,6 +91,7 @@ public class ExplodeColumnView : BasePerksView
             yield return null;
         }
         yield return Wait.Seconds(_explodeDelay);
+        _uiBattlePresenter.OrNone()?.StartleRole();
         _cellPresenter.ExplodeCells(struck, End, true, ReportExploded);
     }
 

@@ -25,6 +25,9 @@ function SurrenderEnd:Run()
     end
     if hud then
         hud:ShowMatchOverAni()
+        if not Battle.IsDraw() then
+            hud:SettleRoles(user.IsWin)
+        end
     end
 end
 
