@@ -11,7 +11,8 @@ namespace Vellaro.Tests.Battle;
 /// The battle's own scene with its scripts and templates, against the computer, at the player's first move.
 public sealed class BattleScreen : IDisposable
 {
-    public BattleScreen()
+    /// Different numbers lay out different boards.
+    public BattleScreen(int board = 7)
     {
         TestContent.Open();
         Time.Use(new SteppedClock());
@@ -21,7 +22,7 @@ public sealed class BattleScreen : IDisposable
         scripts.SwitchLoaderToGameStage(() =>
         {
             // The board comes from the time of day.
-            scripts.Env!.DoString("os.time = function() return 7 end");
+            scripts.Env!.DoString($"os.time = function() return {board} end");
             scripts.Startup("Game/Battle/Practice", null);
         });
         Assert.True(GameLoop.StepUntil(() => State == "CheckInputState", 60), $"the battle stays in '{State}'");
@@ -52,6 +53,18 @@ public sealed class BattleScreen : IDisposable
     }
 
     public static void Tap(Vector3 place) => Tap(Camera.Main!.WorldToScreen(place));
+
+    public static void Drag(Vector3 from, Vector3 to)
+    {
+        for (var way = 0f; way <= 1f; way += 0.25f)
+        {
+            Pointer.Feed(Camera.Main!.WorldToScreen(Vector3.Lerp(from, to, way)), true);
+            GameLoop.Step();
+        }
+        Pointer.Feed(Pointer.Position, false);
+        GameLoop.Step();
+        Pointer.Feed(Pointer.Position, false);
+    }
 
     public static T Field<T>(object of, string name)
     {

@@ -47,6 +47,8 @@ public sealed class ColumnPerkTests : IDisposable
         void Strike(ItemView item) => struck.Add(item.Cell!);
         SignalBus.OnExplodeItem += Strike;
         Tap(column[0].Position);
+        // Too late to take it back.
+        Click();
         Assert.True(GameLoop.StepUntil(() => struck.Count > 0, 5));
         SignalBus.OnExplodeItem -= Strike;
         Assert.Equal(column.Where(c => c != firm), column.Where(struck.Contains));

@@ -66,7 +66,7 @@ function FreePerk:OnButton()
         return
     end
     local net = Battle.Net()
-    if self.isTakenBack and self.ClickState == Click.Clicked then
+    if self.IsCancelAvailable and self.ClickState == Click.Clicked then
         self:Tell("OnClick")
         net:SyncCancelPerks(self.PerksId, self.PerksIndex)
         return self:CancelPerks()

@@ -13,7 +13,7 @@ public partial class BasePerksView
     private Tween? _iconOrderTweener;
     private int _uses;
 
-    /// A second click takes the use back.
+    /// A second click takes the use back, as long as nothing is chosen.
     protected virtual bool IsTakenBackByClick => false;
 
     /// Armed perks may stand beside another perk in use.
@@ -46,7 +46,7 @@ public partial class BasePerksView
     {
         if (!MayClick())
             return;
-        if (IsTakenBackByClick && ClickState == PerksBtnClickType.Clicked)
+        if (IsTakenBackByClick && IsCancelAvailable && ClickState == PerksBtnClickType.Clicked)
         {
             _netService.SyncCancelPerks(PerksId, PerksIndex);
             CancelPerks();
