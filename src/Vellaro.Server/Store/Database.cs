@@ -6,7 +6,7 @@ using Microsoft.Data.Sqlite;
 namespace Vellaro.Server.Store;
 
 /// Players, battles and the answers that may be asked for again. Everything that one request changes is kept together or
-/// not at all. Tokens and device ids are kept as hashes.
+/// not at all, and what was answered outlives a power cut. Tokens and device ids are kept as hashes.
 internal sealed class Database : IDisposable
 {
     /// Clients take players up to here for the computer's.
@@ -20,7 +20,7 @@ internal sealed class Database : IDisposable
         _connection.Open();
         Run("""
             PRAGMA journal_mode = WAL;
-            PRAGMA synchronous = NORMAL;
+            PRAGMA synchronous = FULL;
             CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, device TEXT UNIQUE NOT NULL, cups INTEGER NOT NULL, state TEXT NOT NULL);
             CREATE INDEX IF NOT EXISTS players_by_cups ON players (cups DESC);
             CREATE TABLE IF NOT EXISTS sessions (token TEXT PRIMARY KEY, player INTEGER NOT NULL);
