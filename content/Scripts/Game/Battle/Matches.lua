@@ -75,6 +75,14 @@ function Matches.Celebrate(level)
     end
 end
 
+-- The turn's banner needs the place.
+function Matches.FadePraise()
+    if Battle.Alive(praised) and praised.ActiveSelf then
+        praised:GetComponent(CS.Orrin.ClipPlayer):Play("Hide")
+    end
+    praised = nil
+end
+
 -- Two battle modes count what scores, while the pieces still stand.
 function Matches.CountForModes(cells)
     if Battle.Signals.OnModeColumnMania ~= nil then

@@ -1,5 +1,6 @@
 -- Gives the side its moves and announces it. Between two devices the turn begins when both have settled the one before.
 local Battle = require("Game/Battle/Battle")
+local Matches = require("Game/Battle/Matches")
 local Message = require("Game/Network/Messages/BattleMessage")
 local Record = CS.Vellaro.Match3.Utilities.BattleRecord
 local TurnStart = require("Game/Battle/States/BaseState").extend()
@@ -31,6 +32,7 @@ function TurnStart:Run()
         ready:Reset()
         return self:Send("Next")
     end
+    Matches.FadePraise()
     hud:UpdateStep()
     hud:ShowBattleRound()
     hud:BrightenRolesBySide()
