@@ -12,6 +12,9 @@ internal static class Accounts
     /// The lessons are passed from this level on.
     private const int TutorialLevel = 5;
 
+    /// The flag of players whose system names no country.
+    private const string DefaultRegion = "US";
+
     /// A device that is seen for the first time brings a new player.
     public static object LogIn(Call call)
     {
@@ -26,7 +29,9 @@ internal static class Accounts
             player.Name = $"Player {player.Id}";
             player.Avatar = Picture(player.Id);
         }
-        (player.Region, player.Language) = (call.Text("regionCode"), call.Text("languageId"));
+        // Others see the flag that the player's own screen shows.
+        player.Region = call.Text("regionCode") is { Length: > 0 } region ? region : DefaultRegion;
+        player.Language = call.Text("languageId");
         database.Save(player);
         var token = World.NewSecret();
         database.OpenSession(token, player.Id);
