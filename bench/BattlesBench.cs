@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Vellaro.Server;
 
 namespace Vellaro.Bench;
@@ -12,7 +13,7 @@ internal static class BattlesBench
 
     private sealed class Result
     {
-        public int Played, Desyncs, Hangs, Breaks, Absences;
+        public int Played, Desyncs, Hangs, Breaks, Absences, Missed;
         public double Seconds;
         public readonly Dictionary<string, int> Faults = [];
         public readonly int[] Operations = new int[16];
@@ -33,6 +34,7 @@ internal static class BattlesBench
             Console.WriteLine($"{name}: {result.Operations[code]}");
         Console.WriteLine($"breaks: {result.Breaks}");
         Console.WriteLine($"absences: {result.Absences}");
+        Console.WriteLine($"missed: {result.Missed}");
         Console.WriteLine($"faults: {result.Faults.Values.Sum()}");
         Console.WriteLine($"desyncs: {result.Desyncs}");
         Console.WriteLine($"hangs: {result.Hangs}");
@@ -131,13 +133,18 @@ internal static class BattlesBench
                 result.Seconds += (a.Seconds + b.Seconds) / 2;
                 foreach (var side in sides.Where(s => s!.Stuck != ""))
                     Console.Error.WriteLine($"battle {i} stood still for a while: {side!.Stuck}\nsee {Keep(side)}\n");
-                if (Difference(a, b) is { } difference)
+                // Who comes back to the lobby much later than the other finds it in a battle against the computer.
+                if (Room(a) != Room(b))
+                    result.Missed++;
+                else if (Difference(a, b) is { } difference)
                 {
                     result.Desyncs++;
                     Console.Error.WriteLine(difference);
                 }
             }
     }
+
+    private static string? Room(BattleReport report) => JsonNode.Parse(report.Record)?["Start"]?["roomNo"]?.GetValue<string>();
 
     /// Both boards went the same way for as long as both were played, and a battle that came to its end did so on both.
     private static string? Difference(BattleReport a, BattleReport b)
