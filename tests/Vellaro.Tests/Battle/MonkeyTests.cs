@@ -1,6 +1,7 @@
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Utilities;
+using Vellaro.Tools;
 using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
@@ -23,6 +24,8 @@ public sealed class MonkeyTests : IDisposable
     public void Dispose()
     {
         Log.Received -= Listen;
+        // They find the settings too.
+        (VLVibration.IsActive, AudioManager.Instance.MusicSoundEnable, AudioManager.Instance.EffectSoundEnable) = (true, true, true);
         _screen?.Dispose();
     }
 

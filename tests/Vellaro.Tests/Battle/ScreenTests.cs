@@ -39,6 +39,19 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal((true, false), (Find("user/blue/steps/one/move").ActiveSelf, Find("user/blue/steps/two/move").ActiveSelf));
     }
 
+    [Fact]
+    public void A_move_too_many_has_its_place_for_as_long_as_it_lasts()
+    {
+        bool[] Places() => [.. new[] { "one", "two", "three" }.Select(n => Find($"user/blue/steps/{n}/move").ActiveInHierarchy)];
+        User.Step = 3;
+        Hud.UpdateStep();
+        Assert.Equal([true, true, true], Places());
+        User.Step = 1;
+        Hud.UpdateStep();
+        Assert.Equal([true, false, false], Places());
+        Assert.False(Find("user/blue/steps/three").ActiveSelf);
+    }
+
     /// Points come at any moment: before, while and after the bubble empties. None is lost and none counts twice.
     [Fact]
     public void Every_point_ends_up_in_the_total()

@@ -6,7 +6,7 @@ local Tween, Time = CS.Orrin.Tween, CS.Orrin.Time
 
 local DARK, BRIGHT = CS.Orrin.Color(0.7, 0.68, 0.8, 1), CS.Orrin.Color.White
 local FIGURE_SCALE = 0.8
-local LONGEST_WISH = 4
+local LONGEST_WISH, MOST_STEPS = 4, 3
 
 local Panel = {}
 Panel.__index = Panel
@@ -28,8 +28,7 @@ function Panel:Init(player)
     end
     self:ShowPicture(self.flag, player.Flag or self.isOwn and CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance:GetFlagSprite() or nil)
     self.pre:Init()
-    self.steps:Init(math.max(1, math.min(3, Battle.Info.InitInfo.step)))
-    self.steps:UpdateStep(0)
+    self:ShowSteps(0)
     self.score.Text = "0"
     self:UpdateEnergy(player.Energy)
     self.energyButton:RemoveAllListeners()
@@ -279,12 +278,22 @@ end
 
 -- Moves ---------------------------------------------------------------------------------------------------------------
 
-function Panel:UpdateStep(left)
+-- A move beyond those of a turn has its place for as long as it lasts.
+function Panel:ShowSteps(left)
+    local places = math.max(1, math.min(MOST_STEPS, math.max(left, Battle.Info.InitInfo.step)))
+    if places ~= self.places then
+        self.places = places
+        self.steps:Init(places)
+    end
     self.steps:UpdateStep(left)
 end
 
+function Panel:UpdateStep(left)
+    self:ShowSteps(left)
+end
+
 function Panel:UpdateStepEffect(left)
-    self.steps:UpdateStep(left)
+    self:ShowSteps(left)
     self:Bounce(self.steps.Transform, 1.15)
 end
 
