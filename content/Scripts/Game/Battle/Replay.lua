@@ -6,10 +6,18 @@ local Record = Match3.Utilities.BattleRecord
 
 local Replay = {}
 
-local MOVE, CLICK, PERKS, CARD, TIME_UP = 2, 3, 4, 6, 9
+local MOVE, CLICK, PERKS, CANCEL_PERKS, CARD, CANCEL_CARD, TIME_UP = 2, 3, 4, 5, 6, 7, 9
 
 function Replay.IsOn()
     return Record.Source ~= nil
+end
+
+local function perk(operation)
+    for _, view in ipairs(Match3.Match3Controller.Instance.PerksPresenter.UserPerks) do
+        if view.PerksId == operation.A and view.PerksIndex == operation.B then
+            return view
+        end
+    end
 end
 
 local own = {
@@ -24,13 +32,13 @@ local own = {
         end
     end,
     [PERKS] = function(_, o)
-        for _, view in ipairs(Match3.Match3Controller.Instance.PerksPresenter.UserPerks) do
-            if view.PerksId == o.A and view.PerksIndex == o.B then
-                return view:ExecutePerks()
-            end
-        end
+        local view = perk(o)
+        view:SetCurPerks()
+        view:ExecutePerks()
     end,
+    [CANCEL_PERKS] = function(_, o) perk(o):CancelPerks() end,
     [CARD] = function(level) level:Card(Battle.Info.UserInfo.UserId) end,
+    [CANCEL_CARD] = function(level) level:CancelCard(Battle.Info.UserInfo.UserId) end,
     [TIME_UP] = function(level) level.IsTimeup = true end,
 }
 
