@@ -25,6 +25,8 @@ public sealed class TurnClockTests : IDisposable
         SignalBus.OnPlayAudioLoop += Hear;
         SignalBus.OnStopAudio += HearEnd;
         VLVibration.Haptics = new Pulses(_heard);
+        // Whoever pressed everything in another test may have switched it off.
+        VLVibration.IsActive = true;
     }
 
     private static UICountdownboardView Clock => Part<UICountdownboardView>();
