@@ -1,4 +1,5 @@
 using Vellaro.Match3;
+using ZEPHEngine.Lua;
 using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
@@ -48,6 +49,26 @@ public sealed class LostConnectionTests : IDisposable
         Pass(1);
         Assert.Equal("0038", Digits);
     }
+
+    /// The server tells; whoever is back within two seconds is not missed.
+    [Fact]
+    public void The_battle_is_held_while_the_other_side_is_away()
+    {
+        Hear("""{"online":false,"seconds":45}""");
+        Pass(1.5);
+        Hear("""{"online":true}""");
+        Pass(2);
+        Assert.False(Find("timeout").ActiveSelf);
+        Hear("""{"online":false,"seconds":45}""");
+        Pass(3.1);
+        Assert.Equal((true, "0042", false), (Find("timeout").ActiveSelf, Digits, MayPlay));
+        Hear("""{"online":true}""");
+        Pass(0.1);
+        Assert.Equal((false, true), (Find("timeout").ActiveSelf, MayPlay));
+    }
+
+    private static void Hear(string message) => LuaEnvManager.GetInstance()!.Env!.DoString(
+        $"require('Game/Network/BattleSocket').GetInstance():onHandleMessage('\\1{message}')");
 
     [Theory]
     [InlineData(true)]

@@ -7,6 +7,7 @@
 local json = require("rapidjson")
 local Battle = require("Game/Battle/Battle")
 local BattleMessage = require("Game/Network/Messages/BattleMessage")
+local Absence = require("Game/Network/Absence")
 local models = require("Game/Model/ModelManager").GetInstance()
 
 local WSManager = CS.Vellaro.Tools.WSManager
@@ -67,6 +68,8 @@ function words.start(start)
         return
     end
     room = start.room_no
+    Absence.End("Op")
+    Absence.End("User")
     models:SetMatchInfo(start)
     BattleMessage.Begin()
     BattleMessage.Connect(WSManager.GetInstance())
@@ -78,7 +81,12 @@ function words.computer()
     tell("OnMatchAI")
 end
 
-function words.online(isOnline)
+function words.online(isOnline, message)
+    if isOnline then
+        Absence.End("Op")
+    else
+        Absence.Begin("Op", message.seconds)
+    end
     tell("OnOpStatus", isOnline)
 end
 
@@ -102,6 +110,7 @@ function handler:onConnected()
         WSManager.GetInstance():SendMessage(result)
     end
     if tries > 0 then
+        Absence.End("User")
         tell("OnUserReconnected")
     end
     tries = 0
@@ -112,9 +121,10 @@ function handler:onHandleMessage(frame)
         BattleMessage.Receive(frame)
         return
     end
-    for key, value in pairs(json.decode(frame:sub(2))) do
+    local message = json.decode(frame:sub(2))
+    for key, value in pairs(message) do
         if words[key] then
-            words[key](value)
+            words[key](value, message)
         end
     end
 end
@@ -124,6 +134,7 @@ local function comeBack()
         return
     end
     if tries == 0 then
+        Absence.Begin("User", BATTLE_TRIES * SECONDS_TO_RETRY)
         tell("OnUserDisconnected")
     end
     tries = tries + 1

@@ -1,0 +1,38 @@
+-- Holds the battle while a side's connection is lost, and counts down how long the other one has to wait. Who is back at once
+-- disturbs nobody.
+local Battle = require("Game/Battle/Battle")
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local Absence = {}
+
+local SECONDS_UNNOTICED = 2
+-- By side: "User" or "Op".
+local lost, shown = {}, {}
+
+local function battle()
+    local controller = CS.Vellaro.Match3.Match3Controller.Instance
+    return controller and Battle.Hud(controller) and not controller:IsEndState() and controller.LevelPresenter or nil
+end
+
+function Absence.Begin(side, seconds)
+    local absence = {}
+    lost[side] = absence
+    Tools:DOLateExec(SECONDS_UNNOTICED, function()
+        local level = battle()
+        if lost[side] == absence and level then
+            shown[side] = true
+            level["Show" .. side .. "TimeoutCountdown"](level, seconds - SECONDS_UNNOTICED)
+        end
+    end)
+end
+
+function Absence.End(side)
+    lost[side] = nil
+    local level = battle()
+    if shown[side] and level then
+        level["Stop" .. side .. "TimeoutCountdown"](level, true)
+    end
+    shown[side] = nil
+end
+
+return Absence
