@@ -46,7 +46,8 @@ public sealed class FireworksTests : IDisposable
                 aimed.TryAdd(cell, cell.MatchItem!);
             return isOver;
         }, 15));
-        Assert.Equal(Math.Min(targets, Shots), FireCells.Distinct().Count());
+        Assert.Equal(Math.Min(targets, Shots), FireCells.Count);
+        Assert.Distinct(FireCells);
         Assert.Subset(Inner.Take(targets).ToHashSet(), FireCells.ToHashSet());
         Assert.Subset(_struck.ToHashSet(), aimed.Values.ToHashSet());
         Assert.Equal(1, BattleInfo.OpInfo!.RoundSkillCount);
