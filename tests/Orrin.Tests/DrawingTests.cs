@@ -197,4 +197,16 @@ public partial class DrawingTests
         Assert.Equal(("#102030", "#ffffff"), (At(3f, 0.2f), At(3f, -0.2f)));
         Assert.Equal(("#ffff00", "#102030", "#ffff00"), (At(-2f, 5f), At(0.8f, 5.3f), At(0f, 5.8f)));
     }
+
+    /// The device has marked it as sent before it asks for the pixels.
+    [Fact]
+    public void A_picture_that_was_drawn_anew_goes_to_the_device_again()
+    {
+        static byte[] Grey(int size, byte value) => Texture.Encode([.. Enumerable.Repeat(value, size * size * 4)], size, size, SkiaSharp.SKEncodedImageFormat.Png, 100);
+        var texture = new Texture(2, 2, "picture", () => Grey(2, 255)) { DeviceId = 5 };
+        Assert.Equal(255, texture.TakeLevels()![0]);
+        texture.Replace(4, 4, () => Grey(4, 0));
+        texture.DeviceVersion = texture.Version;
+        Assert.Equal(0, texture.TakeLevels()![0]);
+    }
 }

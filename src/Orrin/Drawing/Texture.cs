@@ -142,8 +142,7 @@ public sealed class Texture : IDisposable
     /// Given out once. A broken picture is told once and shows as nothing.
     internal byte[]? TakeLevels()
     {
-        Prepare();
-        var pixels = _pixels;
+        var pixels = _pixels ?? (_encoded is { } encoded ? Task.Run(() => DecodeLevels(encoded(), Width, Height)) : null);
         _pixels = null;
         try
         {
