@@ -197,6 +197,17 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal(wins ? "win" : "lose", Hud.UserView.Role!.GetComponent<Figure>()!.Current());
     }
 
+    [Fact]
+    public void The_end_takes_the_turns_banner_away()
+    {
+        Hud.ShowOpRoundTip(2, 2, 3, null);
+        Pass(0.3);
+        Assert.Equal(1f, Find("banner/turn").GetComponent<Image>()!.Color.A);
+        SignalBus.OnSurrender!();
+        Pass(0.3);
+        Assert.Equal(0f, Find("banner/turn").GetComponent<Image>()!.Color.A);
+    }
+
     /// The middle of the screen moves down as a whole, or not at all; the figures grow with the height.
     [Theory]
     [InlineData(960, 0, 0.8)]

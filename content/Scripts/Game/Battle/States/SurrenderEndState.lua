@@ -15,6 +15,9 @@ function SurrenderEnd:Run()
     local hud, effects = Battle.Hud(self.agent), self.level.FXPresenter
     if hud then
         hud:BrightenRoles()
+        if hud.RoundTipView.isPlayingAni then
+            hud:EndRoundTip(nil)
+        end
         if Battle.hasRivalLeft then
             self:WaitFor(function(done) hud:ShowOpGiveUp(done) end)
         end
