@@ -31,6 +31,10 @@ function SurrenderEnd:Run()
         if not Battle.IsDraw() then
             hud:SettleRoles(user.IsWin)
         end
+        -- Points were still on their way when a side gave up.
+        self:Wait(1)
+        hud.UserView:ApplyScore()
+        hud.OtherView:ApplyScore()
     end
 end
 
