@@ -35,7 +35,7 @@ local BY_VIDEO = 4
 
 local rows = {
     card(110, "Suri Swiftleaf", GOLD, 1, 150, 9, "Cuts through the row and the column of a piece you choose.", { release = 1 }),
-    card(106, "Clementine Pop", SILVER, 1, 90, 8, "Fires five rockets at pieces away from the border.", { release = 1 }),
+    card(106, "Clementine Pop", SILVER, 1, 90, 6, "Fires five rockets at pieces away from the border.", { release = 1 }),
     card(101, "Pip Tinker", COPPER, 1, 30, 7, "Sends clockwork flyers that clear whole rows."),
     card(102, "Bramble Topper", COPPER, 2, 40, 7, "Pulls special pieces out of a tall hat."),
     card(103, "Finch Cloverby", COPPER, 3, 50, 7, "Scatters lucky clovers that pop what they touch."),

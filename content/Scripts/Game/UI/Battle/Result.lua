@@ -3,6 +3,8 @@ local Battle = require("Game/Battle/Battle")
 local Orrin = CS.Orrin
 local Vector3 = CS.System.Numerics.Vector3
 
+local FANFARE_SECONDS = 3.5
+
 local Result = {}
 Result.__index = Result
 
@@ -51,8 +53,17 @@ function Result:Show(title, ribbon, sound)
     self.ok.Interactable = true
     self.view:Open()
     self.window:Play("Default")
-    Battle.Raise("OnPlayAudio", sound)
+    self:Announce(sound)
     self:ShowStars(user.IsWin and result and result.star or 0)
+end
+
+-- The music steps back for it.
+function Result:Announce(sound)
+    Battle.Raise("OnLowerMusic")
+    Battle.Raise("OnPlayAudio", sound)
+    CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(FANFARE_SECONDS, function()
+        Battle.Raise("OnHigherMusic")
+    end)
 end
 
 function Result:ShowStars(count)
