@@ -128,20 +128,24 @@ public class UIMatchOverTip : Component
     {
         var icon = skinId < 1 ? Config.GetCardConfig(cardId)?.icon : Config.GetSkinConfig(skinId)?.skin_icon;
         var sprite = icon == null ? null : BattleResourceLoader.Instance.GetCardSprite(icon);
-        foreach (var image in images)
-            if (image.Alive())
-                image.Sprite = sprite;
+        Show(sprite, images);
     }
 
     private static int ShowGrade(int cardId, UICardStarView? stars, params ReadOnlySpan<Image?> frames)
     {
         if (Config.GetCardConfig(cardId) is not { } card)
             return 0;
-        foreach (var frame in frames)
-            if (frame.Alive())
-                frame.Sprite = Config.GetGradeImage(card.e_grade, card.star);
+        Show(Config.GetGradeImage(card.e_grade, card.star), frames);
         stars.OrNone()?.SetStar(card.star, card.e_grade);
         return (int)card.e_grade;
+    }
+
+    /// A missing picture leaves its place empty.
+    private static void Show(Sprite? sprite, ReadOnlySpan<Image?> images)
+    {
+        foreach (var image in images)
+            if (image.Alive())
+                (image.Sprite, image.Enabled) = (sprite, sprite != null);
     }
 
     private static void SetGradeEffect(SceneObject[] effects, int grade, bool isActive)

@@ -27,6 +27,7 @@ function SurrenderEnd:Run()
         effects:ShowConffeti(CS.System.Numerics.Vector3(0, 0, 0))
     end
     if hud then
+        -- The result opens by itself in the end, whatever happens before.
         hud:ShowMatchOverAni()
         if not Battle.IsDraw() then
             hud:SettleRoles(user.IsWin)
@@ -35,7 +36,21 @@ function SurrenderEnd:Run()
         self:Wait(1)
         hud.UserView:ApplyScore()
         hud.OtherView:ApplyScore()
+        self:ShowOutcome(hud)
     end
+end
+
+-- The two characters' cards face each other; a tap goes on. Nobody's card breaks after a draw.
+function SurrenderEnd:ShowOutcome(hud)
+    local user, op = Battle.Info.UserInfo, Battle.Info.OpInfo
+    local tip = hud.Object:GetComponentInChildren(CS.Vellaro.Match3.Views.UIMatchOverTip, true)
+    if Battle.IsDraw() or not Battle.Alive(tip) or user.CardId <= 0 or op.CardId <= 0 then
+        return Battle.Raise("OnOpenResult")
+    end
+    tip:Init()
+    tip:ShowMatchOverTip(user.CardId, user.SkinId, op.CardId, op.SkinId, user.IsWin)
+    self:WaitUntil(function() return not tip._continue.Object.ActiveSelf end)
+    tip:Close()
 end
 
 -- Purple belongs to nobody.
