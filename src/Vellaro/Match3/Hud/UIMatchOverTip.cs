@@ -53,17 +53,28 @@ public class UIMatchOverTip : Component
         });
     }
 
-    public void ShowMatchOverTip(int SCardID, int SSkinId, int OpetCardID, int OpetSkinId, bool isWin)
+    public void ShowMatchOverTip(int SCardID, int SSkinId, int OpetCardID, int OpetSkinId, bool isWin) =>
+        Face(SCardID, SSkinId, OpetCardID, OpetSkinId, isWin ? "matchover" : "matchover1", isWin ? ShowWin : ShowFail);
+
+    /// Nobody wins: both cards bow.
+    public void ShowDraw(int userCardId, int userSkinId, int otherCardId, int otherSkinId) =>
+        Face(userCardId, userSkinId, otherCardId, otherSkinId, "matchover2", () =>
+        {
+            _selfCardAnimation?.Play("Draw");
+            _optCardAnimation?.Play("Draw");
+        });
+
+    private void Face(int userCardId, int userSkinId, int otherCardId, int otherSkinId, string banner, Action decide)
     {
-        Config.LoadAssetAsync(_rawImage?.Object ?? Object, AssetType.CardImage, isWin ? "matchover" : "matchover1", sprite =>
+        Config.LoadAssetAsync(_rawImage?.Object ?? Object, AssetType.CardImage, banner, sprite =>
         {
             if (_rawImage.Alive())
                 _rawImage.Sprite = sprite;
         });
         Open();
-        InitCardView(SCardID, SSkinId, OpetCardID, OpetSkinId);
-        SelfGrade = ShowGrade(SCardID, _selfStar, _selfCardBg_1, _selfCardBg_2);
-        OptGrade = ShowGrade(OpetCardID, _optStar, _optCardBg_1, _optCardBg_2);
+        InitCardView(userCardId, userSkinId, otherCardId, otherSkinId);
+        SelfGrade = ShowGrade(userCardId, _selfStar, _selfCardBg_1, _selfCardBg_2);
+        OptGrade = ShowGrade(otherCardId, _optStar, _optCardBg_1, _optCardBg_2);
         _selfCardAnimation?.Play("Idle");
         _optCardAnimation?.Play("Idle");
         _cardFly?.Play("Default");
@@ -74,10 +85,7 @@ public class UIMatchOverTip : Component
         });
         Tools.DOLateExec(2f, Object, () =>
         {
-            if (isWin)
-                ShowWin();
-            else
-                ShowFail();
+            decide();
             Tools.DOLateExec(_battleData?.OverAni ?? 0f, Object, AskForResult);
         });
     }

@@ -40,15 +40,23 @@ function SurrenderEnd:Run()
     end
 end
 
--- The two characters' cards face each other; a tap goes on. Nobody's card breaks after a draw.
+-- The two characters' cards face each other; a tap goes on.
 function SurrenderEnd:ShowOutcome(hud)
     local user, op = Battle.Info.UserInfo, Battle.Info.OpInfo
     local tip = hud.Object:GetComponentInChildren(CS.Vellaro.Match3.Views.UIMatchOverTip, true)
-    if Battle.IsDraw() or not Battle.Alive(tip) or user.CardId <= 0 or op.CardId <= 0 then
+    if not Battle.Alive(tip) or user.CardId <= 0 or op.CardId <= 0 then
         return Battle.Raise("OnOpenResult")
     end
     tip:Init()
-    tip:ShowMatchOverTip(user.CardId, user.SkinId, op.CardId, op.SkinId, user.IsWin)
+    local outcome = Battle.IsDraw() and "draw" or user.IsWin and "win" or "lose"
+    tip.Object:Find("cards/banner/title"):GetComponent(CS.Orrin.Label).Text =
+        CS.Vellaro.Tools.TansyTools.Instance:GetLocalizedString("battle.result." .. outcome)
+    if outcome == "draw" then
+        tip:ShowDraw(user.CardId, user.SkinId, op.CardId, op.SkinId)
+    else
+        tip:ShowMatchOverTip(user.CardId, user.SkinId, op.CardId, op.SkinId, user.IsWin)
+    end
+    Battle.Raise("OnPlayAudio", "VS_MatchOver")
     self:WaitUntil(function() return not tip._continue.Object.ActiveSelf end)
     tip:Close()
 end

@@ -1,0 +1,43 @@
+using System.Text.Json;
+using Vellaro.Match3;
+using Vellaro.Match3.Views;
+using ZEPHEngine.Lua;
+using static Vellaro.Tests.Battle.BattleScreen;
+
+namespace Vellaro.Tests.Battle;
+
+/// From the news of the outcome to the result screen.
+public sealed class BattleEndTests : IDisposable
+{
+    private const int Draw = 7;
+
+    private readonly BattleScreen _screen = new();
+
+    public void Dispose() => _screen.Dispose();
+
+    [Theory]
+    [InlineData(true, 0, "Victory!", "Win", "Death")]
+    [InlineData(false, 0, "Defeat", "Death", "Win")]
+    [InlineData(false, Draw, "A draw!", "Draw", "Draw")]
+    public void The_cards_settle_it_once_and_the_result_follows(bool wins, int outcome, string title, string own, string rivals)
+    {
+        var (tip, result) = (Part<UIMatchOverTip>(), Find("result"));
+        var results = 0;
+        SignalBus.OnBattleNetEnd = () => results++;
+        End(wins, outcome);
+        Assert.True(GameLoop.StepUntil(() => tip.Object.ActiveInHierarchy, 10));
+        Pass(3);
+        Assert.Equal((title, own, rivals, false), (TextOf("matchOver/cards/banner/title"),
+            tip._selfCardAnimation!.Current, tip._optCardAnimation!.Current, result.ActiveInHierarchy));
+        Pass(0.5);
+        Assert.Equal((true, false), (result.ActiveInHierarchy, tip.Object.ActiveInHierarchy));
+        Pass(6);
+        Assert.Equal((1, false), (results, tip.Object.ActiveInHierarchy));
+    }
+
+    private static void End(bool wins, int outcome)
+    {
+        var end = JsonSerializer.Serialize(new { end = new { win = wins, result = outcome, myScore = 2, oppositeScore = 1 } });
+        LuaEnvManager.GetInstance()!.Env!.DoString($"require('Game/Network/BattleSocket').GetInstance():onHandleMessage('\\1{end}')");
+    }
+}
