@@ -1,8 +1,10 @@
--- The row of stars below a card.
+-- The row of stars below a card, about its middle.
+local Vector2 = CS.System.Numerics.Vector2
+
 local CardStars = {}
 CardStars.__index = CardStars
 
-local MOST = 3
+local MOST, GAP = 3, 72
 
 function CardStars.new()
     return setmetatable({}, CardStars)
@@ -10,7 +12,9 @@ end
 
 function CardStars:SetStar(count)
     for i = 1, MOST do
-        self.row:Find(tostring(i)):SetActive(i <= count)
+        local star = self.row:Find(tostring(i))
+        star:SetActive(i <= count)
+        star.Rect.AnchoredPosition = Vector2((i - (math.min(count, MOST) + 1) / 2) * GAP, 0)
     end
 end
 
