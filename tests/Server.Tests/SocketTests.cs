@@ -73,6 +73,31 @@ public sealed class SocketTests : IAsyncLifetime
         Assert.False((await bob.ReadWord("end")).GetProperty("win").GetBoolean());
     }
 
+    /// By starting the game anew, or by looking for the next battle.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Who_goes_on_without_the_battle_lets_the_other_win_at_once(bool startsAnew)
+    {
+        var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
+        await ann.ReadWord("start");
+        await bob.ReadWord("start");
+        // Logging in again beside the battle does no harm to it.
+        _bob = await _server.LogIn("bob");
+        await bob.Send(Move, 1);
+        Assert.Equal([1], await ann.ReadNumbers(1));
+        bob.Break();
+        while ((await ann.ReadWord("online")).GetBoolean())
+        {
+        }
+        if (startsAnew)
+            await _server.LogIn("bob");
+        else
+            await _bob.FindOpponent();
+        _server.Clock.Advance(TimeSpan.FromSeconds(1));
+        Assert.True((await ann.ReadWord("end")).GetProperty("win").GetBoolean());
+    }
+
     [Fact]
     public async Task Nobody_wins_by_word_alone_while_the_other_still_plays()
     {

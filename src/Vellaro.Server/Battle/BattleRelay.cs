@@ -36,12 +36,23 @@ internal sealed class BattleRelay
         return _address + seat.Ticket;
     }
 
-    /// Ends the search. A battle that has begun goes on.
+    /// Ends the search. A battle that has begun is given up: the player has gone on without it, and the other side need not wait.
     public void Forget(long player)
     {
         lock (_world.Turn)
-            foreach (var seat in _seats.Values.Where(seat => seat.PlayerId == player && seat.Room == null).ToArray())
-                Drop(seat);
+            foreach (var seat in _seats.Values.Where(seat => seat.PlayerId == player).ToArray())
+                if (seat.Room == null)
+                    Drop(seat);
+                else
+                    seat.Abandon();
+    }
+
+    /// Whose game has started anew cannot return to a battle; who is still connected only logs in again.
+    public void Restart(long player)
+    {
+        lock (_world.Turn)
+            if (_seats.Values.All(seat => seat.PlayerId != player || seat.Line == null))
+                Forget(player);
     }
 
     private async Task Connect(HttpContext context)

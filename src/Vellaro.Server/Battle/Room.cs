@@ -127,7 +127,8 @@ internal sealed class Room
     /// Who has gone. When both only keep silent, it is the one whom the other waits for.
     private Seat? FindAbsent()
     {
-        var gone = _seats.Where(seat => seat.Line == null && _world.Uptime - seat.Since > BattleRules.LongestAbsence).ToArray();
+        var gone = _seats.Where(seat => seat.HasLeft || seat.Line == null && _world.Uptime - seat.Since > BattleRules.LongestAbsence)
+            .ToArray();
         if (gone.Length == 1)
             return gone[0];
         if (gone.Length == 0 && !_seats.Any(seat => _world.Uptime - seat.Since > BattleRules.LongestSilence))

@@ -20,11 +20,16 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     /// What it says of the end: own score, other score, whether it gives up.
     public (int Own, int Other, bool HasGivenUp)? Report { get; set; }
 
+    /// Went on without the battle, before its end.
+    public bool HasLeft { get; private set; }
+
     /// All that it has sent so far, in order: the frame with the number n at n - 1.
     public IReadOnlyList<byte[]> Frames => _frames;
 
     /// The last turn for which it was ready.
     public (int Round, int Side) Turn { get; private set; }
+
+    public void Abandon() => HasLeft = Report == null;
 
     public void Keep(byte[] frame)
     {

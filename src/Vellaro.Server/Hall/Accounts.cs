@@ -33,6 +33,7 @@ internal static class Accounts
         player.Region = call.Text("regionCode") is { Length: > 0 } region ? region : DefaultRegion;
         player.Language = call.Text("languageId");
         database.Save(player);
+        call.World.Matches.Restart(player.Id);
         var token = World.NewSecret();
         database.OpenSession(token, player.Id);
         return Record(player, token, call.World.Now);

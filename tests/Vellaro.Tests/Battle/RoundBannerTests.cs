@@ -57,6 +57,24 @@ public sealed class RoundBannerTests : IDisposable
         Assert.True(done);
     }
 
+    /// The notice lay over the board for the whole turn, and its watch took the other player for gone.
+    [Theory]
+    [InlineData(0.5, false)]
+    [InlineData(2, true)]
+    public void Who_has_come_is_no_longer_waited_for(double seconds, bool isNoticed)
+    {
+        Net.PlayType = PlayType.NetPlayer;
+        Show(false, 1, 2, null);
+        Net.RoundReady.IsUserReady = Net.RoundReady.IsAnimReady = true;
+        Controller.LevelPresenter.GotoNextRound();
+        Pass(seconds);
+        Assert.Equal(isNoticed, Find("banner/waiting").ActiveInHierarchy);
+        Net.RoundReady.IsServerReady = true;
+        Controller.LevelPresenter.GotoNextRound();
+        Pass(2);
+        Assert.False(Find("banner/waiting").ActiveInHierarchy);
+    }
+
     /// In lessons each side is handed its moves: tokens fly into the counters, which fill when the last one lands.
     [Fact]
     public void Lessons_hand_out_the_moves_one_by_one()

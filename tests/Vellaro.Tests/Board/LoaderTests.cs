@@ -74,6 +74,22 @@ public sealed class LoaderTests : IDisposable
         BattleResourceLoader.Instance.Release();
     }
 
+    /// The card of both sides would stay for ever.
+    [Fact]
+    public void ABattleWhoseSceneDoesNotComeIsToldToThePlayer()
+    {
+        new HeadlessBattle(7, true).Dispose();
+        var lua = LuaEnvManager.GetInstance()!.Env!;
+        lua.DoString("""
+            local scenes = CS.Vellaro.Tools.VLSceneManager
+            hotfix(scenes, "LoadScene", function(_, _, done) scenes.LoadAASceneAsync("Nowhere", done) end)
+            require("Game/Battle/BattleStart").Open(function(_, name) missing = name end)
+            """);
+        Assert.True(GameLoop.StepUntil(() => lua.Global.Get<string>("missing") == "Nowhere", 10));
+        lua.DoString("""hotfix(CS.Vellaro.Tools.VLSceneManager, "LoadScene", nil)""");
+        BattleResourceLoader.Instance.Release();
+    }
+
     /// Each side sees its own pieces in the first colour.
     [Theory]
     [InlineData(true, ColorType.Color1, "Item1")]

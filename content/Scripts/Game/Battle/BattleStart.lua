@@ -20,12 +20,12 @@ local function signUp(card, perks)
     return param
 end
 
--- `record` is the battle's start record; `playType` says who the opponent is.
-function BattleStart.Begin(record, playType)
+-- `record` is the battle's start record; `playType` says who the opponent is; `failed` runs when the battle does not open.
+function BattleStart.Begin(record, playType, failed)
     Net:Reset()
     Net.PlayType = playType
     Net:InitBattleInfo(record)
-    BattleStart.Open()
+    BattleStart.Open(failed)
 end
 
 -- Against the computer. `card` and `perks` are the player's choice; `failed` gets the server's code and words.
@@ -33,7 +33,7 @@ function BattleStart.Play(card, perks, failed)
     local own = attempt
     Http:RequestLocalBattleInitInfo(signUp(card, perks), function(reply)
         if own == attempt then
-            BattleStart.Begin(Net:ChangeSInfo2WInfo(reply), PlayType.LocalAI)
+            BattleStart.Begin(Net:ChangeSInfo2WInfo(reply), PlayType.LocalAI, failed)
         end
     end, function(code, message)
         if own == attempt then
@@ -51,7 +51,7 @@ function BattleStart.Find(card, perks, failed)
         end
         Net:Reset()
         Net.OnInitInfoReceived = function(record)
-            BattleStart.Begin(record, PlayType.NetPlayer)
+            BattleStart.Begin(record, PlayType.NetPlayer, failed)
         end
         Net.OnMatchAI = function()
             BattleStart.Play(card, perks, failed)
@@ -75,7 +75,7 @@ function BattleStart.GiveUp()
     end
 end
 
-function BattleStart.Open()
+function BattleStart.Open(failed)
     local stage = BattleStart.stage
     BattleStart.stage = nil
     if stage then
@@ -86,6 +86,12 @@ function BattleStart.Open()
     Managers.BattleResourceLoader.Instance:ResetSingleton()
     Managers.BattleResourceLoader.Instance:LoadResource(function()
         local function open()
+            Scenes.OnLoadFailed = failed and function(name)
+                Scenes.OnLoadFailed = nil
+                -- Another player is not left waiting.
+                BattleStart.GiveUp()
+                failed(0, name)
+            end
             Managers.ConfigResourceLoader.Instance:LoadScene("Match3", Scenes.CurSceneName, stage and stage.Leave)
         end
         if stage then

@@ -14,6 +14,9 @@ public static class VLSceneManager
     public static string PreSceneName = "MainLoading";
     public static string CurSceneName = "MainLoading";
 
+    /// Hears the name of a scene that did not come. The one before stays.
+    public static Action<string>? OnLoadFailed;
+
     /// The scene to leave is the one that is there now, also when the next one has the same name.
     public static void LoadScene(string targetSceneName, string originalSceneName, Action? onSceneActivated)
     {
@@ -89,6 +92,7 @@ public static class VLSceneManager
         {
             VLDebug.LogError($"{name} load handle is not done, err:{load.Error}");
             (IsLoadingScene, CurSceneName) = (false, previous);
+            OnLoadFailed?.Invoke(name);
             yield break;
         }
         load.Activate();

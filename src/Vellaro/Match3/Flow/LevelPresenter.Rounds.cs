@@ -38,7 +38,12 @@ public partial class LevelPresenter
             hud.EndRoundTip(() => SignalBus.OnNext?.Invoke());
         }
         else if (_netService.RoundReady.IsAnimReady)
-            _tansyTools.DOLateExec(1f, () => Hud?.ShowRoundTipWaiting());
+            _tansyTools.DOLateExec(1f, () =>
+            {
+                // The other side has often come by now.
+                if (_netService.RoundReady.IsAnimReady && !_netService.IsNextRound())
+                    Hud?.ShowRoundTipWaiting();
+            });
     }
 
     public void ShowUserTimeoutCountdown(int timeLeft)

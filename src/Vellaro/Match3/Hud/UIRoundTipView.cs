@@ -112,6 +112,8 @@ public class UIRoundTipView : Component
     public virtual void HideTip(Action? onComplete)
     {
         isPlayingAni = false;
+        // The banner's own way out does not move it.
+        _waiting.OrNone()?.Object.SetActive(false);
         Routines.Start(IEHideTip(onComplete), Object);
     }
 
