@@ -32,7 +32,7 @@ public static class Assets
         Listen();
         var changed = Catalog.ChangesTo(catalog);
         Catalog = catalog;
-        Bundles.Use(catalog, bundleFolders);
+        Bundles.Use(bundleFolders);
         AssetCache.Refresh(changed);
         if (changed.Count > 0)
             Guard.Run(Changed, changed);

@@ -1,40 +1,35 @@
+using System.Collections.Concurrent;
 using Microsoft.Win32.SafeHandles;
 
 namespace Orrin;
 
-/// Reads assets' bytes out of the bundle files.
+/// Reads assets' bytes out of the bundle files, from any thread: pictures and sounds are decoded in the background, also while
+/// other content takes the place of the present one.
 internal static class Bundles
 {
-    private static SafeFileHandle?[] _files = [];
-    private static BundleFile[] _bundles = [];
-    private static IReadOnlyList<string> _folders = [];
+    private static volatile OpenFiles _open = new([]);
 
-    public static void Use(ContentCatalog catalog, IReadOnlyList<string> folders)
-    {
-        foreach (var file in _files)
-            file?.Dispose();
-        _files = new SafeFileHandle?[catalog.Bundles.Length];
-        _bundles = catalog.Bundles;
-        _folders = folders;
-    }
+    public static void Use(IReadOnlyList<string> folders) => _open = new OpenFiles(folders);
 
     public static byte[] Read(AssetEntry entry)
     {
         var bytes = new byte[entry.Size];
-        var read = RandomAccess.Read(Open(entry.Bundle), bytes, entry.At);
-        return read == bytes.Length ? bytes : throw new EndOfStreamException($"{_bundles[entry.Bundle].File} is cut short");
+        var read = RandomAccess.Read(_open.Find(entry.File!.File), bytes, entry.At);
+        return read == bytes.Length ? bytes : throw new EndOfStreamException($"{entry.File.File} is cut short");
     }
 
-    private static SafeFileHandle Open(int bundle)
+    /// Files that are no longer used close when their last reader is done.
+    private sealed class OpenFiles(IReadOnlyList<string> folders)
     {
-        lock (_folders)
+        private readonly ConcurrentDictionary<string, SafeFileHandle> _files = new();
+
+        public SafeFileHandle Find(string name) => _files.GetOrAdd(name, Open);
+
+        private SafeFileHandle Open(string name)
         {
-            if (_files[bundle] is { } open)
-                return open;
-            var name = _bundles[bundle].File;
-            var folder = _folders.FirstOrDefault(f => File.Exists(Path.Combine(f, name)))
+            var folder = folders.FirstOrDefault(f => File.Exists(Path.Combine(f, name)))
                 ?? throw new FileNotFoundException($"the bundle {name} is not there");
-            return _files[bundle] = File.OpenHandle(Path.Combine(folder, name));
+            return File.OpenHandle(Path.Combine(folder, name), share: FileShare.Read | FileShare.Delete);
         }
     }
 }

@@ -24,6 +24,9 @@ public sealed record AssetEntry(string Address, string Path, AssetKind Kind, str
     /// The address without folders and extension.
     [JsonIgnore]
     public string Name => System.IO.Path.GetFileNameWithoutExtension(Address);
+
+    /// What `Bundle` stands for in the catalog that the entry belongs to.
+    internal BundleFile? File { get; set; }
 }
 
 /// A file that holds the bytes of many assets.
@@ -58,6 +61,8 @@ public sealed class ContentCatalog
         Assets = assets;
         foreach (var entry in assets)
         {
+            entry.File = entry.Bundle >= 0 && entry.Bundle < bundles.Length ? bundles[entry.Bundle]
+                : throw new FormatException($"{entry.Address} lies in a bundle that is not listed");
             _byAddress.TryAdd(entry.Address, entry);
             foreach (var label in entry.Labels)
             {
