@@ -67,6 +67,17 @@ public sealed class LostConnectionTests : IDisposable
         Assert.Equal((false, true), (Find("timeout").ActiveSelf, MayPlay));
     }
 
+    [Fact]
+    public void The_end_takes_the_countdown_away()
+    {
+        Hear("""{"online":false,"seconds":45}""");
+        Pass(3);
+        Assert.True(Find("timeout").ActiveSelf);
+        Hear("""{"end":{"win":true,"myScore":12,"oppositeScore":0,"result":1,"star":3,"cardId":110}}""");
+        Pass(0.1);
+        Assert.False(Find("timeout").ActiveSelf);
+    }
+
     private static void Hear(string message) => LuaEnvManager.GetInstance()!.Env!.DoString(
         $"require('Game/Network/BattleSocket').GetInstance():onHandleMessage('\\1{message}')");
 

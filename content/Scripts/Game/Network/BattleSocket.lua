@@ -94,6 +94,9 @@ words["end"] = function(settlement)
     -- Won without having come to the end oneself.
     Battle.hasRivalLeft = settlement.win and result == nil
     address, result = nil, nil
+    -- Nobody is waited for any more: the countdown would stay behind the result.
+    Absence.End("Op")
+    Absence.End("User")
     models:SetBattleLocalEndInfoData(settlement)
     local outcome = CS.Vellaro.Match3.Datas.WBattleOverResult()
     outcome.myscore, outcome.oppositeScore, outcome.wintype = settlement.myScore, settlement.oppositeScore, settlement.result
