@@ -8,17 +8,7 @@ local FIRST_FREE_LEVEL = 5
 
 local Practice = {}
 
-function Practice.DoStart()
-    local services = CS.Orrin.SceneObject("Services")
-    services:KeepAcrossScenes()
-    services:AddComponent(CS.Vellaro.Tools.CoroutineHelper)
-
-    local login = { uid = "practice", nickName = "You" }
-    Http.LoginResult = login
-    CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance:ReadConfigs()
-
-    Match3.Services.PersistentService.Instance:SaveTutorialLevel(FIRST_FREE_LEVEL)
-
+local function begin(login)
     local record = Match3.Datas.WInitBattleInfoResult()
     record.time, record.rounds, record.step, record.colorNum = SECONDS, ROUNDS, STEPS, COLOURS
     record.leader, record.random, record.roomNo = login.uid, os.time() % 100000 + 1, "practice"
@@ -44,6 +34,18 @@ function Practice.DoStart()
         Signals.OnPressSurrender = function() settle(true) end
     end
     require("Game/Battle/BattleStart").Begin(record, Match3.Services.PlayType.LocalAI)
+end
+
+function Practice.DoStart()
+    local services = CS.Orrin.SceneObject("Services")
+    services:KeepAcrossScenes()
+    services:AddComponent(CS.Vellaro.Tools.CoroutineHelper)
+
+    local login = { uid = "practice", nickName = "You" }
+    Http.LoginResult = login
+    Match3.Services.PersistentService.Instance:SaveTutorialLevel(FIRST_FREE_LEVEL)
+    -- The tables, and the pictures that battles share with the lobby.
+    Match3.Managers.ConfigResourceLoader.Instance:LoadResource(function() begin(login) end)
 end
 
 return Practice
