@@ -214,4 +214,15 @@ public sealed class ContentTests : IDisposable
         Assert.Equal(new Vector3(9f, 9f, 0f), moved.LocalPosition);
         Assert.Equal(8, Templates.Instantiate(template).Find("bulb")!.GetComponent<SpriteRenderer>()!.SortingOrder);
     }
+
+    [Fact]
+    public void Sounds_play_on_after_new_content_took_the_place_of_their_files()
+    {
+        TestContent.Use(_folder, ("beep.wav", AssetKind.Sound, "beep", ""));
+        var beep = Assets.Load<AudioClip>("beep.wav")!;
+        var old = Directory.GetFiles(_folder, "*.bundle").Single();
+        TestContent.Use(_folder, ("a.json", AssetKind.Text, "in front", ""), ("beep.wav", AssetKind.Sound, "beep", ""));
+        File.Delete(old);
+        Assert.Equal("beep", Encoding.UTF8.GetString(beep.Read()));
+    }
 }

@@ -15,7 +15,7 @@ internal static class AssetReader
         AssetKind.Sprite => ReadSprite(entry),
         AssetKind.Atlas => ReadAtlas(entry),
         AssetKind.Page => ReadPage(entry),
-        AssetKind.Sound => new AudioClip(entry.Name, () => Bundles.Read(entry)),
+        AssetKind.Sound => new AudioClip(entry.Name, () => Bundles.Read(Assets.Catalog.Find(entry.Address) ?? entry)),
         AssetKind.Material => MaterialReader.Read(TemplateReader.Parse(Bundles.Read(entry))),
         AssetKind.Clips => ClipSet.Parse(Text(entry), entry.Address),
         AssetKind.Data => ReadData(entry),
