@@ -65,4 +65,26 @@ public class InterfaceTests
         Assert.Equal(new Vector3(110f, -70f, 0f), cells[4].LocalPosition - cells[0].LocalPosition);
         Assert.Equal(120f, group.PreferredSize(0f).Y);
     }
+
+    [Fact]
+    public void A_field_that_is_hidden_while_the_player_writes_lets_go_of_the_keys()
+    {
+        using var view = new TestView();
+        var field = view.Add("field").Object.AddComponent<InputField>();
+        var ended = "";
+        field.Ended += text => ended += text + ".";
+        field.Focus();
+        Keys.Feed([], "ab");
+        GameLoop.Step();
+        field.Object.SetActive(false);
+        Assert.Equal((false, false, "ab."), (field.IsFocused, InputField.IsAnyFocused, ended));
+        field.Object.SetActive(true);
+        Keys.Feed([], "c");
+        GameLoop.Step();
+        Keys.Feed([]);
+        Assert.Equal("ab", field.Text);
+        field.Focus();
+        Assert.True(field.IsFocused);
+        field.Unfocus();
+    }
 }

@@ -75,10 +75,8 @@ public class InputField : Component, IPointerHandler
                 _textBefore = _text;
                 MoveCaret(_text.Length);
                 break;
-            case PointerSignal.Deselect when IsFocused:
-                SetFocus(false);
-                ShowCaret();
-                Guard.Run(Ended, _text);
+            case PointerSignal.Deselect:
+                EndWriting();
                 break;
             case PointerSignal.Down when IsFocused:
                 MoveCaret(CaretAt(e.World));
@@ -88,7 +86,12 @@ public class InputField : Component, IPointerHandler
 
     protected override void OnEnabled() => ShowText();
 
-    protected override void OnDisabled() => Unfocus();
+    /// Signals no longer reach what is hidden.
+    protected override void OnDisabled()
+    {
+        Unfocus();
+        EndWriting();
+    }
 
     protected override void OnUpdate()
     {
@@ -116,6 +119,15 @@ public class InputField : Component, IPointerHandler
         if (Keys.IsPressed(Key.Enter) || Keys.IsPressed(Key.Back))
             Unfocus();
         ShowCaret();
+    }
+
+    private void EndWriting()
+    {
+        if (!IsFocused)
+            return;
+        SetFocus(false);
+        _caretMark.OrNone()?.Object.SetActive(false);
+        Guard.Run(Ended, _text);
     }
 
     private void SetFocus(bool isFocused) => IsFocused = IsAnyFocused = isFocused;
