@@ -209,4 +209,17 @@ public partial class DrawingTests
         texture.DeviceVersion = texture.Version;
         Assert.Equal(0, texture.TakeLevels()![0]);
     }
+
+    [Fact]
+    public void A_text_for_which_the_glyph_pages_are_emptied_is_whole_in_the_next_picture()
+    {
+        using var view = new TestView(1080, 1920);
+        var label = view.Add("text", size: new Vector2(9000f, 500f)).Object.AddComponent<Label>();
+        (label.Text, label.FontSize, label.Wraps) = ("ABCDEFGHIJKLMNOPQRST", 400f, false);
+        var (before, during) = (GlyphAtlas.Version, Record());
+        for (; GlyphAtlas.Version == before; during = Record())
+            label.FontSize -= 10f;
+        Assert.All(during.Quads, q => Assert.False(q.Texture!.IsDisposed));
+        Assert.All(Record().Quads, q => Assert.False(q.Texture!.IsDisposed));
+    }
 }

@@ -26,6 +26,7 @@ internal static class GlyphAtlas
 
     private static readonly Dictionary<GlyphKey, GlyphImage> Images = [];
     private static readonly List<Page> Pages = [];
+    private static readonly List<Page> OldPages = [];
 
     /// Counts up when all pictures were thrown away.
     public static int Version { get; private set; }
@@ -40,8 +41,11 @@ internal static class GlyphAtlas
     public static void Clear()
     {
         Images.Clear();
-        foreach (var page in Pages)
+        foreach (var page in OldPages)
             page.Texture.Dispose();
+        OldPages.Clear();
+        // Texts of the present picture are still drawn from these.
+        OldPages.AddRange(Pages);
         Pages.Clear();
         Version++;
     }

@@ -83,7 +83,6 @@ internal sealed class TextPainter
         if (look.Outline.A > 0f && look.OutlineWidth > 0f)
             Add(layout, GlyphLayer.Outline, look.OutlineWidth, Vector2.Zero, density, origin);
         Add(layout, GlyphLayer.Fill, 0f, Vector2.Zero, density, origin);
-        _built.Atlas = GlyphAtlas.Version;
     }
 
     private void Add(TextLayout layout, GlyphLayer layer, float rim, Vector2 offset, float density, Vector2? origin)

@@ -38,7 +38,7 @@ internal static class InterfaceWalk
                 if (rect.Shape != null)
                 {
                     painter.BeginShape(rect.ToWorld, maskChannel);
-                    graphic.Paint(painter);
+                    Paint(painter, graphic);
                     above = above with { IsMasked = true };
                 }
             }
@@ -57,6 +57,11 @@ internal static class InterfaceWalk
         painter.Begin(rect.ToWorld, tint, graphic.MaterialOverride ?? graphic.Material, graphic.Blend,
             above.IsMasked ? 1u << maskChannel : 0u);
         painter.SetBounds(rect.Min, rect.Size);
+        Paint(painter, graphic);
+    }
+
+    private static void Paint(Painter painter, Graphic graphic)
+    {
         try
         {
             graphic.Paint(painter);
