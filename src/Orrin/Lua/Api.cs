@@ -194,10 +194,13 @@ internal static unsafe class Api
     public static nint NewThread(nint l) => lua_newthread(l);
     public static void Move(nint from, nint to, int n) => lua_xmove(from, to, n);
 
+    public static bool HasStack(nint l, int n) => lua_checkstack(l, n) != 0;
+    public static LuaException StackIsFull() => new("the script's stack is full");
+
     public static void NeedStack(nint l, int n)
     {
-        if (lua_checkstack(l, n) == 0)
-            throw new LuaException("the script's stack is full");
+        if (!HasStack(l, n))
+            throw StackIsFull();
     }
 
     public static int Call(nint l, int args, int results, int handler) => lua_pcallk(l, args, results, handler, 0, 0);

@@ -202,10 +202,10 @@ public sealed unsafe class LuaEnv : IDisposable
     internal Entry Enter()
     {
         Lock.Enter();
-        if (State != 0)
+        if (State != 0 && (Depth == 0 || Api.HasStack(State, 32)))
             return new Entry(this);
         Lock.Exit();
-        throw new InvalidOperationException("this lua env had disposed!");
+        throw State == 0 ? new InvalidOperationException("this lua env had disposed!") : Api.StackIsFull();
     }
 
     internal readonly ref struct Entry
@@ -227,7 +227,6 @@ public sealed unsafe class LuaEnv : IDisposable
                 _top = Handler = 1;
                 return;
             }
-            Api.NeedStack(State, 32);
             _top = Api.Top(State);
             Handler = _top + 1;
             env.PushErrorHandler(State);
@@ -363,7 +362,7 @@ public sealed unsafe class LuaEnv : IDisposable
         Task<NativeCall>? compiling = null;
         PushCall(l, state =>
         {
-            if (compiling is { IsCompleted: true })
+            if (compiling is { IsCompletedSuccessfully: true })
                 _calls[at] = compiling.GetAwaiter().GetResult();
             else if (++uses == UsesBeforeCompiling)
                 compiling = Task.Run(compile);

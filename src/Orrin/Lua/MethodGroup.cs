@@ -189,7 +189,7 @@ internal sealed class Candidate
     {
         if (_fast != null)
             return _fast(l, given);
-        if (_compiling is { IsCompleted: true })
+        if (_compiling is { IsCompletedSuccessfully: true })
             _fast = _compiling.GetAwaiter().GetResult();
         else if (++_uses == LuaEnv.UsesBeforeCompiling && !HasManyResults && !TakesRest && !_isFixed)
             _compiling = Task.Run(Compile);

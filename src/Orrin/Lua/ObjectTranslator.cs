@@ -119,8 +119,12 @@ public sealed unsafe class ObjectTranslator
             }
             Api.Pop(l, 2);
         }
-        id = PushNew(l, o is EngineObject { Exists: false } e && !_destroyed.Contains(e) ? new Gone(e) : o, o.GetType());
-        _ids[o] = id;
+        if (o is EngineObject { Exists: false } dead && !_destroyed.Contains(dead))
+        {
+            PushNew(l, new Gone(dead), o.GetType());
+            return;
+        }
+        _ids[o] = id = PushNew(l, o, o.GetType());
         Api.RawGet(l, Api.Registry, _handles);
         Api.PushCopy(l, -2);
         Api.RawSet(l, -2, id);

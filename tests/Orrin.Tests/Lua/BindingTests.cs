@@ -183,4 +183,34 @@ public class BindingTests : IDisposable
         Assert.Throws<LuaException>(() => _env.DoString("while true do pcall(function() while true do end end) end"));
         Assert.Equal(500500, _env.DoString("local n = 0 for i = 1, 1000 do n = n + i end return n")[0]);
     }
+
+    [Fact]
+    public void A_destroyed_object_is_never_taken_for_another()
+    {
+        var dead = new SceneObject("dead");
+        _env.Global.Set("o", dead);
+        EngineObject.DestroyNow(dead);
+        _env.Tick();
+        for (var i = 0; i < 3; i++)
+        {
+            _env.Global.Set("o", dead);
+            _env.DoString("o = nil");
+            _env.FullGc();
+        }
+        var others = Enumerable.Range(0, 20).Select(i => new SceneObject($"other {i}")).ToArray();
+        _env.Global.Set("others", others);
+        _env.DoString("kept = {} for i = 0, 19 do kept[i] = others[i] end");
+        _env.Global.Set("o", dead);
+        Assert.Equal(true, _env.DoString("return o:IsNull()")[0]);
+    }
+
+    [Fact]
+    public void A_script_without_end_to_its_calls_leaves_the_machine_whole()
+    {
+        _env.Global.Set("touch", () => { using var t = _env.NewTable(); });
+        var error = Assert.Throws<LuaException>(() => _env.DoString("local function f() touch() return 1 + f() end f()"));
+        Assert.Equal(0, _env.Depth);
+        Assert.Contains("stack", error.Message);
+        Assert.Equal(2, _env.DoString("return 1 + 1")[0]);
+    }
 }
