@@ -59,4 +59,40 @@ public class AnimationTests
     [InlineData("<clips><clip name='a'><track x='0;1'/></clip></clips>", "test(1): '0;1' is not time:value or time:value:Ease")]
     public void A_broken_clip_is_told_with_file_and_line(string text, string message) =>
         Assert.Equal(message, Assert.Throws<FormatException>(() => ClipSet.Parse(text, "test")).Message);
+
+    [Fact]
+    public void A_loop_whose_last_event_plays_another_clip_leaves_nothing_behind()
+    {
+        var o = new SceneObject("piece", active: false);
+        var player = o.AddComponent<ClipPlayer>();
+        player.Clips = ClipSet.Parse("""
+            <clips>
+              <clip name="Default" loop="true"><track x="0:5 0.1:5"/><event at="0.1" call="Next"/></clip>
+              <clip name="Other"><track y="0:1 1:1"/></clip>
+            </clips>
+            """, "test");
+        player.EventFired += _ => player.Play("Other");
+        o.SetActive(true);
+        GameLoop.Steps(10);
+        Assert.Equal("Other", player.Current);
+        Assert.Equal(new Vector3(0f, 1f, 0f), o.Transform.LocalPosition);
+        EngineObject.DestroyNow(o);
+    }
+
+    [Fact]
+    public void A_track_that_is_cleared_at_its_end_plays_nothing_more()
+    {
+        var o = new SceneObject("figure", active: false);
+        var figure = o.AddComponent<Figure>();
+        (figure.Clips, figure.DefaultAnimation) = (ClipSet.Parse("""
+            <clips><clip name="a"><track x="0:1 0.1:1"/></clip><clip name="b"><track x="0:7 0.1:7"/></clip></clips>
+            """, "test"), "");
+        o.SetActive(true);
+        figure.SetAnimation(0, "a", false);
+        figure.AddAnimation(0, "b", false);
+        figure.Completed += (track, _) => figure.ClearTrack(track);
+        GameLoop.Steps(10);
+        Assert.Equal(0f, o.Transform.LocalPosition.X);
+        EngineObject.DestroyNow(o);
+    }
 }

@@ -43,11 +43,21 @@ public sealed class Figure : Component
 
     public void ClearTrack(int track)
     {
-        if (_tracks.Remove(track, out var t) && t.Playback.Clip is { } clip)
+        if (!_tracks.Remove(track, out var t))
+            return;
+        var clip = t.Playback.Clip;
+        t.End();
+        if (clip != null)
             Pose.Restore(clip);
     }
 
-    public void ClearTracks() => _tracks.Clear();
+    public void ClearTracks()
+    {
+        foreach (var track in _tracks.Values)
+            track.End();
+        _tracks.Clear();
+    }
+
     public void SetToSetupPose() => Pose.RestoreAll();
 
     public bool FlipX
@@ -100,5 +110,11 @@ public sealed class Figure : Component
     private sealed record Track(Playback Playback)
     {
         public Queue<(Clip Clip, bool Loops, long At)> Queue { get; } = new();
+
+        public void End()
+        {
+            Queue.Clear();
+            Playback.Stop();
+        }
     }
 }

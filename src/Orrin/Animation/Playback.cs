@@ -5,6 +5,7 @@ internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
 {
     private double _steps;
     private double _told = -1;
+    private int _starts;
 
     public Clip? Clip { get; private set; }
     public bool Loops { get; private set; }
@@ -19,12 +20,17 @@ internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
         Loops = loops ?? clip.Loops;
         HasEnded = false;
         (_steps, _told) = (0, -1);
+        _starts++;
         pose.Apply(clip, 0f, Weight);
         Tell();
     }
 
     /// Leaves everything as it stands.
-    public void Stop() => (Clip, HasEnded) = (null, false);
+    public void Stop()
+    {
+        (Clip, HasEnded) = (null, false);
+        _starts++;
+    }
 
     /// True when the clip came to an end, or round, in this step.
     public bool Advance(float speed)
@@ -36,7 +42,10 @@ internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
         var ends = _steps >= length;
         if (ends && Loops)
         {
+            var start = _starts;
             Tell();
+            if (_starts != start)
+                return false;
             _steps %= length;
             _told = -1;
         }
