@@ -131,4 +131,20 @@ public class LifecycleTests
     }
 
     private static Vector3 Round(Vector3 v) => new(MathF.Round(v.X, 3), MathF.Round(v.Y, 3), MathF.Round(v.Z, 3));
+
+    [Fact]
+    public void A_pooled_object_comes_back_in_its_own_size()
+    {
+        var (template, parent) = (new SceneObject("template"), new SceneObject("parent"));
+        template.Transform.LocalScale = new Vector3(3f);
+        parent.Transform.LocalScale = new Vector3(2f);
+        var pool = SpawnPool.Create("test");
+        var first = pool.Spawn(template, Vector3.One, default, parent.Transform);
+        var size = first.Transform.Scale;
+        pool.Despawn(first.Transform);
+        var again = pool.Spawn(template, Vector3.One, default, parent.Transform);
+        Assert.Same(first, again);
+        Assert.Equal((size, Vector3.One), (again.Transform.Scale, again.Transform.Position));
+        SpawnPool.DestroyAll();
+    }
 }

@@ -35,7 +35,7 @@ public sealed class SpawnPool
             instance = free.Pop();
         if (instance.Alive())
         {
-            instance.Transform.SetParent(parent);
+            instance.Transform.SetParent(parent, false);
             instance.Transform.Position = position;
             instance.Transform.Euler = euler;
             instance.SetActive(true);
