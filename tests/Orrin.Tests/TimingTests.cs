@@ -173,4 +173,52 @@ public class TimingTests
         Assert.Equal(points[2], o.Transform.Position);
         EngineObject.DestroyNow(o);
     }
+
+    [Fact]
+    public void Tweens_may_be_ended_and_joined_to_sequences_while_tweens_run()
+    {
+        Tween? own = null;
+        own = Tween.Value(0f, 1f, 0.1, v =>
+        {
+            _calls.Add("set");
+            own!.Kill(complete: true);
+        }).OnComplete(() => _calls.Add("done"));
+        var later = Tween.After(0.05, () => _calls.Add("joined"));
+        Tween.After(0, () => Sequence.Create().Append(later));
+        GameLoop.Steps(10);
+        Assert.Equal("set set done joined", Taken);
+    }
+
+    [Fact]
+    public void A_routine_that_ends_itself_cleans_up_once()
+    {
+        var owner = new SceneObject("owner");
+        IEnumerator Work()
+        {
+            try
+            {
+                owner.SetActive(false);
+                _calls.Add("work");
+                yield return null;
+                _calls.Add("more");
+            }
+            finally
+            {
+                _calls.Add("clean");
+            }
+        }
+        Routines.Start(Work(), owner);
+        GameLoop.Steps(3);
+        Assert.Equal("work clean", Taken);
+        EngineObject.DestroyNow(owner);
+    }
+
+    [Fact]
+    public void One_failing_listener_keeps_nobody_else_from_hearing()
+    {
+        Action heard = () => throw new InvalidOperationException("on purpose");
+        heard += () => _calls.Add("heard");
+        Guard.Run(heard);
+        Assert.Equal("heard", Taken);
+    }
 }

@@ -17,6 +17,6 @@ public static class Screen
             return;
         (Width, Height) = (width, height);
         SafeArea = new RectF(0f, 0f, width, height);
-        Resized?.Invoke();
+        Guard.Run(Resized);
     }
 }

@@ -68,7 +68,7 @@ public static class Motion
         bool fadeOut = true)
     {
         var start = Vector3.Zero;
-        var offsets = new Vector3[Math.Max(2, (int)(vibrato * seconds))];
+        var offsets = new Vector3[Math.Max(3, (int)(vibrato * seconds))];
         var tween = new PropertyTween(seconds, f =>
         {
             if (f >= 1f)

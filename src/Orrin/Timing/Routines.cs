@@ -39,6 +39,7 @@ public sealed class Routine : IAwaited
     internal readonly bool EndsWhenInactive;
     private IAwaited? _awaited;
     private Func<bool>? _condition;
+    private bool _isAdvancing;
 
     internal Routine(IEnumerator body, EngineObject? owner, bool endsWhenInactive)
     {
@@ -51,15 +52,22 @@ public sealed class Routine : IAwaited
     public EngineObject? Owner { get; }
     public bool IsDone { get; private set; }
 
-    /// Ends the routine where it stands; `finally` blocks of its body run.
+    /// Ends the routine where it stands; `finally` blocks of its body run. One that stops itself still gets to its next yield.
     public void Stop()
     {
         if (IsDone)
             return;
         IsDone = true;
         Routines.Forget(this);
+        if (!_isAdvancing)
+            CleanUp();
+    }
+
+    private void CleanUp()
+    {
         while (_bodies.TryPop(out var body))
-            Guard.Run(() => (body as IDisposable)?.Dispose());
+            if (body is IDisposable own)
+                Guard.Run(own.Dispose);
     }
 
     internal void Advance()
@@ -71,6 +79,7 @@ public sealed class Routine : IAwaited
             Stop();
             return;
         }
+        _isAdvancing = true;
         try
         {
             while (!IsDone)
@@ -103,6 +112,12 @@ public sealed class Routine : IAwaited
         {
             Log.Exception(e);
             Stop();
+        }
+        finally
+        {
+            _isAdvancing = false;
+            if (IsDone)
+                CleanUp();
         }
     }
 

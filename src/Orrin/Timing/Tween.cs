@@ -6,6 +6,9 @@ public class Tween : IAwaited
 {
     private static readonly List<Tween> All = [];
 
+    /// While tweens advance: the next one's place, and that of the first which has to wait for the next step.
+    private static int _next, _end;
+
     private readonly int _steps;
     private readonly Action<float>? _apply;
     private long _startedAt;
@@ -16,6 +19,7 @@ public class Tween : IAwaited
     private bool _yoyo;
     private bool _unscaled;
     private bool _begun;
+    private bool _isFinishing;
     private Ease _ease = Ease.OutQuad;
     private Action? _onStart, _onUpdate, _onLoop, _onComplete, _onKill;
     private EngineObject? _bound;
@@ -145,7 +149,7 @@ public class Tween : IAwaited
     /// Ends the tween where it is; with `complete` it first takes its end value and calls its completion.
     public void Kill(bool complete = false)
     {
-        if (!IsActive)
+        if (!IsActive || complete && _isFinishing)
             return;
         if (complete)
         {
@@ -195,10 +199,10 @@ public class Tween : IAwaited
 
     internal static void UpdateAll()
     {
-        var count = All.Count;
-        for (var i = 0; i < count; i++)
-            if (All[i].IsActive)
-                All[i].Update();
+        for ((_next, _end) = (0, All.Count); _next < _end;)
+            if (All[_next++] is { IsActive: true } tween)
+                tween.Update();
+        (_next, _end) = (0, 0);
         All.RemoveAll(static t => !t.IsActive);
     }
 
@@ -209,7 +213,15 @@ public class Tween : IAwaited
                 All[i].Kill();
     }
 
-    internal void Unlist() => All.Remove(this);
+    internal void Unlist()
+    {
+        var at = All.IndexOf(this);
+        if (at < 0)
+            return;
+        All.RemoveAt(at);
+        _next -= at < _next ? 1 : 0;
+        _end -= at < _end ? 1 : 0;
+    }
 
     private void Update()
     {
@@ -238,7 +250,7 @@ public class Tween : IAwaited
                 Finish();
                 return;
             }
-            Apply(1f, length);
+            Apply(_yoyo && _loopsDone % 2 == 0 ? 0f : 1f, length);
             Guard.Run(_onLoop);
             Restart();
             if (length == 0)
@@ -283,7 +295,9 @@ public class Tween : IAwaited
             IsActive = false;
             return;
         }
+        _isFinishing = true;
         Apply(_yoyo && _loops % 2 == 0 ? 0f : 1f, Length);
+        _isFinishing = false;
         if (!IsActive)
             return;
         IsActive = false;
@@ -298,5 +312,4 @@ public class Tween : IAwaited
         Transform t => t.Object.ActiveInHierarchy,
         _ => true,
     };
-
 }
