@@ -225,4 +225,22 @@ public sealed class ContentTests : IDisposable
         File.Delete(old);
         Assert.Equal("beep", Encoding.UTF8.GetString(beep.Read()));
     }
+
+    [Fact]
+    public void Copies_that_are_gone_leave_no_trace_while_content_is_watched()
+    {
+        TestContent.Use(_folder, ("Lamp.prefab", AssetKind.Template, "<object/>", ""));
+        Assets.Open(_folder, watch: true);
+        var template = Assets.Load<SceneObject>("Lamp.prefab")!;
+        void Use(int copies)
+        {
+            for (var i = 0; i < copies; i++)
+                EngineObject.DestroyNow(Templates.Instantiate(template));
+        }
+        Use(1000);
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        Use(30000);
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 200_000);
+        Assets.Open(_folder);
+    }
 }

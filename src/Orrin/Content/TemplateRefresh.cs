@@ -10,8 +10,16 @@ internal static class TemplateRefresh
 
     public static void Track(SceneObject original, SceneObject copy)
     {
-        if (ContentWatch.Folder != null)
-            Copies.GetOrCreateValue(original).Add(new WeakReference<SceneObject>(copy));
+        if (ContentWatch.Folder == null)
+            return;
+        var copies = Copies.GetOrCreateValue(original);
+        if (copies.Count == copies.Capacity)
+        {
+            // Most copies do not live long: those that are gone make room.
+            copies.RemoveAll(static c => !c.TryGetTarget(out var known) || !known.Exists);
+            copies.EnsureCapacity(copies.Count * 2);
+        }
+        copies.Add(new WeakReference<SceneObject>(copy));
     }
 
     public static void Run(SceneObject template, AssetEntry entry)
