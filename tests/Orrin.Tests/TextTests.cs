@@ -67,4 +67,13 @@ public class TextTests
         Assert.Equal(isCut, last.Rune == '…');
         Assert.InRange(label.TextSize.Y / label.LineCount / 50f, leastScale, 1f);
     }
+
+    [Fact]
+    public void A_text_of_nothing_but_tags_has_a_place_in_a_box_without_room()
+    {
+        using var view = new TestView();
+        var label = Make(view, "<b></b>", -20f, 10f);
+        label.MinFontSize = 10f;
+        Assert.Equal(0, label.Characters.Length);
+    }
 }

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Orrin;
 
-/// Texts and pictures by language. A table is the content `Texts/NAME/CODE.json`, a picture `Sprites/NAME/CODE/KEY.png`;
+/// Texts and pictures by language. A table is the content `Texts/NAME/CODE.json`, a picture `Localized/NAME/CODE/KEY.png`;
 /// what a language lacks comes from English.
 public static class Locales
 {
@@ -25,7 +25,7 @@ public static class Locales
         if (code == Selected)
             return;
         Selected = code;
-        Changed?.Invoke(code);
+        Guard.Run(Changed, code);
     }
 
     /// None when the table has no such key in either language.
@@ -34,7 +34,7 @@ public static class Locales
     public static bool Load(string table) => Read(table, Selected) != null;
 
     public static Sprite? Sprite(string table, string key) =>
-        Assets.Load<Sprite>(Address(table, Selected, key)) ?? Assets.Load<Sprite>(Address(table, Fallback, key));
+        Assets.Load<Sprite>(Address(table, Assets.Exists(Address(table, Selected, key)) ? Selected : Fallback, key));
 
     private static string Address(string table, string code, string key) => $"Localized/{table}/{code}/{key}.png";
 

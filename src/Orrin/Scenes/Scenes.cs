@@ -59,7 +59,7 @@ public static class Scenes
         if (Active == scene)
             return;
         Active = scene;
-        ActiveChanged?.Invoke(scene);
+        Guard.Run(ActiveChanged, scene);
     }
 
     /// Destroys all objects of the scene now.

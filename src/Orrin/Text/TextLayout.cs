@@ -67,7 +67,7 @@ internal sealed class TextLayout
         Read();
         Scale = 1f;
         Break();
-        if (style.MinSize > 0f && style.MinSize < style.Size && !Fits())
+        if (Count > 0 && style.MinSize > 0f && style.MinSize < style.Size && !Fits())
             Shrink();
         Place();
         return true;
