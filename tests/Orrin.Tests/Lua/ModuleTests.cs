@@ -17,6 +17,10 @@ public class ModuleTests : IDisposable
         Assert.Equal(expected, _env.DoString("local json = require('rapidjson') return json.encode(json.decode(text))")[0]);
     }
 
+    [Fact]
+    public void Json_keeps_the_form_that_a_table_was_marked_with() => Assert.Equal("[[],{},[1],{\"1\":5}]",
+        _env.DoString("local json = require('rapidjson') return json.encode({ json.array(), json.object(), json.array({ 1 }), json.object({ 5 }) })")[0]);
+
     [Theory]
     [InlineData("json.decode('{\"a\":')")]
     [InlineData("json.decode('[1] 2')")]

@@ -192,12 +192,16 @@ internal sealed class JsonModule
 
     private bool IsArray(nint l, int i)
     {
-        if (!Api.PushMetatable(l, i))
-            return Api.RawLength(l, i) > 0 && !HasOtherKeys(l, i);
-        Api.RawGet(l, Api.Registry, _array);
-        var isArray = Api.RawEqual(l, -1, -2);
-        Api.Pop(l, 2);
-        return isArray || Api.RawLength(l, i) > 0 && !HasOtherKeys(l, i);
+        if (Api.PushMetatable(l, i))
+        {
+            Api.RawGet(l, Api.Registry, _array);
+            Api.RawGet(l, Api.Registry, _object);
+            var (isArray, isObject) = (Api.RawEqual(l, -2, -3), Api.RawEqual(l, -1, -3));
+            Api.Pop(l, 3);
+            if (isArray || isObject)
+                return isArray;
+        }
+        return Api.RawLength(l, i) > 0 && !HasOtherKeys(l, i);
     }
 
     private static bool HasOtherKeys(nint l, int i)
