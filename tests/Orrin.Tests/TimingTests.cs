@@ -26,6 +26,17 @@ public class TimingTests
     }
 
     [Fact]
+    public void A_tween_that_is_over_holds_nothing()
+    {
+        // Scripts keep tweens in tables that live long.
+        var target = new object();
+        var (done, killed) = (Tween.After(0.1, () => { }).SetTarget(target), Tween.After(9, () => { }).SetTarget(target));
+        killed.Kill();
+        GameLoop.Steps(10);
+        Assert.Equal((null, null), (done.Target, killed.Target));
+    }
+
+    [Fact]
     public void Calls_due_together_run_in_the_order_in_which_they_were_scheduled()
     {
         IEnumerator Sleep(string name, int before, int steps)

@@ -65,4 +65,10 @@ public sealed class Sequence : Tween
                 _parts[i].Tween.AdvanceTo(steps - _parts[i].At);
         base.Apply(t, steps);
     }
+
+    protected override bool LetGo()
+    {
+        _parts.Clear();
+        return base.LetGo();
+    }
 }

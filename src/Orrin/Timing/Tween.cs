@@ -10,7 +10,7 @@ public class Tween : IAwaited
     private static int _next, _end;
 
     private readonly int _steps;
-    private readonly Action<float>? _apply;
+    private Action<float>? _apply;
     private long _startedAt;
     private long _pausedAt = -1;
     private int _delay;
@@ -203,7 +203,15 @@ public class Tween : IAwaited
             if (All[_next++] is { IsActive: true } tween)
                 tween.Update();
         (_next, _end) = (0, 0);
-        All.RemoveAll(static t => !t.IsActive);
+        All.RemoveAll(static t => !t.IsActive && t.LetGo());
+    }
+
+    /// A script may hold a tween that is over for ever, and must not hold all that it knew.
+    protected virtual bool LetGo()
+    {
+        (_apply, Begin, _bound, Target) = (null, null, null, null);
+        (_onStart, _onUpdate, _onLoop, _onComplete, _onKill) = (null, null, null, null, null);
+        return true;
     }
 
     internal static void KillBound(EngineObject o)
