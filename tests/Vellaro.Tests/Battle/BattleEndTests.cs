@@ -35,6 +35,18 @@ public sealed class BattleEndTests : IDisposable
         Assert.Equal((1, false), (results, tip.Object.ActiveInHierarchy));
     }
 
+    [Fact]
+    public void A_tap_goes_on_to_the_result()
+    {
+        End(true, 0);
+        Assert.True(GameLoop.StepUntil(() => Find("matchOver").ActiveInHierarchy, 10));
+        Pass(1.1);
+        Assert.False(Find("result").ActiveInHierarchy);
+        Find("matchOver/continue").GetComponent<Button>()!.Click();
+        Pass(0.1);
+        Assert.Equal((false, true), (Find("matchOver").ActiveInHierarchy, Find("result").ActiveInHierarchy));
+    }
+
     private static void End(bool wins, int outcome)
     {
         var end = JsonSerializer.Serialize(new { end = new { win = wins, result = outcome, myScore = 2, oppositeScore = 1 } });

@@ -182,19 +182,6 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal("blue red redNow", Markers());
     }
 
-    [Fact]
-    public void The_two_cards_meet_before_the_result_and_a_tap_goes_on()
-    {
-        (User.CardId, Op.CardId) = (110, 106);
-        Controller.LevelPresenter!.HandleEndBattle(new WBattleOverResult { win = true });
-        Assert.True(GameLoop.StepUntil(() => Find("matchOver").ActiveInHierarchy, 5));
-        Pass(1.1);
-        Assert.False(Find("result").ActiveInHierarchy);
-        Press("matchOver/continue");
-        Pass(0.1);
-        Assert.Equal((false, true), (Find("matchOver").ActiveInHierarchy, Find("result").ActiveInHierarchy));
-    }
-
     /// Who wins before the end hears why, before anything else of the end begins.
     [Theory]
     [InlineData(true)]

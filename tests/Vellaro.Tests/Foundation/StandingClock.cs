@@ -35,7 +35,14 @@ internal sealed class TestFolder : IDisposable
     {
         var folder = Folders.Data;
         Use(_before);
-        Directory.Delete(folder, true);
+        try
+        {
+            Directory.Delete(folder, true);
+        }
+        catch (IOException)
+        {
+            // Something in the background may write its last file just now.
+        }
     }
 
     private static void Use(string folder)

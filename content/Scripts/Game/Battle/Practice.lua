@@ -44,8 +44,12 @@ function Practice.DoStart()
     local login = { uid = "practice", nickName = "You" }
     Http.LoginResult = login
     Match3.Services.PersistentService.Instance:SaveTutorialLevel(FIRST_FREE_LEVEL)
-    -- The tables, and the pictures that battles share with the lobby.
-    Match3.Managers.ConfigResourceLoader.Instance:LoadResource(function() begin(login) end)
+    -- The pictures that battles share with the lobby are loaded once; the tables are read anew, as they may have changed.
+    local loader = Match3.Managers.ConfigResourceLoader.Instance
+    loader:LoadResource(function()
+        loader:ReadConfigs()
+        begin(login)
+    end)
 end
 
 return Practice

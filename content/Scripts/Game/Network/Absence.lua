@@ -35,4 +35,10 @@ function Absence.End(side)
     shown[side] = nil
 end
 
+-- A battle that begins or ends waits for nobody.
+function Absence.Clear()
+    Absence.End("Op")
+    Absence.End("User")
+end
+
 return Absence

@@ -68,8 +68,7 @@ function words.start(start)
         return
     end
     room = start.room_no
-    Absence.End("Op")
-    Absence.End("User")
+    Absence.Clear()
     models:SetMatchInfo(start)
     BattleMessage.Begin()
     BattleMessage.Connect(WSManager.GetInstance())
@@ -95,8 +94,7 @@ words["end"] = function(settlement)
     Battle.hasRivalLeft = settlement.win and result == nil
     address, result = nil, nil
     -- Nobody is waited for any more: the countdown would stay behind the result.
-    Absence.End("Op")
-    Absence.End("User")
+    Absence.Clear()
     models:SetBattleLocalEndInfoData(settlement)
     local outcome = CS.Vellaro.Match3.Datas.WBattleOverResult()
     outcome.myscore, outcome.oppositeScore, outcome.wintype = settlement.myScore, settlement.oppositeScore, settlement.result
