@@ -60,6 +60,8 @@ public sealed class PackerTests : IDisposable
     [InlineData("A.prefab", "<object><Button\n Target=\"lost\"/></object>", 1, "Target: there is no object or template 'lost'")]
     [InlineData("A.prefab", "<object sise=\"1\"/>", 1, "an object has no 'sise'")]
     [InlineData("A.svg", "<svg width=\"4\" height=\"4\">\n<rect fill=\"#{nope}\"/></svg>", 2, "the palette has no 'nope'")]
+    [InlineData("Texts/a.json", "{\n \"go\": { \"en\": \"Go {0}\", \"de\": \"Los\" } }", 2, "'go' fills other places in de than in English")]
+    [InlineData("Texts/a.json", "{\n \"go\": { \"de\": \"Los\" } }", 2, "'go' has no English text")]
     [InlineData("a.json", "{\n \"a\": }", 2, "")]
     [InlineData("Scripts/Game/A.lua", "local a = 1\nlocal = 2", 2, "<name> expected near '='")]
     [InlineData("Scripts/Game/Battle/A.lua", "-- pairs(t)\nlocal s = 'pairs(t)'\nfor k in pairs({}) do end", 3, "'pairs' visits a table in another order on every device")]

@@ -45,7 +45,12 @@ internal sealed class Packer(string content, string output)
 
         var made = new List<Made>();
         var pictures = new List<(Place Place, Picture Picture, string File)>();
-        Parallel.ForEach(files.Where(f => !NotPacked.Any(f.EndsWith)), file => Guard(problems, file, () =>
+        var texts = new TextTable();
+        foreach (var file in files.Where(TextTable.Holds))
+            Guard(problems, file, () => texts.Add(file, ReadText(file), problems));
+        foreach (var (name, bytes) in texts.Files())
+            made.Add(new Made(addresses.Find(name), AssetKind.Text, bytes, name));
+        Parallel.ForEach(files.Where(f => !NotPacked.Any(f.EndsWith) && !TextTable.Holds(f)), file => Guard(problems, file, () =>
         {
             foreach (var (name, read) in Sources(file, expander))
                 switch (Path.GetExtension(name))

@@ -64,13 +64,11 @@ public sealed class ConfigTests : IDisposable
     [Fact]
     public void Everything_has_an_English_name()
     {
-        var texts = Json.Read<Dictionary<string, string>>(
-            File.ReadAllText(Path.Combine(TestScripts.Content, "Texts", "googleStringTable", "en.json")))!;
         var keys = _tables.IdConfigs!.Select(item => item.localizeKey)
             .Concat(_tables.SkinConfigs!.Select(skin => skin.name_id))
             .Concat(_tables.StickerConfigs!.Select(sticker => sticker.monthslocalizeKey))
             .Concat(_tables.SpinConfigs!.Select(wheel => wheel.Name));
-        Assert.DoesNotContain(keys, key => !texts.ContainsKey(key!));
+        Assert.DoesNotContain(keys, key => Locales.Text("googleStringTable", key!) == null);
     }
 
     [Fact]

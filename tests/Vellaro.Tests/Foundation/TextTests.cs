@@ -1,11 +1,9 @@
-using System.Text.Json;
-using System.Text.RegularExpressions;
 using Vellaro.Match3;
 using Vellaro.Tools;
 
 namespace Vellaro.Tests;
 
-public sealed partial class TextTests : IDisposable
+public sealed class TextTests : IDisposable
 {
     private readonly TestFolder _folder = new();
 
@@ -16,27 +14,13 @@ public sealed partial class TextTests : IDisposable
         _folder.Dispose();
     }
 
-    [GeneratedRegex(@"\{\d\}")]
-    private static partial Regex Places();
-
-    private static Dictionary<string, string> Read(string file) =>
-        JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file))!;
-
     [Fact]
-    public void Every_language_fills_the_same_places_and_english_has_all_keys()
+    public void Everything_that_the_game_says_itself_has_a_text()
     {
-        var folder = Path.Combine(TestContent.Root, "content/Texts/googleStringTable");
-        var english = Read(Path.Combine(folder, "en.json"));
-        foreach (var file in Directory.GetFiles(folder))
-            foreach (var (key, text) in Read(file))
-            {
-                Assert.True(english.ContainsKey(key), $"{file}: {key} is no key of the English table");
-                var (wanted, found) = (Places().Matches(english[key]), Places().Matches(text));
-                Assert.True(wanted.Select(m => m.Value).Order().SequenceEqual(found.Select(m => m.Value).Order()), $"{file}: {key}");
-            }
+        TestContent.Open();
         var keys = typeof(Defines.LocalLizedKey).GetFields().Select(f => (string)f.GetValue(null)!)
             .Where(k => k.Contains('.') && !k.Contains('{'));
-        Assert.Empty(keys.Except(english.Keys));
+        Assert.DoesNotContain(keys, k => Locales.Text(Defines.LocalLizedKey.StringTable, k) == null);
     }
 
     [Fact]
