@@ -3,9 +3,9 @@ namespace Vellaro.Match3.Presenters;
 /// Where things stand: the screen measured once, and conversions between interface units and world units.
 public partial class UIBattlePresenter
 {
-    private const float WorldWidth = 10.8f;
+    protected const float WorldWidth = 10.8f;
 
-    [Field] private Camera _mainCamera = null!;
+    [Field] protected Camera _mainCamera = null!;
     [Field] public UIRect _canvasRtsfm = null!;
     [Field] public UIRect _frameRtsfm = null!;
     [Field] private UIRect _bottomImgRtsfm = null!;
