@@ -1,6 +1,6 @@
 namespace Vellaro.Bench;
 
-/// How long opening the content, loading the board's templates and copying one of them takes.
+/// How much content there is, and how long opening it, loading the board's templates and copying one of them takes.
 internal static class ContentBench
 {
     public static int Run(string[] args)
@@ -9,6 +9,7 @@ internal static class ContentBench
         var start = clock.GetTimestamp();
         Assets.Open(ContentFolder.Find());
         Print("open-ms", clock.GetElapsedTime(start).TotalMilliseconds, "ms");
+        Print("content-mb", Assets.Catalog.Bundles.Sum(b => b.Size) / 1e6, "MB");
         start = clock.GetTimestamp();
         var loads = Assets.LoadAllAsync<SceneObject>("BT_Items", "BT_FX", "BT_Cells");
         loads.WaitForCompletion();

@@ -85,12 +85,32 @@ public sealed class PackerTests : IDisposable
             <sound seconds="0.5" loop="true" room="0.2"><notes beat="0.25" hold="1" play="A3 C#4"><tone attack="0.05" decay="0.2"/></notes></sound>
             """)));
         Assets.Open(Output);
-        var wav = Assets.Load<AudioClip>("hum.wav")!.Read();
-        var left = Enumerable.Range(0, (wav.Length - 44) / 4).Select(i => (int)BitConverter.ToInt16(wav, 44 + i * 4)).ToArray();
-        var steepest = left.Zip(left.Skip(1), (a, b) => Math.Abs(a - b)).Max();
+        var sound = Sound("hum.wav");
+        var twice = new short[sound.Samples * 2 * 2];
+        Assert.Equal(twice.Length, new SoundReader(sound, true).Read(twice));
+        var left = twice.Where((_, i) => i % 2 == 0).ToArray();
         Assert.InRange(left.Max(), 2000, short.MaxValue);
-        Assert.InRange(Math.Abs(left[^1] - left[0]), 0, steepest);
+        // Where it begins anew, the curve bends no more than elsewhere.
+        var bends = Enumerable.Range(1, left.Length - 2).Select(i => Math.Abs(left[i - 1] - 2 * left[i] + left[i + 1])).ToArray();
+        Assert.InRange(bends[(sound.Samples - 3)..(sound.Samples + 3)].Max(), 0, bends[2000..(sound.Samples - 2000)].Max());
+        // From any place on it is the same sound.
+        var later = new short[2000];
+        new SoundReader(sound, true, 0.25f).Read(later);
+        Assert.All(later.Zip(twice.Skip(SoundFile.Rate / 4 * 2)), s => Assert.InRange(s.First - s.Second, -300, 300));
     }
+
+    [Fact]
+    public void A_sound_keeps_its_length_and_one_cut_short_is_none()
+    {
+        Assert.Empty(Pack(("beep.sound", """<sound seconds="0.123"><tone pitch="A4" hold="0.1"/></sound>""")));
+        Assets.Open(Output);
+        var file = Assets.Load<AudioClip>("beep.wav")!.Read();
+        Assert.Equal(0.123f, SoundFile.Parse(file)!.Seconds, 0.0001f);
+        Assert.Equal(0.023f * SoundFile.Rate, new SoundReader(SoundFile.Parse(file)!, from: 0.1f).Read(new short[9999]), 1f);
+        Assert.All([0, 3, 12, 13, 14, file.Length / 2, file.Length - 1], length => Assert.Null(SoundFile.Parse(file[..length])));
+    }
+
+    private static SoundFile Sound(string address) => SoundFile.Parse(Assets.Load<AudioClip>(address)!.Read())!;
 
     [Fact]
     public void Sounds_of_one_level_are_heard_equally_loud()
@@ -99,11 +119,7 @@ public sealed class PackerTests : IDisposable
             ("one.sound", """<sound seconds="0.5" level="-20"><tone pitch="A4" hold="0.5" volume="0.1"/></sound>"""),
             ("many.sound", """<sound seconds="0.5" level="-20"><notes beat="0" play="A4 A4 A4 A4"><tone hold="0.5"/></notes></sound>""")));
         Assets.Open(Output);
-        var peaks = new[] { "one.wav", "many.wav" }.Select(name =>
-        {
-            var wav = Assets.Load<AudioClip>(name)!.Read();
-            return Enumerable.Range(22, wav.Length / 2 - 22).Max(i => BitConverter.ToInt16(wav, i * 2));
-        }).ToArray();
+        var peaks = new[] { "one.wav", "many.wav" }.Select(name => SoundReader.ReadAll(Sound(name)).Max()).ToArray();
         Assert.InRange(peaks[1] / (double)peaks[0], 0.98, 1.02);
         Assert.InRange(peaks[0], 4000, 5500);
     }

@@ -5,6 +5,6 @@ public sealed class AudioClip(string name, Func<byte[]> read)
 {
     public string Name { get; } = name;
 
-    /// The sound as a file holds it (WAV, Ogg or MP3, whatever the address says).
+    /// The packed sound, for `SoundFile`.
     public byte[] Read() => read();
 }

@@ -20,8 +20,8 @@ public interface IVoice : IDisposable
 /// Without a sound card, or headless: silence that lasts as long as the sound would.
 public sealed class SilentDevice : IAudioDevice
 {
-    public IVoice? Start(AudioClip clip, bool loops, float from) => WaveInfo.Seconds(clip.Read()) is var length && length > 0f
-        ? new Voice(length - from)
+    public IVoice? Start(AudioClip clip, bool loops, float from) => SoundFile.Parse(clip.Read()) is { } sound
+        ? new Voice(sound.Seconds - from)
         : null;
 
     public void Update() { }

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Orrin;
 
-/// The system's sound card. Short sounds are kept loaded; music and all that is long or loops is streamed.
+/// The system's sound card. Short sounds are kept unpacked; music and all that is long or loops is unpacked while it plays.
 public sealed class SpeakerDevice : IAudioDevice
 {
     /// Half a second of music in store, so that a step that takes long is not heard.
@@ -13,7 +13,7 @@ public sealed class SpeakerDevice : IAudioDevice
     /// Room for loud sounds that meet.
     private const float Headroom = 0.8f;
 
-    private readonly Dictionary<AudioClip, (Task<Sound> Sound, float Length)> _loaded = [];
+    private readonly Dictionary<AudioClip, Kept> _kept = [];
     private readonly List<Stream> _streams = [];
     private readonly List<Shot> _waiting = [];
 
@@ -36,20 +36,23 @@ public sealed class SpeakerDevice : IAudioDevice
 
     public IVoice? Start(AudioClip clip, bool loops, float from)
     {
-        if (!_loaded.TryGetValue(clip, out var kept))
+        if (_kept.TryGetValue(clip, out var kept) && !loops && from <= 0f)
+            return Play(kept);
+        if (SoundFile.Parse(clip.Read()) is not { } file)
+            return null;
+        if (loops || from > 0f || file.Seconds > LongestKept)
         {
-            var file = clip.Read();
-            kept.Length = WaveInfo.Seconds(file);
-            if (kept.Length <= 0f)
-                return null;
-            if (loops || from > 0f || kept.Length > LongestKept)
-                return Open(file, loops, from);
-            // To bring a sound into the card's form takes milliseconds, which a picture does not have.
-            _loaded[clip] = kept = (Task.Run(() => Load(file)), kept.Length);
+            var stream = new Stream(file, loops, from);
+            _streams.Add(stream);
+            return stream;
         }
-        if (loops || from > 0f)
-            return Open(clip.Read(), loops, from);
-        var shot = new Shot(kept.Sound, kept.Length);
+        // To unpack a sound takes milliseconds, which a picture does not have.
+        return Play(_kept[clip] = new Kept(Task.Run(() => Load(file)), file.Seconds));
+    }
+
+    private Shot Play(Kept kept)
+    {
+        var shot = new Shot(kept);
         if (!shot.Begin())
             _waiting.Add(shot);
         return shot;
@@ -67,46 +70,46 @@ public sealed class SpeakerDevice : IAudioDevice
     {
         foreach (var stream in _streams)
             stream.Dispose();
-        foreach (var (sound, _) in _loaded.Values)
-            Raylib.UnloadSound(sound.Result);
+        foreach (var kept in _kept.Values)
+            Raylib.UnloadSound(kept.Sound.Result);
         Raylib.CloseAudioDevice();
     }
 
-    private static Sound Load(byte[] file)
+    private static unsafe Sound Load(SoundFile file)
     {
-        var wave = Raylib.LoadWaveFromMemory(".wav", file);
-        var sound = Raylib.LoadSoundFromWave(wave);
-        Raylib.UnloadWave(wave);
-        return sound;
+        var samples = SoundReader.ReadAll(file);
+        fixed (short* data = samples)
+            return Raylib.LoadSoundFromWave(new Wave
+            {
+                SampleCount = (uint)file.Samples,
+                SampleRate = SoundFile.Rate,
+                SampleSize = 16,
+                Channels = (uint)file.Channels,
+                Data = data,
+            });
     }
 
-    private Stream? Open(byte[] file, bool loops, float from)
-    {
-        var stream = Stream.Open(file, loops, from);
-        if (stream != null)
-            _streams.Add(stream);
-        return stream;
-    }
+    private sealed record Kept(Task<Sound> Sound, float Length);
 
     /// One play of a kept sound. The first one begins when the sound is loaded, a step later or two.
-    private sealed class Shot(Task<Sound> loading, float length) : IVoice
+    private sealed class Shot(Kept kept) : IVoice
     {
         private Sound? _sound;
         private float _volume = 1f;
         private bool _isPaused, _isOver;
 
-        public float Length => length;
+        public float Length => kept.Length;
 
         /// True when there is nothing more to wait for.
         public bool Begin()
         {
-            if (_isOver || !loading.IsCompleted)
+            if (_isOver || !kept.Sound.IsCompleted)
                 return _isOver;
             if (_isPaused)
                 return false;
-            if (!Raylib.IsSoundValid(loading.Result))
+            if (!Raylib.IsSoundValid(kept.Sound.Result))
                 return true;
-            var sound = Raylib.LoadSoundAlias(loading.Result);
+            var sound = Raylib.LoadSoundAlias(kept.Sound.Result);
             Raylib.SetSoundVolume(sound, _volume);
             Raylib.PlaySound(sound);
             _sound = sound;
@@ -145,57 +148,50 @@ public sealed class SpeakerDevice : IAudioDevice
         }
     }
 
-    private sealed unsafe class Stream : IVoice
+    /// Unpacks ahead of what is heard, beside the game's own thread.
+    private sealed class Stream : IVoice
     {
-        private readonly Music _music;
-        private System.Runtime.InteropServices.GCHandle _bytes;
+        private readonly AudioStream _stream;
+        private readonly SoundReader _reader;
+        private readonly short[] _ahead;
+        private Task<int> _unpacking;
 
-        private Stream(Music music, System.Runtime.InteropServices.GCHandle bytes, float from)
+        public Stream(SoundFile file, bool loops, float from)
         {
-            (_music, _bytes) = (music, bytes);
-            Length = Raylib.GetMusicTimeLength(music) - from;
-            Raylib.PlayMusicStream(music);
-            if (from > 0f)
-                Raylib.SeekMusicStream(music, from);
+            Length = file.Seconds - from;
+            _stream = Raylib.LoadAudioStream(SoundFile.Rate, 16, (uint)file.Channels);
+            _reader = new SoundReader(file, loops, from);
+            _ahead = new short[StoredFrames * file.Channels];
+            _unpacking = Unpack();
+            Raylib.PlayAudioStream(_stream);
         }
 
         public float Length { get; }
         public bool IsClosed { get; private set; }
 
-        public static Stream? Open(byte[] data, bool loops, float from)
+        public unsafe void Feed()
         {
-            // The stream reads on from these bytes while it plays.
-            var bytes = System.Runtime.InteropServices.GCHandle.Alloc(data, System.Runtime.InteropServices.GCHandleType.Pinned);
-            fixed (byte* kind = ".wav\0"u8)
-            {
-                var music = Raylib.LoadMusicStreamFromMemory((sbyte*)kind, (byte*)bytes.AddrOfPinnedObject(), data.Length);
-                if (Raylib.IsMusicValid(music))
-                {
-                    music.Looping = loops;
-                    return new Stream(music, bytes, from);
-                }
-            }
-            bytes.Free();
-            return null;
+            if (IsClosed || !_unpacking.IsCompleted || !Raylib.IsAudioStreamProcessed(_stream))
+                return;
+            // What lies behind the sound's end is silence.
+            _ahead.AsSpan(_unpacking.Result).Clear();
+            fixed (short* data = _ahead)
+                Raylib.UpdateAudioStream(_stream, data, StoredFrames);
+            _unpacking = Unpack();
         }
 
-        public void Feed()
-        {
-            if (!IsClosed)
-                Raylib.UpdateMusicStream(_music);
-        }
-
-        public void SetVolume(float volume) => Raylib.SetMusicVolume(_music, volume);
-        public void Pause() => Raylib.PauseMusicStream(_music);
-        public void Resume() => Raylib.ResumeMusicStream(_music);
+        public void SetVolume(float volume) => Raylib.SetAudioStreamVolume(_stream, volume);
+        public void Pause() => Raylib.PauseAudioStream(_stream);
+        public void Resume() => Raylib.ResumeAudioStream(_stream);
 
         public void Dispose()
         {
             if (IsClosed)
                 return;
             IsClosed = true;
-            Raylib.UnloadMusicStream(_music);
-            _bytes.Free();
+            Raylib.UnloadAudioStream(_stream);
         }
+
+        private Task<int> Unpack() => Task.Run(() => _reader.Read(_ahead));
     }
 }

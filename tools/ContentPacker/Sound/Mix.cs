@@ -1,12 +1,11 @@
 namespace Vellaro.ContentPacker;
 
 /// The samples of a sound in the making. What a loop plays past its end is heard at its beginning, so that it never clicks.
-internal sealed class Mix(int rate, double seconds, bool loops)
+internal sealed class Mix(double seconds, bool loops)
 {
-    private readonly double[] _left = new double[(int)(seconds * rate)];
-    private readonly double[] _right = new double[(int)(seconds * rate)];
-
-    public int Rate => rate;
+    public const int Rate = SoundFile.Rate;
+    private readonly double[] _left = new double[(int)(seconds * Rate)];
+    private readonly double[] _right = new double[(int)(seconds * Rate)];
 
     public void Add(int at, double left, double right)
     {
@@ -23,7 +22,7 @@ internal sealed class Mix(int rate, double seconds, bool loops)
     /// Room around the sound: echoes that cross between the sides and lose their highs.
     public void AddRoom(double part, double seconds)
     {
-        int[] lengths = [.. new[] { 0.0297, 0.0371, 0.0411, 0.0437, 0.0533, 0.0617 }.Select(s => (int)(s * rate))];
+        int[] lengths = [.. new[] { 0.0297, 0.0371, 0.0411, 0.0437, 0.0533, 0.0617 }.Select(s => (int)(s * Rate))];
         var lines = lengths.Select(l => new double[l]).ToArray();
         var soft = new double[lengths.Length];
         for (var pass = loops ? 0 : 1; pass < 2; pass++)
@@ -41,44 +40,30 @@ internal sealed class Mix(int rate, double seconds, bool loops)
                 }
                 var input = (_left[i] + _right[i]) / 2;
                 for (var l = 0; l < lines.Length; l++)
-                    lines[l][i % lengths[l]] = input + (soft[l] - sum / 3) * Math.Pow(0.001, lengths[l] / (seconds * rate));
+                    lines[l][i % lengths[l]] = input + (soft[l] - sum / 3) * Math.Pow(0.001, lengths[l] / (seconds * Rate));
                 // A loop starts with the room still full of its end.
                 if (pass == 1)
                     (_left[i], _right[i]) = (_left[i] + left * part, _right[i] + right * part);
             }
     }
 
-    /// 16-bit WAV, heard as loud as `level` in decibels, with peaks rounded off.
-    public byte[] ToWav(double level, bool stereo)
+    /// Packed, heard as loud as `level` in decibels, with peaks rounded off.
+    public byte[] Pack(double level, bool stereo)
     {
-        var gain = Math.Pow(10, (level - Hearing.Loudness(_left, _right, rate, loops)) / 20);
-        var fade = loops ? 0 : Math.Min(_left.Length, rate / 100);
-        var bytes = new MemoryStream();
-        var writer = new BinaryWriter(bytes);
+        var gain = Math.Pow(10, (level - Hearing.Loudness(_left, _right, Rate, loops)) / 20);
+        var fade = loops ? 0 : Math.Min(_left.Length, Rate / 100);
         var channels = stereo ? 2 : 1;
-        var size = _left.Length * 2 * channels;
-        writer.Write("RIFF"u8);
-        writer.Write(36 + size);
-        writer.Write("WAVEfmt "u8);
-        writer.Write(16);
-        writer.Write((short)1);
-        writer.Write((short)channels);
-        writer.Write(rate);
-        writer.Write(rate * 2 * channels);
-        writer.Write((short)(2 * channels));
-        writer.Write((short)16);
-        writer.Write("data"u8);
-        writer.Write(size);
+        var samples = new short[_left.Length * channels];
         for (var i = 0; i < _left.Length; i++)
         {
             var end = i < _left.Length - fade ? 1 : (double)(_left.Length - i) / fade;
             if (stereo)
-                writer.Write(Round(_left[i]));
-            writer.Write(Round(stereo ? _right[i] : (_left[i] + _right[i]) / 2));
+                samples[i * 2] = Round(_left[i]);
+            samples[i * channels + channels - 1] = Round(stereo ? _right[i] : (_left[i] + _right[i]) / 2);
 
             short Round(double sample) => (short)(Soften(sample * gain) * end * short.MaxValue);
         }
-        return bytes.ToArray();
+        return SoundPress.Pack(samples, channels, loops);
     }
 
     /// What would leave little room for other sounds is bent back.

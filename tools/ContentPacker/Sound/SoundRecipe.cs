@@ -8,18 +8,18 @@ namespace Vellaro.ContentPacker;
 internal static class SoundRecipe
 {
     /// Counts up with every change of the synthesis, for sounds kept from earlier runs.
-    public const string Version = "4";
+    public const string Version = "5";
 
     public static byte[] Play(XElement root)
     {
         double Value(string name, double otherwise) => (string?)root.Attribute(name) is { } text ? Curve.Number(text) : otherwise;
         var loops = (bool?)root.Attribute("loop") ?? false;
         var stereo = (bool?)root.Attribute("stereo") ?? loops;
-        var mix = new Mix((int)Value("rate", loops ? 32000 : 44100), Value("seconds", 1), loops);
+        var mix = new Mix(Value("seconds", 1), loops);
         Play(root, mix);
         if (Value("room", 0) is > 0 and var part)
             mix.AddRoom(part, Value("echo", 1.2));
-        return mix.ToWav(Value("level", -18), stereo);
+        return mix.Pack(Value("level", -18), stereo);
     }
 
     private static void Play(XElement parent, Mix mix)

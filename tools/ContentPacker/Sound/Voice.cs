@@ -43,8 +43,8 @@ internal sealed class Voice
         var decay = _decay * Math.Sqrt(height);
         loudness *= Math.Pow(height, 0.7);
         var hold = Math.Max(_hold, length);
-        var start = (int)((at + _at) * mix.Rate);
-        var count = (int)((_attack + hold + decay * 7) * mix.Rate);
+        var start = (int)((at + _at) * Mix.Rate);
+        var count = (int)((_attack + hold + decay * 7) * Mix.Rate);
         var noise = new Random(start * 31 + count);
         var (lowState, lowState2, highState, phase, ring) = (0.0, 0.0, 0.0, 0.0, 0.0);
         var (left, right) = (Math.Min(1, 1 - _pan), Math.Min(1, 1 + _pan));
@@ -52,26 +52,26 @@ internal sealed class Voice
         var (lowPart, highPart) = (0.0, 0.0);
         for (var i = 0; i < count; i++)
         {
-            var t = (double)i / mix.Rate;
+            var t = (double)i / Mix.Rate;
             if (i % 16 == 0)
             {
                 if (!pitch.IsFlat || _vibrato.Length == 2)
                     frequency = pitch.At(t) * (1 + _detune / 1000)
                         * (_vibrato.Length == 2 ? 1 + _vibrato[1] * Math.Sin(Math.Tau * _vibrato[0] * t) : 1);
                 if (_low != null)
-                    lowPart = 1 - Math.Exp(-Math.Tau * Math.Min(_low.At(t), mix.Rate * 0.45) / mix.Rate);
+                    lowPart = 1 - Math.Exp(-Math.Tau * Math.Min(_low.At(t), Mix.Rate * 0.45) / Mix.Rate);
                 if (_high != null)
-                    highPart = 1 - Math.Exp(-Math.Tau * _high.At(t) / mix.Rate);
+                    highPart = 1 - Math.Exp(-Math.Tau * _high.At(t) / Mix.Rate);
             }
-            phase += frequency / mix.Rate;
+            phase += frequency / Mix.Rate;
             phase -= Math.Floor(phase);
             var bend = 0.0;
             if (_fm.Length > 0)
             {
-                ring += frequency * _fm[0] / mix.Rate;
+                ring += frequency * _fm[0] / Mix.Rate;
                 bend = _fm[1] / Math.Tau * Math.Exp(-t / (_fm.Length > 2 ? _fm[2] : decay)) * Math.Sin(Math.Tau * ring);
             }
-            var sample = _wave == "noise" ? noise.NextDouble() * 2 - 1 : Wave(phase + bend, frequency / mix.Rate);
+            var sample = _wave == "noise" ? noise.NextDouble() * 2 - 1 : Wave(phase + bend, frequency / Mix.Rate);
             if (_low != null)
             {
                 lowState += (sample - lowState) * lowPart;
