@@ -1,4 +1,3 @@
-using System.Buffers.Binary;
 using Vellaro.Match3;
 using Vellaro.Tools;
 
@@ -33,17 +32,9 @@ public sealed class AudioTests : IDisposable
         _folder.Dispose();
     }
 
-    /// Silence of a certain length as a sound file.
-    private static AudioClip Clip(string name, double seconds) => new(name, () =>
-    {
-        var file = new byte[44 + (int)(seconds * 1000)];
-        "RIFF\0\0\0\0WAVEfmt "u8.CopyTo(file);
-        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(16), 16);
-        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(28), 1000);
-        "data"u8.CopyTo(file.AsSpan(36));
-        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(40), file.Length - 44);
-        return file;
-    });
+    /// Silence of a certain length: what a packet holds does not matter here.
+    private static AudioClip Clip(string name, double seconds) => new(name, () => SoundFile.Write(1, 0, (int)(seconds * SoundFile.Rate),
+        Enumerable.Repeat(Array.Empty<byte>(), (int)Math.Ceiling(seconds * SoundFile.Rate / SoundFile.PacketSamples))));
 
     private static bool Plays(AudioClip clip) => AudioOut.Find(clip, false) != null;
 
