@@ -62,6 +62,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("A.svg", "<svg width=\"4\" height=\"4\">\n<rect fill=\"#{nope}\"/></svg>", 2, "the palette has no 'nope'")]
     [InlineData("Texts/a.json", "{\n \"go\": { \"en\": \"Go {0}\", \"de\": \"Los\" } }", 2, "'go' fills other places in de than in English")]
     [InlineData("Texts/a.json", "{\n \"go\": { \"de\": \"Los\" } }", 2, "'go' has no English text")]
+    [InlineData("A.prefab", "<object>\n<inner/></object>", 2, "<inner/> stands in parts only")]
     [InlineData("a.json", "{\n \"a\": }", 2, "")]
     [InlineData("Scripts/Game/A.lua", "local a = 1\nlocal = 2", 2, "<name> expected near '='")]
     [InlineData("Scripts/Game/Battle/A.lua", "-- pairs(t)\nlocal s = 'pairs(t)'\nfor k in pairs({}) do end", 3, "'pairs' visits a table in another order on every device")]
@@ -72,6 +73,21 @@ public sealed class PackerTests : IDisposable
         var packed = File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName));
         Assert.StartsWith($"content/{file}({line}): error CONTENT: {what}", Assert.Single(Pack((file, text))));
         Assert.Equal(packed, File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
+    }
+
+    [Fact]
+    public void What_an_insert_holds_stands_inside_the_part_and_keeps_its_own_values()
+    {
+        var parts = ("A.parts.xml", """
+            <parts><part name="box" color="red"><object name="$color"><inner/></object></part>
+            <part name="crate" color="brown"><insert part="box" color="green"><object name="$color"/><inner/></insert></part></parts>
+            """);
+        Assert.Empty(Pack(parts, ("A.prefab", """<object><for color="blue"><insert part="crate"><object name="$color"/></insert></for></object>""")));
+        Assets.Open(Output);
+        var box = Assets.Load<SceneObject>("A.prefab")!.Find("green")!;
+        Assert.Equal(["brown", "blue"], Enumerable.Range(0, box.Transform.ChildCount).Select(i => box.Transform.GetChild(i).Object.Name));
+        Assert.Contains("(2): error CONTENT: the part 'dot' has no <inner/>", Assert.Single(Pack(("B.parts.xml", """<parts><part name="dot"/></parts>"""),
+            ("A.prefab", "<object>\n<insert part=\"dot\"><object/></insert></object>"))));
     }
 
     [Fact]

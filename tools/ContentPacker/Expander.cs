@@ -6,9 +6,9 @@ using System.Xml.Linq;
 namespace Vellaro.ContentPacker;
 
 /// Saves writing the same XML many times over. `<for color="blue red" number="1 2">` repeats what it holds, row by row;
-/// `<insert part="gloss" size="3"/>` puts in a `<part name="gloss">` of any ".parts.xml" file. `$name` or `${name}` is a value
-/// of theirs, `$unique` a number that no other insert of the file has, `#{blue-light}` a colour of the palette, and `as="$name"`
-/// gives an element a name that was worked out.
+/// `<insert part="gloss" size="3"/>` puts in a `<part name="gloss">` of any ".parts.xml" file; what the insert holds comes where
+/// the part says `<inner/>`. `$name` or `${name}` is a value of theirs, `$unique` a number that no other insert of the file has,
+/// `#{blue-light}` a colour of the palette, and `as="$name"` gives an element a name that was worked out.
 internal sealed partial class Expander
 {
     private readonly Dictionary<string, (XElement Part, string File)> _parts = [];
@@ -59,13 +59,18 @@ internal sealed partial class Expander
                 var name = Fill((string?)e.Attribute("part") ?? "", scope, e);
                 if (!_parts.TryGetValue(name, out var part))
                     throw Wrong(scope, e, $"there is no part '{name}'");
+                if (e.HasElements && !part.Part.Descendants("inner").Any())
+                    throw Wrong(scope, e, $"the part '{name}' has no <inner/> for what stands here");
                 var values = new Dictionary<string, string>(scope.Values) { ["unique"] = $"{++scope.Inserts.Count}" };
-                var inner = scope with { Values = values, Line = scope.Line ?? LineOf(e) };
+                var outer = scope;
+                var inner = scope with { Values = values, Line = scope.Line ?? LineOf(e), Inner = () => e.Nodes().SelectMany(n => Expand(n, outer)) };
                 foreach (var a in part.Part.Attributes())
                     inner.Values[a.Name.LocalName] = Fill(a.Value, inner, e);
                 foreach (var a in e.Attributes())
                     inner.Values[a.Name.LocalName] = Fill(a.Value, scope, e);
                 return part.Part.Nodes().SelectMany(n => Expand(n, inner)).ToArray();
+            case XElement e when e.Name.LocalName == "inner":
+                return (scope.Inner ?? throw Wrong(scope, e, "<inner/> stands in parts only"))().ToArray();
             case XElement e:
                 if (e.Name.LocalName == "file")
                     scope = scope with { Inserts = new Counter() };
@@ -159,8 +164,8 @@ internal sealed partial class Expander
 
     private sealed record Line(int Number);
 
-    /// What a part puts in counts as the line that asks for it.
-    private sealed record Scope(string File, Dictionary<string, string> Values, Counter Inserts, int? Line = null);
+    /// What a part puts in counts as the line that asks for it; `Inner` is what that insert holds.
+    private sealed record Scope(string File, Dictionary<string, string> Values, Counter Inserts, int? Line = null, Func<IEnumerable<XNode>>? Inner = null);
 
     private sealed class Counter
     {

@@ -15,7 +15,7 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
             return false;
         DropDead();
         if (_popupRecordWrappers.Exists(r => r == wrapper || wrapper.Name != "" && r.Name == wrapper.Name
-                || wrapper.Popup != null && r.Popup == wrapper.Popup
+                || wrapper.Popup != null && wrapper.Popup.Equals(r.Popup)
                 || wrapper.Popup == null && wrapper.LuaPopup.Alive() && r.LuaPopup == wrapper.LuaPopup))
             return false;
         wrapper.SetDismissListener(() => Remove(wrapper));

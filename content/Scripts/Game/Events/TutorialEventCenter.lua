@@ -1,9 +1,8 @@
 -- Moments that lessons wait for. The program and scripts raise them; a lesson adds its function and takes it off again.
-local Event = {}
-Event.__index = Event
+local Event = require("ZEPHLua/Utility/Class").extend()
 
-local function event()
-    return setmetatable({ handlers = {} }, Event)
+function Event:Create()
+    self.handlers = {}
 end
 
 function Event:Add(handler)
@@ -22,5 +21,5 @@ end
 
 return {
     -- Ten seconds of the player's turn are left, for the first time in a battle.
-    OnShowTimeCountDownWillBeComing = event(),
+    OnShowTimeCountDownWillBeComing = Event.new(),
 }

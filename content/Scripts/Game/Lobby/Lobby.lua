@@ -8,16 +8,12 @@ local Choice = require("Game/Lobby/Choice")
 -- `shown`: the numbers last seen, from which new ones count up.
 local Lobby = { shown = {} }
 
--- The open windows, the topmost last.
-local windows = {}
-local isAsking = false
-
 -- `from` is the scene to leave.
 function Lobby.Open(from)
     Configs:LoadPageResource(function()
         Configs:LoadScene("MainPage", from, function()
             local page = Match3.MainPageController.Instance
-            windows, isAsking = {}, false
+            Match3.Managers.MobileTaskManager.Instance:SetEnable(true)
             page.OnBackCheckAction = Lobby.Back
             Match3.SignalBus.OnOpenNetTipWindow = function(title, content, button, closed)
                 Tools:OpenNetTip(title, content, button, closed)
@@ -51,38 +47,10 @@ function Lobby.Play(sound)
     end
 end
 
--- A window of the lobby, above the page. Its script closes it; `closed` runs then.
-function Lobby.OpenWindow(name, closed)
-    local template = Configs:GetHomeUIPrefab(name)
-    local window = Orrin.Templates.Instantiate(template, Match3.MainPageController.Instance.Transform)
-    local script = window:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour)
-    script:InitBinder()
-    script.Table.closed = closed
-    windows[#windows + 1] = script.Table
-    script:CallAction("Open")
-end
-
--- The back key closes the topmost window; without one it asks whether the player wants to leave.
+-- The back key closes what lies on top; without that it asks whether the player wants to leave.
 function Lobby.Back()
-    if #windows > 0 then
-        Lobby.CloseWindow(windows[#windows])
-    elseif not isAsking and not require("Game/Lobby/Search").IsOpen() then
-        isAsking = true
-        Tools:OpenTipWithTwoBtn("home.quit", "home.quit.doc", "home.quit.no", function() isAsking = false end,
-            "home.quit.yes", Orrin.App.Quit)
-    end
-end
-
-function Lobby.CloseWindow(window)
-    for i = #windows, 1, -1 do
-        if windows[i] == window then
-            table.remove(windows, i)
-        end
-    end
-    Lobby.Play("AL_Normal_Click")
-    Orrin.EngineObject.Destroy(window.root)
-    if window.closed then
-        window.closed()
+    if not Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper() and not require("Game/Lobby/Search").IsOpen() then
+        Tools:OpenTipWithTwoBtn("home.quit", "home.quit.doc", "home.quit.no", nil, "home.quit.yes", Orrin.App.Quit)
     end
 end
 

@@ -2,12 +2,7 @@
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
-local Return = {}
-Return.__index = Return
-
-function Return.new()
-    return setmetatable({}, Return)
-end
+local Return = require("ZEPHLua/Utility/Class").extend()
 
 function Return:DoStart()
     local function open()

@@ -1,7 +1,6 @@
 -- What the scripts know of the player. Native code reads and writes these very tables through typed views, so the
 -- numbers and flags that it asks for must always be there: the blanks below stand in for what a server leaves out.
-local ModelManager = {}
-ModelManager.__index = ModelManager
+local ModelManager = require("ZEPHLua/Utility/Class").extend { isTutorial = false }
 
 -- A value of another kind would be found much later, where nobody can answer for it. Numbers may stand for texts.
 local function filled(record, blank)
@@ -89,7 +88,7 @@ function ModelManager:IsTutorialGame()
     return self.isTutorial
 end
 
-local instance = setmetatable({ isTutorial = false }, ModelManager)
+local instance = ModelManager.new()
 
 return {
     GetInstance = function()

@@ -8,18 +8,8 @@ local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
 local CLICKED_AFTER = 0.4
 
-local FreePerk = {}
-FreePerk.__index = FreePerk
-
--- A perk of one kind with its sound; the first click uses it, and a second one takes the use back where `isTakenBack` says so.
-function FreePerk.extend(kind, sound, isTakenBack)
-    local class = setmetatable({ kind = kind, sound = sound, isTakenBack = isTakenBack }, FreePerk)
-    class.__index = class
-    function class.new()
-        return setmetatable({ uses = 0 }, class)
-    end
-    return class
-end
+-- A perk of one `kind` with its `sound`; the first click uses it, and a second one takes the use back where `isTakenBack` says so.
+local FreePerk = require("ZEPHLua/Utility/Class").extend { uses = 0 }
 
 function FreePerk:Init(isSelf, index)
     self.battle = Match3.Match3Controller.Instance

@@ -6,7 +6,7 @@ local ItemType = Match3.ItemType
 local THINKING = 1
 local WORTH_HITTING = { ItemType.Lightning, ItemType.Bomb, ItemType.HRocket, ItemType.VRocket }
 
-local Hammer = require("Game/Perks/FreePerk").extend(Match3.Types.PerksType.Hammer, "VS_perks_hammer", true)
+local Hammer = require("Game/Perks/FreePerk").extend { kind = Match3.Types.PerksType.Hammer, sound = "VS_perks_hammer", isTakenBack = true }
 
 function Hammer:Work()
     self:StartCheckingClick()

@@ -3,7 +3,7 @@ local Match3 = CS.Vellaro.Match3
 
 local FEW_MOVES = 4
 
-local Shuffle = require("Game/Perks/FreePerk").extend(Match3.Types.PerksType.Shuffle, "VS_perks_shuffle", false)
+local Shuffle = require("Game/Perks/FreePerk").extend { kind = Match3.Types.PerksType.Shuffle, sound = "VS_perks_shuffle" }
 
 function Shuffle:Work()
     self.battle:StopCheckInput()

@@ -1,10 +1,5 @@
 -- Logs the player in anew and opens the lobby.
-local Relogin = {}
-Relogin.__index = Relogin
-
-function Relogin.new()
-    return setmetatable({}, Relogin)
-end
+local Relogin = require("ZEPHLua/Utility/Class").extend()
 
 function Relogin:DoStart()
     require("Game/Lobby/Search").Close()

@@ -99,7 +99,9 @@ public partial class TansyTools
             }
             isShow = true;
             var made = Templates.Instantiate(template);
-            made.Transform.SetParent(parentPanel);
+            // At its world position, in the panel's own units.
+            made.Transform.SetParent(parentPanel.OrNone() ?? MainPageController.Instance.OrNone()?.Transform);
+            made.Transform.LocalScale = Vector3.One;
             tip = made.GetComponent<UITextTips>();
         }
         tip?.ShowTip(txt);

@@ -31,9 +31,17 @@ public class UICommonTipView : MonoBase
         if (_contentText.Alive())
             _contentText.Align = padding ? TextAlign.Left : TextAlign.Center;
         CallLua("Open", title, content, btnContent, onClick);
+        ListenToBackKey();
     }
 
-    public void OpenWithTwoBtns(OpenParams openParams) => CallLua("OpenWithTwoBtns", openParams);
+    public void OpenWithTwoBtns(OpenParams openParams)
+    {
+        CallLua("OpenWithTwoBtns", openParams);
+        ListenToBackKey();
+    }
+
+    /// The key presses the button that does no harm.
+    public override bool MobileBackDismiss() => CallLua<bool>("MobileBackDismiss");
 
     /// Each message has a dialog of its own, which goes with it.
     public override void Close()
@@ -41,6 +49,10 @@ public class UICommonTipView : MonoBase
         base.Close();
         EngineObject.Destroy(Object);
     }
+
+    /// Without a name: several dialogs may be open.
+    private void ListenToBackKey() =>
+        MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetPopup(this).Build());
 }
 
 /// The same dialog without a script, for the time before there are any.

@@ -2,12 +2,7 @@
 local Match3 = CS.Vellaro.Match3
 local Signals, ItemType, Random = Match3.SignalBus, Match3.ItemType, Match3.RandomTool
 
-local ModeMusicalNote = {}
-ModeMusicalNote.__index = ModeMusicalNote
-
-function ModeMusicalNote.new()
-    return setmetatable({}, ModeMusicalNote)
-end
+local ModeMusicalNote = require("ZEPHLua/Utility/Class").extend()
 
 function ModeMusicalNote:Init(mode)
     self.convert = function(_, itemType, colour, direction)

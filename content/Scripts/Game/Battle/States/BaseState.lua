@@ -10,20 +10,10 @@
 local Battle = require("Game/Battle/Battle")
 local Time = CS.Orrin.Time
 
-local BaseState = {}
-BaseState.__index = BaseState
+local BaseState = require("ZEPHLua/Utility/Class").extend()
 
 -- A state that waits this long while nothing happens is stuck.
 local SECONDS_OF_SILENCE = 5
-
-function BaseState.extend()
-    local class = setmetatable({}, BaseState)
-    class.__index = class
-    function class.new()
-        return setmetatable({}, class)
-    end
-    return class
-end
 
 function BaseState:OnExecute()
     self.level = self.agent.LevelPresenter

@@ -1,14 +1,9 @@
 -- The row of stars below a card, about its middle.
 local Vector2 = CS.System.Numerics.Vector2
 
-local CardStars = {}
-CardStars.__index = CardStars
+local CardStars = require("ZEPHLua/Utility/Class").extend()
 
 local MOST, GAP = 3, 72
-
-function CardStars.new()
-    return setmetatable({}, CardStars)
-end
 
 function CardStars:SetStar(count)
     for i = 1, MOST do

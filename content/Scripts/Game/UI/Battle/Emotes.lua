@@ -11,12 +11,7 @@ local SECONDS_SHOWN, SECONDS_BETWEEN = 2.2, 1.5
 -- From a figure's feet to its bubble.
 local ASIDE, UP = 0.5, 0.75
 
-local Emotes = {}
-Emotes.__index = Emotes
-
-function Emotes.new()
-    return setmetatable({ nextAt = 0, isForbidden = false }, Emotes)
-end
+local Emotes = require("ZEPHLua/Utility/Class").extend { nextAt = 0, isForbidden = false }
 
 function Emotes:Init()
     local view = self.view

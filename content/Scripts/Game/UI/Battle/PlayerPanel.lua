@@ -8,12 +8,7 @@ local DARK, BRIGHT = CS.Orrin.Color(0.7, 0.68, 0.8, 1), CS.Orrin.Color.White
 local FIGURE_SCALE = 0.8
 local LONGEST_WISH, MOST_STEPS = 4, 3
 
-local Panel = {}
-Panel.__index = Panel
-
-function Panel.new()
-    return setmetatable({ total = 0, energy = 0, maxEnergy = 1, isButtonOn = true, canvasOrder = nil }, Panel)
-end
+local Panel = require("ZEPHLua/Utility/Class").extend { total = 0, energy = 0, maxEnergy = 1, isButtonOn = true }
 
 function Panel:Init(player)
     self.player = player

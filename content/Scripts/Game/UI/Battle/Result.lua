@@ -5,12 +5,7 @@ local Vector3 = CS.System.Numerics.Vector3
 
 local FANFARE_SECONDS = 3.5
 
-local Result = {}
-Result.__index = Result
-
-function Result.new()
-    return setmetatable({}, Result)
-end
+local Result = require("ZEPHLua/Utility/Class").extend()
 
 function Result:Init()
     self.view:Close()

@@ -3,11 +3,10 @@
 local Battle = require("Game/Battle/Battle")
 local Templates = CS.Orrin.Templates
 
-local RoundBoard = {}
-RoundBoard.__index = RoundBoard
+local RoundBoard = require("ZEPHLua/Utility/Class").extend { round = 0, lead = 0 }
 
-function RoundBoard.new()
-    return setmetatable({ views = {}, gains = {}, round = 0, lead = 0 }, RoundBoard)
+function RoundBoard:Create()
+    self.views, self.gains = {}, {}
 end
 
 function RoundBoard:Init()

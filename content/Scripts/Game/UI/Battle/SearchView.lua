@@ -10,12 +10,7 @@ local CUPS_PER_STAGE, FIGURE_SCALE = 100, 1.5
 local SECONDS_PER_FACE, SECONDS_TO_WAIT = 0.11, 1.2
 local SLIDE, FAR = 0.28, 1300
 
-local SearchView = {}
-SearchView.__index = SearchView
-
-function SearchView.new()
-    return setmetatable({}, SearchView)
-end
+local SearchView = require("ZEPHLua/Utility/Class").extend()
 
 local function sound(name)
     local play = Match3.SignalBus.OnPlayAudio

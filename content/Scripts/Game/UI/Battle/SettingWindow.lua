@@ -3,18 +3,13 @@ local Assets, Sprite = CS.Orrin.Assets, CS.Orrin.Sprite
 local Audio = CS.Vellaro.Tools.AudioManager
 local Vibration = CS.Vellaro.Tools.VLVibration
 
-local SettingWindow = {}
-SettingWindow.__index = SettingWindow
+local SettingWindow = require("ZEPHLua/Utility/Class").extend()
 
 local SWITCHES = {
     { "music", "musicImage", function() return Audio.Instance.MusicSoundEnable end, function(on) Audio.Instance.MusicSoundEnable = on end },
     { "sound", "soundImage", function() return Audio.Instance.EffectSoundEnable end, function(on) Audio.Instance.EffectSoundEnable = on end },
     { "shake", "shakeImage", function() return Vibration.IsActive end, function(on) Vibration.IsActive = on end },
 }
-
-function SettingWindow.new()
-    return setmetatable({}, SettingWindow)
-end
 
 function SettingWindow:Init()
     for _, switch in ipairs(SWITCHES) do

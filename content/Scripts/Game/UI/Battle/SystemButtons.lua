@@ -1,10 +1,5 @@
 -- Settings and the white flag.
-local SystemButtons = {}
-SystemButtons.__index = SystemButtons
-
-function SystemButtons.new()
-    return setmetatable({}, SystemButtons)
-end
+local SystemButtons = require("ZEPHLua/Utility/Class").extend()
 
 function SystemButtons:Init()
     local view = self.view

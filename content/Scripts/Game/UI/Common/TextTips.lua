@@ -1,10 +1,5 @@
 -- A line of text that floats up and away. It stays for the next one.
-local TextTips = {}
-TextTips.__index = TextTips
-
-function TextTips.new()
-    return setmetatable({}, TextTips)
-end
+local TextTips = require("ZEPHLua/Utility/Class").extend()
 
 function TextTips:ShowTip(text)
     self.gameObject:SetActive(true)

@@ -2,12 +2,7 @@
 -- opened it.
 local Defines = CS.Vellaro.Match3.Defines
 
-local TipView = {}
-TipView.__index = TipView
-
-function TipView.new()
-    return setmetatable({ handlers = {} }, TipView)
-end
+local TipView = require("ZEPHLua/Utility/Class").extend()
 
 function TipView:Open(title, content, button, onClick)
     self.title.Text, self.content.Text = title, content
@@ -23,6 +18,12 @@ function TipView:OpenWithTwoBtns(params)
         self:Place(self.left, -190)
         self:Place(self.right, 190)
     end
+end
+
+-- The back key presses the button on the left, which does no harm.
+function TipView:MobileBackDismiss()
+    self.left:Click()
+    return true
 end
 
 function TipView:Place(button, x)

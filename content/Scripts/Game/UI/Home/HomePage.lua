@@ -1,5 +1,6 @@
 -- The lobby's first page: who you are, whom you play with, and the way into a battle.
 local Lobby = require("Game/Lobby/Lobby")
+local Windows = require("Game/UI/Base/Windows")
 local Choice = require("Game/Lobby/Choice")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
@@ -10,12 +11,7 @@ local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 local FIGURE_SCALE = 1.72
 local FLYING, SECONDS_TO_SEE, SECONDS_TO_COUNT = 8, 0.4, 0.9
 
-local HomePage = {}
-HomePage.__index = HomePage
-
-function HomePage.new()
-    return setmetatable({}, HomePage)
-end
+local HomePage = require("ZEPHLua/Utility/Class").extend()
 
 local function click(button, action)
     button:add_Clicked(function()
@@ -25,15 +21,15 @@ local function click(button, action)
 end
 
 function HomePage:Init()
-    click(self.settings, function() Lobby.OpenWindow("SettingsWindow") end)
-    click(self.profile, function() Lobby.OpenWindow("ProfileWindow", function() self:ShowPlayer() end) end)
+    click(self.settings, function() Windows.Open("Settings") end)
+    click(self.profile, function() Windows.Open("Profile", nil, function() self:ShowPlayer() end) end)
     click(self.previous, function() self:Turn(-1) end)
     click(self.next, function() self:Turn(1) end)
     click(self.play, function() self:Play() end)
     click(self.figure:GetComponent(Orrin.Button), function() self:Greet() end)
     for seat = 1, 2 do
         click(self["perk" .. seat], function()
-            Lobby.OpenWindow("PerksWindow", function() self:ShowPerks() end)
+            Windows.Open("Perks", nil, function() self:ShowPerks() end)
         end)
     end
     for _, mode in ipairs(Choice.MODES) do

@@ -1,65 +1,52 @@
 -- The player's name and picture.
 local Lobby = require("Game/Lobby/Lobby")
-local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
-local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local SHORTEST, LONGEST = 2, 16
 
-local ProfileWindow = {}
-ProfileWindow.__index = ProfileWindow
+local ProfileWindow = require("Game/UI/Base/Window").extend()
 
-function ProfileWindow.new()
-    return setmetatable({ marks = {} }, ProfileWindow)
-end
-
-function ProfileWindow:Open()
+function ProfileWindow:Fill()
     self.avatar = Lobby.AvatarName()
     self.field.Text = Http.LoginResult.nickName
-    self.close:add_Clicked(function() Lobby.CloseWindow(self) end)
-    self.ok:add_Clicked(function() self:Keep() end)
+    self:Press("ok", self.Keep)
+    self:ShowPictures()
+end
+
+function ProfileWindow:ShowPictures()
+    local names = {}
     for _, row in ipairs(require("Game/Config/avata_config")) do
         if row.avataIcon ~= "" then
-            self:AddPicture(row.avataIcon)
+            names[#names + 1] = row.avataIcon
         end
     end
-    self:ShowChosen()
-end
-
-function ProfileWindow:AddPicture(name)
-    local picture = Orrin.Templates.Instantiate(self.picture, self.pictures.Transform)
-    picture:SetActive(true)
-    picture:GetComponent(Orrin.Image).Sprite = Lobby.Avatar(name)
-    self.marks[name] = picture:Find("chosen")
-    picture:GetComponent(Orrin.Button):add_Clicked(function()
-        Lobby.Play("AL_Normal_Click")
-        self.avatar = name
-        self:ShowChosen()
+    self:List("pictures", names, function(picture, name)
+        picture:At():GetComponent(CS.Orrin.Image).Sprite = Lobby.Avatar(name)
+        picture:Show("chosen", name == self.avatar)
+        picture:Press(nil, function()
+            self.avatar = name
+            self:ShowPictures()
+        end)
     end)
-end
-
-function ProfileWindow:ShowChosen()
-    for name, mark in pairs(self.marks) do
-        mark:SetActive(name == self.avatar)
-    end
 end
 
 function ProfileWindow:Keep()
     local name = self.field.Text:match("^%s*(.-)%s*$")
     local length = utf8.len(name) or 0
     if length < SHORTEST or length > LONGEST then
-        self.note.Text = Tools:GetLocalizedString(length < SHORTEST and "rename.fail.doc1" or "rename.fail.doc2")
+        self:Text("note", self.Say(length < SHORTEST and "rename.fail.doc1" or "rename.fail.doc2"))
         return
     end
-    self.ok.Interactable = false
+    self:Allow("ok", false)
     self:KeepName(name, function()
-        self:KeepPicture(function() Lobby.CloseWindow(self) end)
+        self:KeepPicture(function() self:Close() end)
     end)
 end
 
 function ProfileWindow:Failed(message)
-    self.ok.Interactable = true
-    self.note.Text = Tools:GetLocalizedString("team.edit.fail.msg")
+    self:Allow("ok", true)
+    self:Text("note", self.Say("team.edit.fail.msg"))
     CS.Vellaro.Tools.VLDebug.LogWarning("The profile was not kept: " .. tostring(message))
 end
 
