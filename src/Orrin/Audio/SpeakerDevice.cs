@@ -5,7 +5,7 @@ namespace Orrin;
 /// The system's sound card. Short sounds are kept unpacked; music and all that is long or loops is unpacked while it plays.
 public sealed class SpeakerDevice : IAudioDevice
 {
-    /// Half a second of music in store, so that a step that takes long is not heard.
+    /// The card takes two such pieces: a step that takes half a second is not heard.
     private const int StoredFrames = 16384;
 
     private const float LongestKept = 5f;
@@ -153,16 +153,18 @@ public sealed class SpeakerDevice : IAudioDevice
     {
         private readonly AudioStream _stream;
         private readonly SoundReader _reader;
-        private readonly short[] _ahead;
-        private Task<int> _unpacking;
+
+        /// As many pieces as the sound card takes at once.
+        private readonly Queue<Task<short[]>> _ahead = new();
 
         public Stream(SoundFile file, bool loops, float from)
         {
             Length = file.Seconds - from;
             _stream = Raylib.LoadAudioStream(SoundFile.Rate, 16, (uint)file.Channels);
             _reader = new SoundReader(file, loops, from);
-            _ahead = new short[StoredFrames * file.Channels];
-            _unpacking = Unpack();
+            var first = Task.Run(() => Unpack(new short[StoredFrames * file.Channels]));
+            _ahead.Enqueue(first);
+            _ahead.Enqueue(Then(first, new short[StoredFrames * file.Channels]));
             Raylib.PlayAudioStream(_stream);
         }
 
@@ -171,13 +173,13 @@ public sealed class SpeakerDevice : IAudioDevice
 
         public unsafe void Feed()
         {
-            if (IsClosed || !_unpacking.IsCompleted || !Raylib.IsAudioStreamProcessed(_stream))
-                return;
-            // What lies behind the sound's end is silence.
-            _ahead.AsSpan(_unpacking.Result).Clear();
-            fixed (short* data = _ahead)
-                Raylib.UpdateAudioStream(_stream, data, StoredFrames);
-            _unpacking = Unpack();
+            while (!IsClosed && _ahead.Peek().IsCompleted && Raylib.IsAudioStreamProcessed(_stream))
+            {
+                var piece = _ahead.Dequeue().Result;
+                fixed (short* data = piece)
+                    Raylib.UpdateAudioStream(_stream, data, StoredFrames);
+                _ahead.Enqueue(Then(_ahead.Peek(), piece));
+            }
         }
 
         public void SetVolume(float volume) => Raylib.SetAudioStreamVolume(_stream, volume);
@@ -192,6 +194,14 @@ public sealed class SpeakerDevice : IAudioDevice
             Raylib.UnloadAudioStream(_stream);
         }
 
-        private Task<int> Unpack() => Task.Run(() => _reader.Read(_ahead));
+        private Task<short[]> Then(Task before, short[] piece) =>
+            before.ContinueWith(_ => Unpack(piece), TaskScheduler.Default);
+
+        private short[] Unpack(short[] piece)
+        {
+            // What lies behind the sound's end is silence.
+            piece.AsSpan(_reader.Read(piece)).Clear();
+            return piece;
+        }
     }
 }
