@@ -19,7 +19,7 @@ public class MonoBase : Component, IPopupBase
 
     private LuaObjectBehaviour? Script => GetComponent<LuaObjectBehaviour>();
 
-    private LuaObjectBehaviour? BoundScript
+    protected LuaObjectBehaviour? BoundScript
     {
         get
         {

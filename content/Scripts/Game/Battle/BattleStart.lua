@@ -4,6 +4,7 @@ local Managers = Match3.Managers
 local Scenes = CS.Vellaro.Tools.VLSceneManager
 local Http = Match3.Services.HttpService.Instance
 local Net = Match3.Services.NetService.Instance
+local Kinds = require("Game/Battle/Kinds")
 local PlayType, HttpRetryType = Match3.Services.PlayType, CS.Vellaro.Tools.HttpRetryType
 
 -- `stage`, when there is one, shows who meets whom in the meantime: `Found` tells it that the other side is known,
@@ -92,7 +93,7 @@ function BattleStart.Open(failed)
                 BattleStart.GiveUp()
                 failed(0, name)
             end
-            Managers.ConfigResourceLoader.Instance:LoadScene("Match3", Scenes.CurSceneName, stage and stage.Leave)
+            Managers.ConfigResourceLoader.Instance:LoadScene(Kinds.Now().scene, Scenes.CurSceneName, stage and stage.Leave)
         end
         if stage then
             stage.WhenSeen(open)

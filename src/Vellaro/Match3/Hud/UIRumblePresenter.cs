@@ -3,25 +3,25 @@ namespace Vellaro.Match3.Presenters;
 /// The screen of a battle with a skill in every turn.
 public class UIRumblePresenter : ScriptedBattlePresenter
 {
-    public override UIPlayerView UserView => Ask<UIPlayerView>("GetUserView", null!);
+    public override UIPlayerView UserView => Ask<UIPlayerView>("GetUserView", () => null!);
 
     public override Vector3 GetUserScoreDynamicWorldPos() => CallLua<Vector3>("GetUserScoreDynamicWorldPos");
     public override Vector3 GetUserMultipleTextDynamicWorldPos() => CallLua<Vector3>("GetUserMultipleTextDynamicWorldPos");
 
     /// The board is measured by these: a script that fails leaves it a usable size.
-    public override Vector3 Get1080Scale() => Ask("Get1080Scale", new Vector3(WorldWidth, 2f * _mainCamera.Size, 1f));
-    public override float GetBottomViewportHeight() => Ask("GetBottomViewportHeight", 1f);
+    public override Vector3 Get1080Scale() => Ask("Get1080Scale", () => new Vector3(WorldWidth, 2f * _mainCamera.Size, 1f));
+    public override float GetBottomViewportHeight() => Ask("GetBottomViewportHeight", () => 1f);
 
-    private R Ask<R>(string name, R otherwise)
+    private R Ask<R>(string name, Func<R> otherwise)
     {
         try
         {
-            return GetComponent<LuaObjectBehaviour>() is { } script ? script.CallFunc<R>(name)! : default!;
+            return BoundScript is { } script ? script.CallFunc<R>(name)! : default!;
         }
         catch (Exception e)
         {
             VLDebug.LogWarning(e);
-            return otherwise;
+            return otherwise();
         }
     }
 }

@@ -1,5 +1,6 @@
 -- After each move: does the side move again, does the other one, a new round, or is it over?
 local Battle = require("Game/Battle/Battle")
+local Kinds = require("Game/Battle/Kinds")
 local CheckRound = require("Game/Battle/States/BaseState").extend()
 
 -- Some pieces never deliver exactly what they owe.
@@ -45,7 +46,7 @@ function CheckRound:PassOn()
     -- The bar of the side that is done runs out while the next one is announced.
     Battle.Raise("OnTime2Zero")
     local gen = Battle.Info.GenInfo
-    if gen.Side == 1 then
+    if gen.Side == 1 and not Kinds.Now().isAlone then
         self:Send("NextTurn")
     elseif gen.Round < Battle.Info.InitInfo.rounds then
         self:Send("NextRound")

@@ -1,5 +1,6 @@
 -- The result is there: the board turns into the winner's, then the score is settled on screen.
 local Battle = require("Game/Battle/Battle")
+local Kinds = require("Game/Battle/Kinds")
 local SurrenderEnd = require("Game/Battle/States/BaseState").extend()
 
 function SurrenderEnd:Run()
@@ -29,9 +30,7 @@ function SurrenderEnd:Run()
     if hud then
         -- The result opens by itself in the end, whatever happens before.
         hud:ShowMatchOverAni()
-        if not Battle.IsDraw() then
-            hud:SettleRoles(user.IsWin)
-        end
+        self:SettleRoles(hud, user.IsWin)
         -- Points were still on their way when a side gave up.
         self:Wait(1)
         hud.UserView:ApplyScore()
@@ -40,11 +39,21 @@ function SurrenderEnd:Run()
     end
 end
 
+function SurrenderEnd:SettleRoles(hud, isWin)
+    if Kinds.Now().isShared then
+        for _, role in ipairs(Battle.Roles(self.agent)) do
+            role.Role:PlayAnim(isWin and "win" or "lose", isWin)
+        end
+    elseif not Battle.IsDraw() then
+        hud:SettleRoles(isWin)
+    end
+end
+
 -- The two characters' cards face each other; a tap goes on.
 function SurrenderEnd:ShowOutcome(hud)
     local user, op = Battle.Info.UserInfo, Battle.Info.OpInfo
     local tip = hud.Object:GetComponentInChildren(CS.Vellaro.Match3.Views.UIMatchOverTip, true)
-    if not Battle.Alive(tip) or user.CardId <= 0 or op.CardId <= 0 then
+    if not Battle.Alive(tip) or Kinds.Now().stars then
         return Battle.Raise("OnOpenResult")
     end
     tip:Init()

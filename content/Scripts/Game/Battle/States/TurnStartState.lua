@@ -1,5 +1,6 @@
 -- Gives the side its moves and announces it. Between two devices the turn begins when both have settled the one before.
 local Battle = require("Game/Battle/Battle")
+local Kinds = require("Game/Battle/Kinds")
 local Matches = require("Game/Battle/Matches")
 local Message = require("Game/Network/Messages/BattleMessage")
 local Record = CS.Vellaro.Match3.Utilities.BattleRecord
@@ -9,6 +10,7 @@ function TurnStart:Run()
     self:BePatient()
     local level, net, gen = self.level, Battle.Net(), Battle.Info.GenInfo
     Battle.Sides().Step = Battle.Info.InitInfo.step
+    Kinds.Prepare(self.agent)
     level.IsTimeup, level.IsImmediateTimeUp, level.IsStraightCheckMatch, level.IsExChange = false, false, false, false
     -- Another player's clock never runs out here: that is for the own device to say.
     level.PasvPvpTimeLeft = net.IsNetwork and 0 or -1

@@ -1,7 +1,8 @@
 -- Who won, with the score and what it brought. Its button leads back to the lobby.
 local Battle = require("Game/Battle/Battle")
+local Kinds = require("Game/Battle/Kinds")
 local Orrin = CS.Orrin
-local Vector3 = CS.System.Numerics.Vector3
+local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
 local FANFARE_SECONDS = 3.5
 
@@ -18,11 +19,13 @@ function Result:Init()
 end
 
 function Result:ShowWin()
-    self:Show("battle.result.win", "UI/ribbon-blue.png", "VS_win")
+    self:Show(Kinds.Now().stars and "solo.done" or "battle.result.win", "UI/ribbon-blue.png", "VS_win")
 end
 
 function Result:ShowLose()
-    if Battle.IsDraw() then
+    if Kinds.Now().stars then
+        self:Show("solo.close", "UI/ribbon-violet.png", "VS_lose")
+    elseif Battle.IsDraw() then
         self:Show("battle.result.draw", "UI/ribbon-violet.png", "VS_win")
     else
         self:Show("battle.result.lose", "UI/ribbon-red.png", "VS_lose")
@@ -46,10 +49,31 @@ function Result:Show(title, ribbon, sound)
     self.coins.Text = "+" .. (result and result.coins or 0)
     self.cups.Text = string.format("%+d", result and result.rewardCup or 0)
     self.ok.Interactable = true
+    self:Arrange(Kinds.Now())
     self.view:Open()
     self.window:Play("Default")
     self:Announce(sound)
     self:ShowStars(user.IsWin and result and result.star or 0)
+end
+
+-- Without a rival the player stands in the middle; battles for stars bring no trophies.
+function Result:Arrange(kind)
+    local function place(label, isShown, x)
+        local rect = label.Transform.Parent
+        rect.Object:SetActive(isShown)
+        rect.AnchoredPosition = Vector2(x, rect.AnchoredPosition.Y)
+    end
+    if kind.isAlone then
+        place(self.userScore, true, 0)
+        place(self.otherScore, false, 0)
+    end
+    if kind.isShared then
+        self.otherScore.Transform.Parent:GetComponent(Orrin.Image).Sprite = Orrin.Assets.Load(Orrin.Sprite, "BattleUI/side-teal.png")
+    end
+    if kind.stars then
+        place(self.coins, true, 0)
+        place(self.cups, false, 0)
+    end
 end
 
 -- The music steps back for it.

@@ -1,0 +1,83 @@
+-- Kinds of battle: the scene with their screen, and where their course differs from the usual one.
+--   isAlone    nobody moves but the player
+--   isShared   the points of both sides count together
+--   isCharged  the skill is ready at the beginning of each turn
+--   stars      points for one, two and three stars on a day without a rule
+local Battle = require("Game/Battle/Battle")
+local BattleType = CS.Vellaro.Match3.Datas.BattleType
+
+local USUAL = { scene = "Match3" }
+local KINDS = {
+    { type = BattleType.SoloMode, scene = "MatchSolo", isAlone = true, stars = { 60, 90, 120 } },
+    { type = BattleType.RumbleMode, scene = "MatchRumble", isCharged = true },
+    { type = BattleType.TeamSoloMode, scene = "MatchTeamSolo", isShared = true, stars = { 130, 180, 240 } },
+}
+
+-- What each side of a charged battle gets on top, two a day.
+local GIFTS = { 203, 205, 207, 210, 211, 212 }
+local MS_A_DAY = 86400000
+
+local Kinds = {}
+
+local function state()
+    return CS.Vellaro.Match3.Managers.ConfigStateManager.Instance
+end
+
+function Kinds.Now()
+    local now = state().BattleType
+    for _, kind in ipairs(KINDS) do
+        if kind.type == now then
+            return kind
+        end
+    end
+    return USUAL
+end
+
+function Kinds.Begin(type)
+    state().BattleType = type or BattleType.NormalMode
+end
+
+-- A rule that makes points easier makes its stars dearer.
+function Kinds.Stars()
+    local percent = 100
+    local net, rules = Battle.Net(), require("Game/Config/rule_config")
+    local par = {}
+    for _, rule in ipairs(rules) do
+        par[rule.id] = rule.par
+    end
+    local function take(data)
+        if data ~= nil and data.id > 0 then
+            percent = percent * (par[data.id] or 100) // 100
+        end
+    end
+    take(net.UnusualData)
+    local modes = net.ModeDatas
+    for i = 0, modes and modes.Count - 1 or -1 do
+        take(modes[i])
+    end
+    local stars = {}
+    for i, points in ipairs(Kinds.Now().stars) do
+        stars[i] = points * percent // 100
+    end
+    return stars
+end
+
+-- Before a side's first turn and each later one.
+function Kinds.Prepare(agent)
+    if not Kinds.Now().isCharged then
+        return
+    end
+    local side, hud = Battle.Sides(), Battle.Hud(agent)
+    side.Energy = side.MaxEnergy
+    if hud then
+        (Battle.IsOwnTurn() and hud.UserView or hud.OtherView):UpdateEnergy(side.Energy)
+    end
+    if Battle.Info.GenInfo.Round == 1 and Battle.Alive(agent.PerksPresenter) then
+        local day = Battle.Info.InitInfo.systemTime // MS_A_DAY
+        for place = 1, 2 do
+            agent.PerksPresenter:CreatePerksByPerksId(place, GIFTS[(day + place - 1) % #GIFTS + 1])
+        end
+    end
+end
+
+return Kinds

@@ -1,0 +1,26 @@
+-- The screen of a battle without a rival: no clock runs, and the day's rule stands in its place.
+local Battle = require("Game/Battle/Battle")
+local Alone = require("Game/UI/Battle/OwnScreen").extend()
+
+function Alone:Init()
+    self:Usual("Init")
+    local words = require("Game/UI/Battle/RuleWords").OfBattle()
+    self.rule.Text = words
+    self.rule.Transform.Parent.Object:SetActive(words ~= "")
+end
+
+function Alone:ShowUserCountdown() end
+
+function Alone:SetCountdown() end
+
+-- Nobody else's face is there to turn to.
+function Alone:BrightenRolesBySide()
+    self:Usual("BrightenRoles")
+end
+
+function Alone:ShowBattleResult()
+    require("Game/Battle/SoloBest").Keep(Battle.Info.UserInfo.Score)
+    self:Usual("ShowBattleResult")
+end
+
+return Alone

@@ -1,0 +1,47 @@
+-- The screen of a kind of battle that differs from the usual one. What its script leaves out is done as usual.
+--
+--     local Rumble = require("Game/UI/Battle/OwnScreen").extend()
+--     function Rumble:ShowRounds() ... end       -- in place of the usual way, which is self:Usual("ShowRounds", ...)
+--     return Rumble
+local Native = CS.Vellaro.Match3.Presenters.ScriptedBattlePresenter
+
+local GETTERS = { GetUserView = "get_UserView", GetCanvasRectTransform = "get_CanvasRectTransform" }
+
+local Screen = {}
+
+function Screen:GetRoleScaleFactor()
+    return private(self.view)._roleMinScaleFactor
+end
+
+function Screen:GetRoleYOffset()
+    return private(self.view)._roleMinYOffset
+end
+
+function Screen:Usual(name, ...)
+    return base(Native, GETTERS[name] or name)(self.view, ...)
+end
+
+local function isOperation(name)
+    return type(name) == "string" and name:find("^%u") and pcall(base, Native, GETTERS[name] or name)
+end
+
+function Screen.extend()
+    local class = {}
+    class.__index = class
+    function class.new()
+        return setmetatable({}, class)
+    end
+    return setmetatable(class, {
+        __index = function(_, name)
+            local found = Screen[name]
+            if not found and isOperation(name) then
+                found = function(self, ...) return self:Usual(name, ...) end
+            end
+            -- Asked for again and again; `false` says that there is none.
+            rawset(class, name, found or false)
+            return found
+        end,
+    })
+end
+
+return Screen
