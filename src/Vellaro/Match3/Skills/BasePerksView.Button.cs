@@ -7,9 +7,6 @@ public partial class BasePerksView
 {
     private const float ClickedAfter = 0.4f;
 
-    [Field] protected float _startDarkDuration = 0.5f;
-    [Field] protected float _tipFadeDuration = 0.5f;
-
     private Tween? _iconOrderTweener;
     private int _uses;
 
@@ -73,21 +70,6 @@ public partial class BasePerksView
         _iconOrderTweener = _tansyTools.DOLateExec(_startDarkDuration, SetIconDefault);
     }
 
-    protected void ShowTip()
-    {
-        if (!_tipText.Alive())
-            return;
-        _tipText.Color = Defines.ColorVal.WhiteAlpha0;
-        _tipText.Object.SetActive(true);
-        FadeTip(1f);
-    }
-
-    protected void HideTip()
-    {
-        if (_tipText is { Exists: true, Object.ActiveSelf: true })
-            FadeTip(0f).OnComplete(() => _tipText.Object.SetActive(false));
-    }
-
     /// The ready button again, the battle back where it was.
     protected void TellTakenBack()
     {
@@ -118,12 +100,5 @@ public partial class BasePerksView
         OnClickPerks();
     }
 
-    private bool MayClick() => IsSelf && _netService.IsSelfTurn() && _uiBattlePresenter?.IsUIInputAvailable == true;
-
-    private Tween FadeTip(float alpha)
-    {
-        Tween.Kill(_tipText!);
-        return Tween.To(() => _tipText!.Color.A, a => _tipText!.Color = _tipText.Color.WithAlpha(a), alpha, _tipFadeDuration)
-            .SetTarget(_tipText).BindTo(_tipText);
-    }
+    private bool MayClick() => IsSelf && _netService.IsSelfTurn() && Hud?.IsUIInputAvailable == true;
 }

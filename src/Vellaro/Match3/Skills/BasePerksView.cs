@@ -4,7 +4,7 @@ namespace Vellaro.Match3.Views;
 
 /// The base of every perk: its button, its state and the way a use begins, ends or is taken back. With a script bound, each
 /// operation here is the script's.
-public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
+public partial class BasePerksView : PowerView, IPerksView
 {
     private const string AudioPrefix = "BattlePerkAudios/";
 
@@ -18,17 +18,7 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
     [Field] protected Animator? _anim;
     [Field] protected bool _isFree;
     [Field] protected int _perksIndex;
-    [Field] protected Label? _tipText;
 
-    protected NetService _netService = null!;
-    protected InputManager? _inputManager;
-    protected TansyTools _tansyTools = null!;
-    protected UIBattlePresenter? _uiBattlePresenter;
-    protected Match3Controller? _match3Controller;
-    protected LevelPresenter _levelPresenter = null!;
-    protected GridPresenter _gridPresenter = null!;
-    protected CellPresenter _cellPresenter = null!;
-    protected ItemPresenter _itemPresenter = null!;
     protected PerksPresenter _perksPresenter = null!;
     protected BattleDatas? _battleConfig;
     protected Transform? _initParent;
@@ -80,18 +70,11 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
         if (DoneByScript(isSelf, index))
             return;
         PerksIndex = index;
-        _netService = NetService.Instance;
-        _inputManager = InputManager.Instance;
-        _tansyTools = TansyTools.Instance;
-        _match3Controller = Match3Controller.Instance;
+        FindBattle();
         ClickState = PerksBtnClickType.NonClicked;
         _initParent = _anim.OrNone()?.Transform.Parent;
         if (_match3Controller is { } controller)
         {
-            _uiBattlePresenter = controller.UIBattlePresenter!;
-            _levelPresenter = controller.LevelPresenter;
-            (_gridPresenter, _cellPresenter, _itemPresenter) =
-                (_levelPresenter.GridPresenter, _levelPresenter.CellPresenter, _levelPresenter.ItemPresenter);
             _perksPresenter = controller.PerksPresenter!;
             _frontParent = _perksPresenter.FrontParent;
             _battleConfig = controller.BattleConfig;
@@ -102,8 +85,7 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
         ShowLooks();
     }
 
-    public virtual void LoadAudios(string[] names) =>
-        BattleResourceLoader.Instance.LoadAudioAssets([.. names.Select(n => AudioPrefix + n)]);
+    public virtual void LoadAudios(string[] names) => LoadSounds(AudioPrefix, names);
 
     public virtual void SetCurPerks()
     {
@@ -111,13 +93,13 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
             CurPerks = this;
     }
 
-    public virtual void StartHandleOperationData()
+    public override void StartHandleOperationData()
     {
         if (!DoneByScript())
             SignalBus.OnOpPerksNeedOperation?.Invoke(true);
     }
 
-    public virtual void StopHandleOperationData()
+    public override void StopHandleOperationData()
     {
         if (!DoneByScript())
             SignalBus.OnOpPerksNeedOperation?.Invoke(false);
@@ -127,6 +109,7 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
     {
         if (DoneByScript())
             return;
+        BeginRun();
         IsExecuting = true;
         _levelPresenter.IsModeExtraMoveAvailable = false;
         SignalBus.OnOpPerksNeedOperation?.Invoke(false);
@@ -137,6 +120,7 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
     {
         if (DoneByScript())
             return;
+        Run.End();
         IsExecuting = false;
         CurPerks = null;
     }
@@ -172,6 +156,8 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
 
     public Vector3 GetPos() => IsLuaValid() ? CallFunc<Vector3>("GetPos") : _anim.OrNone()?.Transform.Position ?? Vector3.Zero;
 
+    protected Vector3 IconPlace => _iconImg.OrNone()?.Transform.Position ?? GetPos();
+
     protected override void OnCreated()
     {
         LuaManager = "PerksManager";
@@ -186,6 +172,7 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
 
     private void Stop()
     {
+        Run.Cut();
         IsExecuting = false;
         IsCancelAvailable = false;
         CurPerks = null;
@@ -218,15 +205,5 @@ public partial class BasePerksView : LuaScriptInstanceBehaviour, IPerksView
     {
         if (image.Alive() && sprite != null)
             image.Sprite = sprite;
-    }
-
-    private T Read<T>(T field, string key, T otherwise = default!) => IsLuaValid() ? GetLuaValue(key, otherwise)! : field;
-
-    private void Write<T>(ref T field, T value, string key)
-    {
-        if (IsLuaValid())
-            SetLuaValue(key, value);
-        else
-            field = value;
     }
 }

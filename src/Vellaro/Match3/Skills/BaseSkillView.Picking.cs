@@ -13,45 +13,31 @@ public partial class BaseSkillView
     {
         if (DoneByScript())
             return;
-        if (_netService.IsSelfTurn())
-        {
-            _inputManager?.StartCheckInput();
-            if (_inputManager.Alive())
-                _inputManager.OnDown = OnClickCell;
-        }
-        else
-        {
-            _netService.OnCellClick = OnNetClickCell;
-            StartHandleOperationData();
-        }
+        WaitForCell();
         CheckAIInput();
     }
 
-    public virtual void OnClickCell(Transform tsfm)
+    public override void OnClickCell(Transform tsfm)
     {
         if (DoneByScript(tsfm))
             return;
-        if (Match3Util.GetCellView(tsfm) is not { } cell || !HasColour(cell))
+        if (Picked(tsfm) is not { } cell)
             return;
         Hud?.UserView.IneractiveCancelBtn(false);
-        _inputManager?.StopCheckInput();
-        VLDebug.Log($"Click Cell:{tsfm.Name}");
-        _netService.SyncClickCell(cell.X, cell.Y);
-        _levelPresenter.HandleClick(tsfm);
+        ShowOwnPick(cell, tsfm);
         StopWaitingForCell();
         Routines.Start(IEContinueCard(cell), Object);
         BattleLogActiveSkill();
     }
 
-    public virtual void OnNetClickCell(CellClickData cellClickData)
+    public override void OnNetClickCell(CellClickData cellClickData)
     {
         if (DoneByScript(cellClickData))
             return;
-        if (_gridPresenter[cellClickData.X, cellClickData.Y] is not { } cell || !HasColour(cell))
+        if (Picked(cellClickData) is not { } cell)
             return;
         StopWaitingForCell();
-        _levelPresenter.FingerClick(cell.Position, null);
-        _levelPresenter.HandleClick(cell.transform!);
+        ShowOtherPick(cell);
         Routines.Start(IEContinueCard(cell), Object);
     }
 
@@ -99,17 +85,4 @@ public partial class BaseSkillView
         yield return Wait.Until(() => _netService.WSState == WebSocketState.Open);
         SelectItemAndClick();
     }
-
-    /// Gives the board's own handlers their places back, whoever still held them for this skill.
-    protected void StopWaitingForCell()
-    {
-        if (_inputManager.Alive() && _inputManager.OnDown?.Target == this)
-            _inputManager.OnDown = _levelPresenter.Alive() ? _levelPresenter.HandleClick : null;
-        if (_netService.OnCellClick?.Target != this)
-            return;
-        _netService.OnCellClick = _levelPresenter.Alive() ? _levelPresenter.HandleNetClick : null;
-        StopHandleOperationData();
-    }
-
-    private static bool HasColour(CellView cell) => cell.MatchItem is { ColorType: not (ColorType.None or ColorType.Any) };
 }

@@ -6,16 +6,13 @@ namespace Vellaro.Match3.Views;
 public partial class BaseSkillView
 {
     private static readonly Vector3 AboveBack = new(0f, 3f, 0f);
-    private const float HideSeconds = 2f;
+    private const float PortraitHideSeconds = 2f;
 
     [Field] protected ClipPlayer? _backSAnim;
     [Field] protected Animator? _backAnim;
     [Field] protected Transform? _animRoot;
     [Field] protected ClipPlayer? _backFXAnim;
     [Field] protected Animator? _halfPortraitAnim;
-    [Field] protected Label? _tipText;
-    [Field] protected float _tipFadeDuration = 0.5f;
-    [Field] protected float _startDarkDuration = 1f;
     [Field] protected float _sceneAnimDelay = 1f;
     [Field] protected float _inactiveBackAnimDelay = 0.5f;
     [Field] protected float _backFXAnimDelay = 1f;
@@ -78,12 +75,7 @@ public partial class BaseSkillView
     public virtual IEnumerator IEShowTip()
     {
         Open();
-        if (_tipText.Alive())
-        {
-            _tipText.Color = Defines.ColorVal.WhiteAlpha0;
-            _tipText.Object.SetActive(true);
-            FadeTip(1f);
-        }
+        ShowTip();
         yield return Wait.Seconds(0.1);
     }
 
@@ -109,7 +101,7 @@ public partial class BaseSkillView
             return;
         _halfPortraitAnim.OrNone()?.SetTrigger("Hide");
         _backFXAnim.OrNone()?.Play("Hide");
-        _hideTweener = _tansyTools.DOLateExec(HideSeconds, Object, () =>
+        _hideTweener = _tansyTools.DOLateExec(PortraitHideSeconds, Object, () =>
         {
             _halfPortraitAnim.OrNone()?.Object.SetActive(false);
             _backFXAnim.OrNone()?.Object.SetActive(false);
@@ -163,25 +155,6 @@ public partial class BaseSkillView
             return;
         shaker.ShakeCamera();
         shaker.ShakerInstance?.MultiplyMagnitude(multiplier, moveRate, true);
-    }
-
-    protected void HideTip()
-    {
-        if (_tipText.Alive())
-            _tipText.Object.SetActive(false);
-    }
-
-    protected void FadeOutTip()
-    {
-        if (_tipText is { Exists: true, Object.ActiveSelf: true })
-            FadeTip(0f).OnComplete(HideTip);
-    }
-
-    private Tween FadeTip(float alpha)
-    {
-        Tween.Kill(_tipText!);
-        return Tween.To(() => _tipText!.Color.A, a => _tipText!.Color = _tipText.Color.WithAlpha(a), alpha, _tipFadeDuration)
-            .SetTarget(_tipText).BindTo(_tipText);
     }
 
     private void Open()

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 /// The base of every character's skill: how a run begins, ends, is taken back or cut off, and what it tells the battle. With a
 /// script bound, each operation here is the script's.
-public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
+public partial class BaseSkillView : PowerView, IRoleView
 {
     private const string _audioPrefix = "BattleSkillAudios/";
 
@@ -16,14 +16,6 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
     [Field] protected RoleSpine? _role;
     [Field] protected Vector3 _scale = Vector3.One;
 
-    protected NetService _netService = null!;
-    protected InputManager? _inputManager;
-    protected TansyTools _tansyTools = null!;
-    protected Match3Controller? _match3Controller;
-    protected LevelPresenter _levelPresenter = null!;
-    protected GridPresenter _gridPresenter = null!;
-    protected CellPresenter _cellPresenter = null!;
-    protected ItemPresenter _itemPresenter = null!;
     private Tween? _aiTweener;
     private bool _isCancelAvailable;
     private bool _isSkillActivating;
@@ -35,43 +27,14 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
     /// The battle is over for this role: a run that still comes to its end changes nothing.
     protected bool IsQuit;
 
-    public int CardId
-    {
-        get => IsLuaValid() ? GetLuaValue("CardId", -1) : _cardId;
-        set => Store(ref _cardId, value, "CardId");
-    }
+    public BaseSkillView() => _startDarkDuration = 1f;
 
-    public int SkinId
-    {
-        get => IsLuaValid() ? GetLuaValue("SkinId", -1) : _skinId;
-        set => Store(ref _skinId, value, "SkinId");
-    }
-
-    public Vector3 Scale
-    {
-        get => IsLuaValid() ? GetLuaValue("Scale", Vector3.One) : _scale;
-        set => Store(ref _scale, value, "Scale");
-    }
-
-    public RoleSpine? Role
-    {
-        get => IsLuaValid() ? GetLuaValue<RoleSpine?>("Role", null) : _role;
-        set => Store(ref _role, value, "Role");
-    }
-
-    public bool IsCancelAvailable
-    {
-        get => IsLuaValid() ? GetLuaValue("IsCancelAvailable", false) : _isCancelAvailable;
-        set => Store(ref _isCancelAvailable, value, "IsCancelAvailable");
-    }
-
-    public bool IsSkillActivating
-    {
-        get => IsLuaValid() ? GetLuaValue("IsSkillActivating", false) : _isSkillActivating;
-        set => Store(ref _isSkillActivating, value, "IsSkillActivating");
-    }
-
-    protected UIBattlePresenter? Hud => _match3Controller?.UIBattlePresenter.OrNone();
+    public int CardId { get => Read(_cardId, "CardId", -1); set => Write(ref _cardId, value, "CardId"); }
+    public int SkinId { get => Read(_skinId, "SkinId", -1); set => Write(ref _skinId, value, "SkinId"); }
+    public Vector3 Scale { get => Read(_scale, "Scale", Vector3.One); set => Write(ref _scale, value, "Scale"); }
+    public RoleSpine? Role { get => Read(_role, "Role"); set => Write(ref _role, value, "Role"); }
+    public bool IsCancelAvailable { get => Read(_isCancelAvailable, "IsCancelAvailable"); set => Write(ref _isCancelAvailable, value, "IsCancelAvailable"); }
+    public bool IsSkillActivating { get => Read(_isSkillActivating, "IsSkillActivating"); set => Write(ref _isSkillActivating, value, "IsSkillActivating"); }
 
     public virtual void Init(int cardId, int skinId)
     {
@@ -80,13 +43,7 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
         _role.OrNone()?.Object.SetActive(false);
         IsQuit = false;
         IsCancelAvailable = false;
-        _netService = NetService.Instance;
-        _inputManager = InputManager.Instance;
-        _tansyTools = TansyTools.Instance;
-        _match3Controller = Match3Controller.Instance;
-        if (_match3Controller?.LevelPresenter is { } level)
-            (_levelPresenter, _gridPresenter, _cellPresenter, _itemPresenter) =
-                (level, level.GridPresenter, level.CellPresenter, level.ItemPresenter);
+        FindBattle();
         InitHalfPortraitAnim();
         CloseAnim();
         (_cardId, _skinId) = (cardId, skinId);
@@ -95,13 +52,13 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
             _halfPortraitAnim.Speed = _halfPortraitAnimSpeed;
     }
 
-    public virtual void LoadAudios(string[] audioAssetNames) =>
-        BattleResourceLoader.Instance.LoadAudioAssets([.. audioAssetNames.Select(n => _audioPrefix + n)]);
+    public virtual void LoadAudios(string[] audioAssetNames) => LoadSounds(_audioPrefix, audioAssetNames);
 
     public virtual void ExecuteCard()
     {
         if (DoneByScript())
             return;
+        BeginRun();
         IsSkillActivating = true;
         CloseAnim();
         SignalBus.OnPauseTime?.Invoke();
@@ -118,13 +75,13 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
             || ConfigStateManager.Instance.BattleType == BattleType.RumbleMode;
     }
 
-    public virtual void StartHandleOperationData()
+    public override void StartHandleOperationData()
     {
         if (!DoneByScript())
             SignalBus.OnOpCardNeedOperation?.Invoke(true);
     }
 
-    public virtual void StopHandleOperationData()
+    public override void StopHandleOperationData()
     {
         if (!DoneByScript())
             SignalBus.OnOpCardNeedOperation?.Invoke(false);
@@ -143,6 +100,7 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
             return;
         if (IsQuit)
             return;
+        Run.End();
         if (BattleSides.Of(_netService.IsSelfTurn()) is { } side)
             side.RoundSkillCount++;
         _levelPresenter.FadeHideMaskThenResetRole(_startDarkDuration, _role);
@@ -158,6 +116,7 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
     {
         if (DoneByScript())
             return;
+        Run.Cut();
         IsCancelAvailable = false;
         if (_netService.IsSelfTurn())
             _inputManager?.StartCheckInput();
@@ -184,6 +143,7 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
         if (IsQuit)
             return;
         IsQuit = true;
+        Run.Cut();
         IsCancelAvailable = false;
         HidePortrait();
         HideBackSAnim();
@@ -245,8 +205,6 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
 
     protected override void OnDestroyed()
     {
-        if (_netService != null)
-            StopWaitingForCell();
         _logUtilTable?.Dispose();
         _logUtilTable = null;
         base.OnDestroyed();
@@ -273,13 +231,5 @@ public partial class BaseSkillView : LuaScriptInstanceBehaviour, IRoleView
         {
             VLDebug.LogError($"BattleLogActiveSkill:{e.Message}");
         }
-    }
-
-    private void Store<T>(ref T field, T value, string key)
-    {
-        if (IsLuaValid())
-            SetLuaValue(key, value);
-        else
-            field = value;
     }
 }

@@ -16,14 +16,11 @@ public class DuckView : BaseSkillView
     [Field] private float _elementBlinkInterval = 0.1f;
     [Field] private float _elementEliminateDelay = 1f;
 
-    private readonly Dictionary<CellView, SceneObject> _blinkFXDict = [];
-
     public override void Init(int cardId, int skinId)
     {
         base.Init(cardId, skinId);
         LoadAudios(["Music_Commander.wav", "Skill_Commander.mp3"]);
         ShowDuck(false);
-        RemoveLights();
     }
 
     public override void ExecuteCard()
@@ -38,7 +35,6 @@ public class DuckView : BaseSkillView
     {
         base.QuitCard();
         ShowDuck(false);
-        RemoveLights();
     }
 
     private IEnumerator IEExecuteCard()
@@ -48,7 +44,6 @@ public class DuckView : BaseSkillView
         _backSAnim.OrNone()?.Play("Hide");
         yield return Wait.Seconds(_duckShowDelay);
 
-        RemoveLights();
         var row = BottomRow();
         var corner = _gridPresenter[_gridPresenter.Width - 1, _gridPresenter.Height - 1]?.Position ?? Vector3.Zero;
         if (_duckAnim.Alive())
@@ -57,11 +52,11 @@ public class DuckView : BaseSkillView
         yield return Wait.Seconds(0.75);
 
         _duckAnim.OrNone()?.Transform.MoveXTo(-3f - corner.X, _duckFlyDuration).SetEase(_duckFlyEase)
-            .OnComplete(() => _tansyTools.DOLateExec(1f, Object, () => ShowDuck(false)));
+            .OnComplete(() => After(1f, () => ShowDuck(false)));
         for (var i = 0; i < row.Count; i++)
         {
             var cell = row[i];
-            _tansyTools.DOLateExec(i * _elementBlinkInterval, Object, () => Light(cell));
+            After(i * _elementBlinkInterval, () => Show(_blinkPrefab, cell.Position));
         }
         yield return Wait.Seconds(_elementEliminateDelay);
 
@@ -69,9 +64,8 @@ public class DuckView : BaseSkillView
         foreach (var cell in struck)
             if (cell.MatchItem!.ItemType == ItemType.NormalColor)
                 cell.LockCount++;
-        _cellPresenter.ExplodeCells(struck, null, true, null);
+        Strike(struck, null);
         yield return Wait.Seconds(0.3);
-        RemoveLights();
         FinishCard();
     }
 
@@ -85,20 +79,4 @@ public class DuckView : BaseSkillView
     }
 
     private void ShowDuck(bool isShown) => _duckAnim.OrNone()?.Object.SetActive(isShown);
-
-    private void Light(CellView cell)
-    {
-        if (!cell.Exists || !_blinkPrefab.Alive() || Templates.Instantiate(_blinkPrefab, Transform) is not { } light)
-            return;
-        light.Transform.Position = cell.Position;
-        light.SetActive(true);
-        _blinkFXDict[cell] = light;
-    }
-
-    private void RemoveLights()
-    {
-        foreach (var light in _blinkFXDict.Values)
-            EngineObject.Destroy(light);
-        _blinkFXDict.Clear();
-    }
 }

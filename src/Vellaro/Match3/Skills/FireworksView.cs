@@ -94,8 +94,8 @@ public class FireworksView : BaseSkillView
         onComplete();
     }
 
-    public void ShowBullseye(CellView cell) => ShowAt(cell, _smallBullsEyes, _bulletAndShakeDelay);
-    public void ShowBulletHole(CellView cell) => ShowAt(cell, _laterHoles, HoleSeconds);
+    public void ShowBullseye(CellView cell) => ShowFor(Spare(_bullsEyeSAnim, _smallBullsEyes), cell, _bulletAndShakeDelay);
+    public void ShowBulletHole(CellView cell) => ShowFor(Spare(_bulletAnim, _laterHoles), cell, HoleSeconds);
 
     public void ShakeCamera() => ShakeCamera(_shakeMultiplier, _shakeMoveRate);
 
@@ -166,9 +166,13 @@ public class FireworksView : BaseSkillView
             copies.Add(Templates.Instantiate(original, Transform));
     }
 
-    /// The first of the cells has the originals.
-    private void ShowAt<T>(CellView cell, List<T> copies, float seconds) where T : Component =>
-        ShowFor(copies.ElementAtOrDefault(_fireCells.IndexOf(cell) - 1), cell, seconds);
+    private T? Spare<T>(T? original, List<T> copies) where T : Component
+    {
+        var spare = copies.Find(c => !c.Object.ActiveSelf);
+        if (spare == null && original.Alive())
+            copies.Add(spare = Templates.Instantiate(original, Transform));
+        return spare;
+    }
 
     private void ShowFor(Component? picture, CellView cell, float seconds)
     {

@@ -45,7 +45,7 @@ public class LazerBeamView : BaseSkillView
         var column = Match3Util.GetColumn(cell, _cellPresenter.CellColumns)!.Cells;
         Place(_horizontalGo, row);
         Place(_verticalGo, column);
-        _tansyTools.DOLateExec(_tipFadeDuration, Object, HideTip);
+        After(_tipFadeDuration, HideTip);
         yield return IEShowClickBackSAnim();
         yield return Wait.Seconds(_backAnimDelay);
         Chop(_horizontalGo);
@@ -95,7 +95,7 @@ public class LazerBeamView : BaseSkillView
     private void Chop(SceneObject? beam)
     {
         beam.OrNone()?.SetActive(true);
-        _tansyTools.DOLateExec(BeamSeconds, Object, () => beam.OrNone()?.SetActive(false));
+        After(BeamSeconds, () => beam.OrNone()?.SetActive(false));
         ShakeCamera(_shakeMultiplier, _shakeMoveRate);
     }
 }

@@ -1,0 +1,39 @@
+namespace Vellaro.Match3.Views;
+
+/// A perk that sends special pieces to the board.
+public abstract class CreatingPerksView(string name) : ActingPerksView(name, "VS_perks_createSpecial.wav")
+{
+    [Field] protected SceneObject? _backFXPrefab;
+    [Field] protected float _markFlyDuration = 0.5f;
+    [Field] protected Ease _markFlyEase = Ease.OutQuad;
+    [Field] protected float _markHideDelay;
+    [Field] protected float _backShowupDelay;
+
+    protected static bool IsBare(ItemView? item) => item != null && !item.IsExplodeCover();
+
+    protected override void Work()
+    {
+        SignalBus.OnPlayAudio?.Invoke("VS_perks_createSpecial");
+        base.Work();
+    }
+
+    /// A mark flies from the button to the cell, whose piece becomes the new one in its colour.
+    protected void Deliver(CellView cell, ItemType type, bool isOneTurn, Action<ItemView> landed)
+    {
+        var colour = cell.MatchItem!.ColorType;
+        Send(_markFXPrefab, GetPos(), cell, _markFlyDuration, _markFlyEase, mark =>
+        {
+            if (Replace(cell, type, colour, isOneTurn) is not { } made)
+            {
+                CancelPerks();
+                return;
+            }
+            After(_markHideDelay, () =>
+            {
+                Hide(mark);
+                Burst(_explodeFXPrefab, cell);
+            });
+            landed(made);
+        });
+    }
+}

@@ -1,0 +1,30 @@
+using System.Collections;
+
+namespace Vellaro.Match3.Views;
+
+/// A perk that marks the pieces it will act on, one after the other from its button.
+public abstract class MarkingPerksView(string name, params string[] sounds) : ActingPerksView(name, sounds)
+{
+    [Field] protected float _fxFlyDelay = 0.1f;
+    [Field] protected float _fxFlyDuration = 0.4f;
+    [Field] protected Ease _fxFlyEase = Ease.OutQuad;
+    [Field] protected float _explodeDelay = 0.6f;
+
+    /// One a step. `landed` is called for each as its mark arrives.
+    protected IEnumerator IEMark(IReadOnlyList<CellView> cells, Action<CellView>? landed = null)
+    {
+        yield return Wait.Seconds(_fxFlyDelay);
+        foreach (var cell in cells)
+        {
+            Mark(_markFXPrefab, _explodeFXPrefab, IconPlace, cell, _fxFlyDuration, _fxFlyEase, () => landed?.Invoke(cell));
+            yield return null;
+        }
+    }
+
+    /// Marks them, then strikes them together.
+    protected IEnumerator IEMarkAndStrike(List<CellView> cells) => IEMark(cells, cell =>
+    {
+        if (cell == cells[^1])
+            After(_explodeDelay, () => Strike(cells, FinishPerks));
+    });
+}

@@ -1,0 +1,57 @@
+namespace Vellaro.Match3.Views;
+
+/// How a skill or perk gets its cell: by the player's own tap, or from the other device. The computer's choice comes like a received one.
+public abstract partial class PowerView
+{
+    public abstract void OnClickCell(Transform tsfm);
+    public abstract void OnNetClickCell(CellClickData data);
+    public abstract void StartHandleOperationData();
+    public abstract void StopHandleOperationData();
+
+    /// Takes the board's taps, or the other side's, until a cell is accepted.
+    protected void WaitForCell()
+    {
+        if (!_netService.IsSelfTurn())
+        {
+            _netService.OnCellClick = OnNetClickCell;
+            StartHandleOperationData();
+            return;
+        }
+        _inputManager?.StartCheckInput();
+        if (_inputManager.Alive())
+            _inputManager.OnDown = OnClickCell;
+    }
+
+    /// Gives the board's own handlers their places back, whoever still held them for this view.
+    protected void StopWaitingForCell()
+    {
+        if (_inputManager.Alive() && _inputManager.OnDown?.Target == this)
+            _inputManager.OnDown = _levelPresenter.Alive() ? _levelPresenter.HandleClick : null;
+        if (_netService.OnCellClick?.Target != this)
+            return;
+        _netService.OnCellClick = _levelPresenter.Alive() ? _levelPresenter.HandleNetClick : null;
+        StopHandleOperationData();
+    }
+
+    protected virtual bool IsPickable(CellView cell) => cell.MatchItem is { ColorType: not (ColorType.None or ColorType.Any) };
+
+    protected CellView? Picked(Transform tsfm) => Match3Util.GetCellView(tsfm) is { } cell && IsPickable(cell) ? cell : null;
+    protected CellView? Picked(CellClickData data) => _gridPresenter[data.X, data.Y] is { } cell && IsPickable(cell) ? cell : null;
+
+    /// The tap is accepted: the other side hears of it, and it is seen on the piece.
+    protected void ShowOwnPick(CellView cell, Transform tsfm, bool isSent = true)
+    {
+        _inputManager?.StopCheckInput();
+        VLDebug.Log($"Click Cell:{tsfm.Name}");
+        if (isSent)
+            _netService.SyncClickCell(cell.X, cell.Y);
+        _levelPresenter.HandleClick(tsfm);
+    }
+
+    /// A hand shows where the other side tapped.
+    protected void ShowOtherPick(CellView cell)
+    {
+        _levelPresenter.FingerClick(cell.Position, null);
+        _levelPresenter.HandleClick(cell.transform!);
+    }
+}

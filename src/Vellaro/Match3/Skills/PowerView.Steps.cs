@@ -1,0 +1,218 @@
+using Vellaro.Match3.Effects;
+
+namespace Vellaro.Match3.Views;
+
+/// The steps that shows are made of. What is shown goes with the use; what the board was told stays.
+public abstract partial class PowerView
+{
+    public const float HideSeconds = 0.28f;
+    public const float BurstSeconds = 1.5f;
+    public const float LeaveSeconds = 0.85f;
+    private const float OffSeconds = 0.17f;
+    private const int LightOrder = 50;
+
+    /// The colour that fills the acting side's energy, the same on both devices.
+    public ColorType ActingColour => _netService.IsLeader == _netService.IsSelfTurn() ? ColorType.Color1 : ColorType.Color2;
+
+    public static bool IsPlain(CellView? cell) => cell?.MatchItem is { ItemType: ItemType.NormalColor, Cover: null };
+
+    public List<CellView> PlainCells() => _gridPresenter.ExistingCells.FindAll(IsPlain);
+
+    /// Every second cell like a chessboard's, column by column, with a plain piece of any colour but the acting side's. One draw
+    /// says which half.
+    public List<CellView> PlainCellsApart()
+    {
+        var half = RandomTool.Range(0, 10) > 4 ? 1 : 0;
+        return [.. _gridPresenter.ExistingCells
+            .Where(c => (c.X + c.Y) % 2 == half && IsPlain(c) && c.MatchItem!.ColorType != ActingColour)
+            .OrderBy(c => c.X).ThenBy(c => c.Y)];
+    }
+
+    /// Not when the use is taken back or cut off before.
+    public Tween After(float seconds, Action action)
+    {
+        var run = Run;
+        return Kept(_tansyTools.DOLateExec(seconds, Object, () =>
+        {
+            if (!run.IsCut)
+                action();
+        }));
+    }
+
+    /// A tween that stops when the use is cut off.
+    public Tween Kept(Tween tween)
+    {
+        Run.WhenCut(() => tween.Kill());
+        return tween;
+    }
+
+    /// A copy of the template, playing "Default": for as long as told, or until the use ends.
+    public SceneObject Show(SceneObject? template, Vector3 place, float seconds = 0f)
+    {
+        var shown = template.Alive() ? Templates.Instantiate(template, Transform) : new SceneObject("nothing", Transform);
+        shown.Transform.Position = place;
+        shown.SetActive(true);
+        shown.GetComponent<ClipPlayer>()?.Play("Default");
+        if (seconds > 0f)
+        {
+            EngineObject.Destroy(shown, seconds);
+            Run.WhenCut(() => EngineObject.Destroy(shown));
+        }
+        else
+            KeepShown(shown);
+        return shown;
+    }
+
+    public void Burst(SceneObject? template, CellView cell) => Show(template, cell.Position, BurstSeconds);
+
+    /// Plays "Hide" and goes.
+    public void Hide(SceneObject? shown, float seconds = HideSeconds)
+    {
+        if (!shown.Alive())
+            return;
+        Run.Shown.Remove(shown);
+        shown.GetComponent<ClipPlayer>()?.Play("Hide");
+        EngineObject.Destroy(shown, seconds);
+    }
+
+    /// A mark flies to the cell, in an arc if told, and `landed` is called as it arrives.
+    public SceneObject Send(SceneObject? template, Vector3 from, CellView to, float seconds, Ease ease, Action<SceneObject>? landed, float arc = 0f)
+    {
+        var (mark, end) = (Show(template, from), to.Position);
+        var flight = arc == 0f
+            ? mark.Transform.MoveTo(end, seconds)
+            : mark.Transform.PathTo([Vector3.Lerp(from, end, 0.5f) + new Vector3(0f, arc, 0f), end], seconds);
+        flight.SetEase(ease);
+        After(seconds, () => landed?.Invoke(mark));
+        return mark;
+    }
+
+    /// As `Send`; the mark vanishes on the cell in a burst.
+    public void Mark(SceneObject? template, SceneObject? burst, Vector3 from, CellView to, float seconds, Ease ease, Action? landed = null) =>
+        Send(template, from, to, seconds, ease, mark =>
+        {
+            Hide(mark);
+            Burst(burst, to);
+            landed?.Invoke();
+        });
+
+    /// One of several that burst apart, drift on a little, each a moment after the one before, and fly home onto their cells. How
+    /// far apart is for the eye only, and not drawn for the board.
+    public void Scatter(SceneObject flyer, CellView to, int index, int count, in ScatterTimes times, Action landed)
+    {
+        var angle = (360f / count * index + Random.Shared.Next(-30, 30)) * MathF.PI / 180f;
+        var away = new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0f);
+        var apart = flyer.Transform.Position + away * (1f + Random.Shared.NextSingle());
+        var back = apart - to.Position;
+        var further = apart + (back.Length() < 0.00001f ? away : Vector3.Normalize(back)) * (0.4f + 0.2f * Random.Shared.NextSingle());
+        var place = flyer.Transform;
+        Kept(Sequence.Create()
+            .Append(place.MoveTo(apart, times.Out).SetEase(times.OutEase))
+            .AppendInterval(times.Stagger * index)
+            .Append(place.MoveTo(further, times.Drift).SetEase(times.DriftEase))
+            .Append(place.MoveTo(to.Position, times.Home).SetEase(times.HomeEase))
+            .BindTo(flyer));
+        After(times.Out + times.Stagger * index + times.Drift + times.Home, landed);
+    }
+
+    /// Puts another piece into the cell. The old one leaves the board at once and the screen a little later, moving as told. None,
+    /// and all stays, when the content has no such piece.
+    public ItemView? Replace(CellView cell, ItemType type, ColorType colour, bool isOneTurn = false, string leaving = "Disappear",
+        float leaveSeconds = LeaveSeconds, string coming = "Showup")
+    {
+        var old = cell.MatchItem;
+        if (_itemPresenter.CreateItem(cell, type, colour, CoverType.None, Direction.None, false) is not { } made)
+            return null;
+        if (old != null)
+        {
+            if (isOneTurn)
+                made.SetOneTurn(old);
+            Leave(old, leaving, leaveSeconds);
+        }
+        made.PlayAnim(coming);
+        return made;
+    }
+
+    /// Another colour for the piece, which stays what it is.
+    public ItemView? Recolour(CellView cell, ColorType colour) =>
+        cell.MatchItem is { } old ? Replace(cell, old.ItemType, colour, leaving: "") : null;
+
+    /// A piece that counts no more goes from the screen too. That must not wait for the use to go on.
+    public void Leave(ItemView piece, string movement = "Disappear", float seconds = LeaveSeconds)
+    {
+        piece.RemoveItemFromList();
+        if (movement == "" || seconds <= 0f)
+        {
+            Remove();
+            return;
+        }
+        piece.PlayAnim(movement);
+        _tansyTools.DOLateExec(seconds, Remove);
+
+        void Remove()
+        {
+            // Its object may be another piece's by now.
+            if (piece.transform.Alive())
+                piece.RemoveItem();
+        }
+    }
+
+    /// A light behind the cell, in the colour of its piece unless told otherwise, until the use ends or `Unlight`.
+    public ClipPlayer? Light(CellView cell, ColorType colour = ColorType.None, int order = LightOrder)
+    {
+        if (_levelPresenter.FXPresenter.OrNone() is not { } effects)
+            return null;
+        var type = colour == ColorType.None ? effects.GetFXCommonLightType(cell) : effects.GetFXCommonLightType(colour);
+        var light = effects.ShowLight(type, cell.Position, 0f, order);
+        if (light != null)
+            Run.AtEnd(() => Unlight(light));
+        return light;
+    }
+
+    public void Unlight(ClipPlayer? light)
+    {
+        if (!light.Alive() || _levelPresenter.FXPresenter.OrNone() is not { } effects)
+            return;
+        light.Play("Off");
+        _tansyTools.DOLateExec(OffSeconds, () => effects.RemoveFX(light.OrNone()?.Object));
+    }
+
+    /// A light between two places: `length` is how long the template is by itself, along +x.
+    public SceneObject Join(SceneObject? template, Vector3 from, Vector3 to, float length, float seconds = 0f)
+    {
+        var (line, way) = (Show(template, Vector3.Lerp(from, to, 0.5f), seconds), to - from);
+        line.Transform.Euler = new Vector3(0f, 0f, MathF.Atan2(way.Y, way.X) * 180f / MathF.PI);
+        line.Transform.LocalScale = line.Transform.LocalScale with { X = way.Length() / length };
+        return line;
+    }
+
+    /// Explodes the cells with all that they set off. `done` comes when the last piece is gone, unless the use was cut off before.
+    public void Strike(List<CellView> cells, Action? done)
+    {
+        var run = Run;
+        _cellPresenter.ExplodeCells(cells, () =>
+        {
+            if (!run.IsCut)
+                done?.Invoke();
+        }, true, ReportStruck);
+    }
+
+    /// For battle modes that count what a strike caught.
+    protected virtual void ReportStruck(List<CellView> cells) { }
+
+    private void KeepShown(SceneObject shown)
+    {
+        var run = Run;
+        run.Shown.Add(shown);
+        run.AtEnd(() =>
+        {
+            if (run.Shown.Contains(shown))
+                Hide(shown);
+        });
+    }
+}
+
+/// How long, and how evenly, the parts of `PowerView.Scatter` take.
+public readonly record struct ScatterTimes(
+    float Out, float Drift, float Home, float Stagger,
+    Ease OutEase = Ease.OutQuad, Ease DriftEase = Ease.OutQuad, Ease HomeEase = Ease.OutQuad);

@@ -1,0 +1,96 @@
+namespace Vellaro.Match3.Views;
+
+/// What skills and perks have in common: the battle around them, their tip, their cell, and the steps that their shows are made of.
+///
+/// A new skill: a class below BaseSkillView that overrides `Init` (its sounds) and `ExecuteCard` (starts its routine), a template
+/// `Role_<figure>.prefab` in BattleRoles/roles.files.xml, and its row in `card_config`. The routine begins with one of the
+/// `IEShow…` steps and ends with `FinishCard`; one that finds nothing to do calls `CancelCard`.
+/// A new perk: a class below ActingPerksView with the body `IEContinuePerks`, which ends with `FinishPerks` or `CancelPerks`, a
+/// template `Perks_<id>.prefab` in BattlePerks/perks.files.xml, and its row in `prop_config`.
+/// Both devices play the same routine on the same board: what the board sees is drawn from RandomTool and waits for steps, never for
+/// pictures. Whatever is made through the steps below goes with the use; for anything else say `Run.AtEnd(…)`. The tests and
+/// `bench -- skills` find new ones in the tables.
+public abstract partial class PowerView : LuaScriptInstanceBehaviour
+{
+    [Field] protected float _startDarkDuration = 0.5f;
+    [Field] protected float _tipFadeDuration = 0.5f;
+    [Field] protected Label? _tipText;
+
+    protected NetService _netService = null!;
+    protected InputManager? _inputManager;
+    protected TansyTools _tansyTools = null!;
+    protected Match3Controller? _match3Controller;
+    protected LevelPresenter _levelPresenter = null!;
+    protected GridPresenter _gridPresenter = null!;
+    protected CellPresenter _cellPresenter = null!;
+    protected ItemPresenter _itemPresenter = null!;
+
+    /// What the present use has under way.
+    protected PowerRun Run { get; private set; } = new();
+
+    protected UIBattlePresenter? Hud => _match3Controller?.UIBattlePresenter.OrNone();
+
+    protected void FindBattle()
+    {
+        _netService = NetService.Instance;
+        _inputManager = InputManager.Instance;
+        _tansyTools = TansyTools.Instance;
+        _match3Controller = Match3Controller.Instance;
+        if (_match3Controller?.LevelPresenter is { } level)
+            (_levelPresenter, _gridPresenter, _cellPresenter, _itemPresenter) =
+                (level, level.GridPresenter, level.CellPresenter, level.ItemPresenter);
+    }
+
+    /// Pictures of the last use that fade by themselves may still do so.
+    protected void BeginRun()
+    {
+        Run.End();
+        Run = new PowerRun();
+    }
+
+    protected void ShowTip()
+    {
+        if (!_tipText.Alive())
+            return;
+        _tipText.Color = Defines.ColorVal.WhiteAlpha0;
+        _tipText.Object.SetActive(true);
+        FadeTip(1f);
+    }
+
+    protected void HideTip() => _tipText.OrNone()?.Object.SetActive(false);
+
+    protected void FadeOutTip()
+    {
+        if (_tipText is { Exists: true, Object.ActiveSelf: true })
+            FadeTip(0f).OnComplete(HideTip);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Run.Cut();
+        if (_netService != null)
+            StopWaitingForCell();
+        base.OnDestroyed();
+    }
+
+    protected static void LoadSounds(string folder, string[] names) =>
+        BattleResourceLoader.Instance.LoadAudioAssets([.. names.Select(n => folder + n)]);
+
+    /// With a script bound, a value is the script's.
+    protected T Read<T>(T field, string key, T otherwise = default!) => IsLuaValid() ? GetLuaValue(key, otherwise)! : field;
+
+    protected void Write<T>(ref T field, T value, string key)
+    {
+        if (IsLuaValid())
+            SetLuaValue(key, value);
+        else
+            field = value;
+    }
+
+    private Tween FadeTip(float alpha)
+    {
+        Tween.Kill(_tipText!);
+        return Tween.To(() => _tipText!.Color.A, a => _tipText!.Color = _tipText.Color.WithAlpha(a), alpha, _tipFadeDuration)
+            .SetTarget(_tipText).BindTo(_tipText);
+    }
+}
