@@ -3,12 +3,7 @@ local Kinds = require("Game/Battle/Kinds")
 local Meter = require("Game/UI/Battle/StarMeter")
 local Panel = require("Game/UI/Battle/PlayerPanel")
 
-local Alone = setmetatable({}, { __index = Panel })
-Alone.__index = Alone
-
-function Alone.new()
-    return setmetatable(Panel.new(), Alone)
-end
+local Alone = Panel.extend()
 
 function Alone:Init(player)
     self.way = Meter.new(self.meter, Kinds.Stars())

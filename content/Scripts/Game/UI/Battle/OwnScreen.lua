@@ -26,11 +26,7 @@ local function isOperation(name)
 end
 
 function Screen.extend()
-    local class = {}
-    class.__index = class
-    function class.new()
-        return setmetatable({}, class)
-    end
+    local class = require("ZEPHLua/Utility/Class").extend()
     return setmetatable(class, {
         __index = function(_, name)
             local found = Screen[name]

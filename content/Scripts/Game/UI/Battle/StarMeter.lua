@@ -5,20 +5,18 @@ local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
 local SECONDS, LEAST = 0.35, 46
 
-local Meter = {}
-Meter.__index = Meter
+local Meter = require("ZEPHLua/Utility/Class").extend { reached = 0 }
 
 -- `object` is a part "star-meter"; `goals` are the points of its stars.
-function Meter.new(object, goals)
-    local meter = setmetatable({ object = object, goals = goals, reached = 0, bar = object:Find("bar").Rect }, Meter)
-    meter.width = object.Rect.Size.X - 12
+function Meter:Create(object, goals)
+    self.object, self.goals, self.bar = object, goals, object:Find("bar").Rect
+    self.width = object.Rect.Size.X - 12
     for i, points in ipairs(goals) do
         local star = object:Find("star" .. i)
-        star.Rect.AnchoredPosition = Vector2(6 + meter.width * points / goals[#goals], 0)
+        star.Rect.AnchoredPosition = Vector2(6 + self.width * points / goals[#goals], 0)
         star:Find("points"):GetComponent(Orrin.Label).Text = tostring(points)
     end
-    meter:Fill(0)
-    return meter
+    self:Fill(0)
 end
 
 function Meter:Fill(points)

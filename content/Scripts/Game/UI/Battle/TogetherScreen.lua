@@ -5,15 +5,9 @@ local Meter = require("Game/UI/Battle/StarMeter")
 local Native = CS.Vellaro.Match3.Presenters.UITeamSoloPresenter
 local Tween, Vector3 = CS.Orrin.Tween, CS.System.Numerics.Vector3
 
-local Together = {}
-Together.__index = Together
-
-function Together.new()
-    return setmetatable({}, Together)
-end
+local Together = require("ZEPHLua/Utility/Class").extend { points = 0, shown = 0 }
 
 function Together:InitLua()
-    self.points, self.shown = 0, 0
     self.way = Meter.new(self.meter, Kinds.Stars())
 end
 
