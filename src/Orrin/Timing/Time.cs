@@ -21,8 +21,12 @@ public static class Time
     /// Steps of game time that belong to the present logic step: 1 at normal speed.
     public static int GameStepsNow { get; private set; } = 1;
 
-    /// Speed of game time; 1 is normal, 0 stands still.
-    public static float Scale { get; set; } = 1f;
+    /// Speed of game time; 1 is normal, 0 stands still. Two devices that set it at the same step count alike from then on.
+    public static float Scale
+    {
+        get;
+        set => (field, _scaleRest) = (value, 0);
+    } = 1f;
 
     /// Steps since the start in which pictures were drawn.
     public static long Frame { get; internal set; }

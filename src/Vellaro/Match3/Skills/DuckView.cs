@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vellaro.Match3.Views;
 
 /// Something flies along the bottom row, from right to left; the cells light up as it passes, then the whole row explodes.
-public class DuckView : BaseSkillView
+public class DuckView() : ActingSkillView("Music_Commander.wav", "Skill_Commander.mp3")
 {
     [Field] private Animator? _duckAnim;
     [Field] private SceneObject? _blinkPrefab;
@@ -19,16 +19,13 @@ public class DuckView : BaseSkillView
     public override void Init(int cardId, int skinId)
     {
         base.Init(cardId, skinId);
-        LoadAudios(["Music_Commander.wav", "Skill_Commander.mp3"]);
         ShowDuck(false);
     }
 
     public override void ExecuteCard()
     {
         base.ExecuteCard();
-        PlaySkillAudio("Music_Commander", "Skill_Commander");
         ShowDuck(false);
-        Routines.Start(IEExecuteCard(), Object);
     }
 
     public override void QuitCard()
@@ -37,7 +34,7 @@ public class DuckView : BaseSkillView
         ShowDuck(false);
     }
 
-    private IEnumerator IEExecuteCard()
+    protected override IEnumerator IEExecuteCard()
     {
         yield return IEShowBackSAnim();
         yield return Wait.Seconds(_backAnimDelay);

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vellaro.Match3.Views;
 
 /// A bullseye flies onto the board and is shot, then some more cells away from the border. Both devices draw the same ones.
-public class FireworksView : BaseSkillView
+public class FireworksView() : ActingSkillView("Music_Cowgirl.mp3", "Skill_Cowgirl_2.wav")
 {
     private const float HoleSeconds = 1.2f;
     private const double RestSeconds = 0.1;
@@ -28,10 +28,12 @@ public class FireworksView : BaseSkillView
     private List<CellView> _fireCells = [];
     private int _openShots;
 
+    /// Each shot has it.
+    protected override string FirstSound => "";
+
     public override void Init(int cardId, int skinId)
     {
         base.Init(cardId, skinId);
-        LoadAudios(["Music_Cowgirl.mp3", "Skill_Cowgirl_2.wav"]);
         HideBullsEye();
         _bulletAnim.OrNone()?.Object.SetActive(false);
         Copy(_bullsEyeSAnim, _smallBullsEyes);
@@ -41,11 +43,9 @@ public class FireworksView : BaseSkillView
 
     public override void ExecuteCard()
     {
-        base.ExecuteCard();
         _fireCells.Clear();
-        PlaySkillAudio("Music_Cowgirl", "");
         HideBullsEye();
-        Routines.Start(IEExecuteCard(), Object);
+        base.ExecuteCard();
     }
 
     /// Shots on their way still hit.
@@ -99,7 +99,7 @@ public class FireworksView : BaseSkillView
 
     public void ShakeCamera() => ShakeCamera(_shakeMultiplier, _shakeMoveRate);
 
-    private IEnumerator IEExecuteCard()
+    protected override IEnumerator IEExecuteCard()
     {
         yield return IEShowBackSAnim();
         if (FindCrossCenter() is { } centre)

@@ -1,6 +1,7 @@
 -- A skill or a perk acts. It tells by itself when the board may settle; one with several parts is called again afterwards.
 local Battle = require("Game/Battle/Battle")
 local Replay = require("Game/Battle/Replay")
+local SkillPace = require("Game/Battle/SkillPace")
 local Skill = require("Game/Battle/States/BaseState").extend()
 
 function Skill:Run()
@@ -22,6 +23,9 @@ end
 function Skill:FollowOperations()
     local level, net = self.level, Battle.Net()
     while true do
+        if not Battle.IsChoosing(self.agent) then
+            self:SetPace(self.agent.FsmOwner.CurStateName == "SkillState" and SkillPace[Battle.Sides().CardId] or 1)
+        end
         local isAwaited = level.IsCardUpdateAvailable or level.IsPerksUpdateAvailable
         if Replay.IsOn() then
             if isAwaited or Battle.IsChoosing(self.agent) then
@@ -34,7 +38,16 @@ function Skill:FollowOperations()
     end
 end
 
+-- On both devices at the same step: the choice is made on both before anything moves.
+function Skill:SetPace(pace)
+    if self.pace ~= pace then
+        self.pace = pace
+        CS.Vellaro.Tools.TansyTools.Instance:SetTimeScale(pace)
+    end
+end
+
 function Skill:OnStop()
+    self:SetPace(1)
     self:CloseButtons()
     getmetatable(Skill).OnStop(self)
 end

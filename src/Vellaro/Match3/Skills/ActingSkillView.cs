@@ -1,0 +1,67 @@
+using System.Collections;
+
+namespace Vellaro.Match3.Views;
+
+/// The usual course of a skill that acts by itself: its music and sounds, the first two by name, and one routine that ends with
+/// `FinishCard`.
+public abstract class ActingSkillView(string music, params string[] sounds) : BaseSkillView
+{
+    /// Played as the skill begins; the others sound when the routine says so.
+    protected virtual string FirstSound => sounds.Length > 0 ? Path.GetFileNameWithoutExtension(sounds[0]) : "";
+
+    public override void Init(int cardId, int skinId)
+    {
+        base.Init(cardId, skinId);
+        LoadAudios([music, .. sounds]);
+    }
+
+    public override void ExecuteCard()
+    {
+        base.ExecuteCard();
+        PlaySkillAudio(Path.GetFileNameWithoutExtension(music), FirstSound);
+        Routines.Start(IEExecuteCard(), Object);
+    }
+
+    protected abstract IEnumerator IEExecuteCard();
+
+    /// The opening of most skills: the board's mask, the half portrait, and a while for it.
+    protected IEnumerator IEOpen(float seconds)
+    {
+        _levelPresenter.ShowSkillMask();
+        yield return IEShowPortraitAnim();
+        yield return Wait.Seconds(seconds);
+    }
+
+    /// Nothing to act on: the side keeps its energy.
+    protected void GiveUp()
+    {
+        CancelCard();
+        SignalBus.OnCardWilllingCancel?.Invoke(_netService.IsSelfTurn());
+    }
+
+    /// Hands the board over: matches that stand are resolved and everything falls. Then the battle calls for the next part.
+    protected void SettleThen(Func<IEnumerator> next)
+    {
+        ContinueWith(next);
+        _levelPresenter.IsStraightCheckMatch = true;
+        SignalBus.OnNext?.Invoke();
+    }
+
+    /// The same after a strike, whose gaps have to be filled first.
+    protected IEnumerator IEDropThen(Func<IEnumerator> next)
+    {
+        yield return null;
+        ContinueWith(next);
+        _levelPresenter.IsStraightCheckMatch = true;
+        yield return Wait.Seconds(0.25);
+        _levelPresenter.IsStraightCheckMatch = false;
+        SignalBus.OnFinish?.Invoke();
+    }
+
+    private void ContinueWith(Func<IEnumerator> next) => SignalBus.OnContinueSkill = () =>
+    {
+        SignalBus.OnPauseTime?.Invoke();
+        SignalBus.OnContinueSkill = null;
+        Routines.Start(next(), Object);
+    };
+}
