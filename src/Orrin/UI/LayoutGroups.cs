@@ -58,7 +58,7 @@ public abstract class LayoutGroup : LayoutPart, ISized
     }
 
     /// Puts the child's upper left corner at a place in the group's own units.
-    protected static void Place(UIRect child, Vector2 corner)
+    protected internal static void Place(UIRect child, Vector2 corner)
     {
         var toPivot = child.Size * new Vector2(child.Pivot.X, child.Pivot.Y - 1f);
         child.LocalPosition = new Vector3(corner + toPivot, child.LocalPosition.Z);
