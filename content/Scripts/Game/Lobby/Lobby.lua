@@ -40,25 +40,11 @@ function Lobby.CloseLoading()
     end
 end
 
-function Lobby.Play(sound)
-    local play = Match3.SignalBus.OnPlayAudio
-    if play then
-        play(sound)
-    end
-end
-
 -- The back key closes what lies on top; without that it asks whether the player wants to leave.
 function Lobby.Back()
     if not Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper() and not require("Game/Lobby/Search").IsOpen() then
         Tools:OpenTipWithTwoBtn("home.quit", "home.quit.doc", "home.quit.no", nil, "home.quit.yes", Orrin.App.Quit)
     end
-end
-
--- A picture of the game's own tables, when it has arrived.
-function Lobby.ShowPicture(object, name)
-    Configs:LoadAssetAsync(object, Match3.Managers.AssetType.ConfigImage, name, function(sprite)
-        object:GetComponent(Orrin.Image).Sprite = sprite
-    end)
 end
 
 -- The player's picture, by its name in the tables.

@@ -5,11 +5,13 @@ local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
+local LAST_HOUR, RED = 60 * 60 * 1000, Orrin.Color.Parse("#ff3357")
+
 local View = Class.extend()
 
 -- Plain views, for the rows of lists, are made on an object.
 function View:Create(object)
-    self.gameObject, self.actions = object, {}
+    self.gameObject, self.actions, self.cells, self.ticks = object, {}, {}, {}
 end
 
 function View:At(where)
@@ -63,26 +65,90 @@ function View:Picture(where, name)
     end
 end
 
--- One cell for each item, copied from the first object below `where`. `fill(cell, item, place)` gets a view of the cell; the same
--- cells serve again when the list is shown anew.
+-- One cell for each item, copied from the first object in the list. `fill(cell, item, place)` gets a view of the cell; cells serve
+-- again when the list is shown anew, and in a list that scrolls whenever they come into view.
 function View:List(where, items, fill)
     local parent = self:At(where)
-    self.lists = self.lists or {}
-    local cells = self.lists[parent.Id]
+    local cells = self.cells[parent.Id]
     if not cells then
-        local template = parent.Transform:GetChild(0).Object
-        template:SetActive(false)
-        cells = { template = template }
-        self.lists[parent.Id] = cells
+        cells = { views = {}, scrolling = parent:GetComponentInChildren(Orrin.CellList, true) }
+        self.cells[parent.Id] = cells
     end
-    for i, item in ipairs(items) do
-        cells[i] = cells[i] or View.new(Orrin.Templates.Instantiate(cells.template, parent.Transform))
-        cells[i].gameObject:SetActive(true)
-        fill(cells[i], item, i)
+    local function show(object, place)
+        local view = cells.views[object.Id] or View.new(object)
+        cells.views[object.Id] = view
+        fill(view, items[place + 1], place + 1)
     end
-    for i = #items + 1, #cells do
-        cells[i].gameObject:SetActive(false)
+    if cells.scrolling then
+        cells.scrolling:Show(#items, show)
+    else
+        self:ShowAll(cells, parent.Transform, #items, show)
     end
+end
+
+function View:ShowAll(cells, parent, count, show)
+    local template = parent:GetChild(0).Object
+    template:SetActive(false)
+    for i = 1, math.max(count, #cells) do
+        cells[i] = cells[i] or Orrin.Templates.Instantiate(template, parent)
+        cells[i]:SetActive(i <= count)
+        if i <= count then
+            show(cells[i], i - 1)
+        end
+    end
+end
+
+-- Two to five tabs, by their names; `open(place)` shows what belongs to one. The first is open at the start.
+function View:Tabs(names, open)
+    local function choose(chosen)
+        for place, name in ipairs(names) do
+            self:Show(self:At(name):Find("lit"), place == chosen)
+        end
+        open(chosen)
+    end
+    for place, name in ipairs(names) do
+        self:Press(name, function() choose(place) end)
+    end
+    choose(1)
+end
+
+-- Something that can be won or bought, in the part "reward"; a press tells what it is.
+function View:Reward(where, id, count)
+    local cell, item = self:At(where), Configs:GetIdConfig(id)
+    self:Picture(cell:Find("icon"), item.icon)
+    self:Text(cell:Find("count"), count > 1 and "x" .. count or "")
+    self:Press(cell, function()
+        Tools:OpenTextTip(View.Say(item.localizeKey), cell.Transform)
+    end)
+end
+
+-- The time until a moment, in milliseconds since 1970, told anew each second for as long as the label is there; red in the last
+-- hour. `done` runs when it is over. `format` is one of the program's ways to write a time.
+function View:Countdown(where, moment, done, format)
+    local label = self:At(where):GetComponentInChildren(Orrin.Label, true)
+    local before = self.ticks[label.Id]
+    if before then
+        before.loop:Kill()
+    end
+    local tick = { colour = before and before.colour or label.Color }
+    self.ticks[label.Id] = tick
+    local function left()
+        label.Text = Tools[format or "Get_DHM_HMS_TimeLeft"](Tools, moment)
+        local rest = moment - Tools:GetTimeStamp(false)
+        label.Color = rest < LAST_HOUR and RED or tick.colour
+        return rest
+    end
+    left()
+    tick.loop = Tools:DOLoopExec(1, function()
+        if label:IsNull() then
+            tick.loop:Kill()
+        elseif left() <= 0 then
+            tick.loop:Kill()
+            if done then
+                done()
+            end
+        end
+    end)
 end
 
 -- The player's language, with `{0}`, `{1}` and so on filled in.

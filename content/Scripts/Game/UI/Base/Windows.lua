@@ -3,6 +3,7 @@ local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 
 local templates = {
+    Ask = "AskWindow",
     Settings = "SettingsWindow",
     Profile = "ProfileWindow",
     Perks = "PerksWindow",

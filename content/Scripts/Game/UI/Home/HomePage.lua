@@ -1,5 +1,6 @@
 -- The lobby's first page: who you are, whom you play with, and the way into a battle.
 local Lobby = require("Game/Lobby/Lobby")
+local Goods = require("Game/UI/Base/Goods")
 local Windows = require("Game/UI/Base/Windows")
 local Choice = require("Game/Lobby/Choice")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
@@ -9,31 +10,24 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
 local FIGURE_SCALE = 1.72
-local FLYING, SECONDS_TO_SEE, SECONDS_TO_COUNT = 8, 0.4, 0.9
+local SECONDS_TO_SEE = 0.4
 
-local HomePage = require("ZEPHLua/Utility/Class").extend()
-
-local function click(button, action)
-    button:add_Clicked(function()
-        Lobby.Play("AL_Normal_Click")
-        action()
-    end)
-end
+local HomePage = require("Game/UI/Base/View").extend()
 
 function HomePage:Init()
-    click(self.settings, function() Windows.Open("Settings") end)
-    click(self.profile, function() Windows.Open("Profile", nil, function() self:ShowPlayer() end) end)
-    click(self.previous, function() self:Turn(-1) end)
-    click(self.next, function() self:Turn(1) end)
-    click(self.play, function() self:Play() end)
-    click(self.figure:GetComponent(Orrin.Button), function() self:Greet() end)
+    self:Press("settings", function() Windows.Open("Settings") end)
+    self:Press("profile", function() Windows.Open("Profile", nil, function() self:ShowPlayer() end) end)
+    self:Press("previous", function() self:Turn(-1) end)
+    self:Press("next", function() self:Turn(1) end)
+    self:Press("play", self.Play)
+    self:Press("figure", self.Greet)
     for seat = 1, 2 do
-        click(self["perk" .. seat], function()
+        self:Press("perk" .. seat, function()
             Windows.Open("Perks", nil, function() self:ShowPerks() end)
         end)
     end
     for _, mode in ipairs(Choice.MODES) do
-        click(self[mode], function()
+        self:Press(mode, function()
             Choice.SetMode(mode)
             self:ShowMode()
         end)
@@ -58,38 +52,11 @@ function HomePage:Count(label, name, value)
     local before = Lobby.shown[name] or value
     Lobby.shown[name] = value
     label.Text = tostring(before)
-    if before == value then
-        return
+    if before ~= value then
+        local picture = label.Transform.Parent:Find("icon")
+        local arrival = value > before and Goods.Fly(picture, self.figure, name == "coins" and -1.3 or 1.3, SECONDS_TO_SEE) or SECONDS_TO_SEE
+        Goods.Count(label, before, value, picture, arrival)
     end
-    local picture = label.Transform.Parent:Find("icon")
-    local wait = value > before and self:Fly(picture, name == "coins" and -1.3 or 1.3) or SECONDS_TO_SEE
-    Orrin.Tween.Value(before, value, SECONDS_TO_COUNT, function(now)
-        label.Text = tostring(math.floor(now + 0.5))
-    end):SetDelay(wait):BindTo(label.Object):OnComplete(function()
-        -- To the last coin: on the way the number is only near.
-        label.Text = tostring(value)
-    end)
-    Orrin.Sequence.Create():AppendInterval(wait)
-        :Append(picture:ScaleTo(1.4, 0.2)):Append(picture:ScaleTo(1, 0.6)):BindTo(label.Object)
-end
-
--- A handful of the picture's like, from the figure's feet and past one side of it. Says when the first arrives.
-function HomePage:Fly(picture, side)
-    for i = 1, FLYING do
-        local piece = Orrin.Templates.Instantiate(picture.Object, self.figure.Transform.Parent)
-        piece.Transform.Position = self.figure.Transform.Position
-        piece.Transform.LocalScale = Vector3(0, 0, 1)
-        local turn = i * 2 * math.pi / FLYING
-        local aside = self.figure.Transform.Position + Vector3(side + math.cos(turn) * 1.1, 1.5 + math.sin(turn), 0)
-        Orrin.Sequence.Create():AppendInterval(SECONDS_TO_SEE + i * 0.05)
-            :Append(piece.Transform:ScaleTo(1.1, 0.2)):Join(piece.Transform:MoveTo(aside, 0.28))
-            :Append(piece.Transform:MoveTo(picture.Position, 0.4):SetEase(Orrin.Ease.InQuad))
-            :OnComplete(function()
-                Lobby.Play("MC_coins")
-                Orrin.EngineObject.Destroy(piece)
-            end):BindTo(piece)
-    end
-    return SECONDS_TO_SEE + 0.75
 end
 
 function HomePage:Turn(by)
@@ -131,7 +98,7 @@ function HomePage:ShowPerks()
         place:Find("free"):SetActive(perk == nil)
         count:SetActive(perk ~= nil and not Choice.IsFree(perk))
         if perk then
-            Lobby.ShowPicture(icon, Choice.PerkConfig(perk).icon)
+            self:Picture(icon, Choice.PerkConfig(perk).icon)
             count:Find("text"):GetComponent(Orrin.Label).Text = tostring(Choice.PerkCount(perk))
         end
     end

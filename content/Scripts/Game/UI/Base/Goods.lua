@@ -1,0 +1,49 @@
+-- How goods reach the player's eyes and purse: they fly to their counter, it counts up, and the program books them.
+local View = require("Game/UI/Base/View")
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Vector3 = CS.System.Numerics.Vector3
+
+local FLYING, SECONDS_BETWEEN, SECONDS_TO_FIRST = 8, 0.05, 0.75
+local SECONDS_TO_COUNT = 0.9
+
+local Goods = {}
+
+-- A handful of the picture's like, from an object and past one side of it, `after` some seconds. Answers when the first arrives.
+function Goods.Fly(picture, from, side, after)
+    local start = from.Transform.Position
+    for i = 1, FLYING do
+        local piece = Orrin.Templates.Instantiate(picture.Object, from.Transform.Parent)
+        piece.Transform.Position = start
+        piece.Transform.LocalScale = Vector3(0, 0, 1)
+        local turn = i * 2 * math.pi / FLYING
+        local aside = start + Vector3(side + math.cos(turn) * 1.1, 1.5 + math.sin(turn), 0)
+        Orrin.Sequence.Create():AppendInterval(after + i * SECONDS_BETWEEN)
+            :Append(piece.Transform:ScaleTo(1.1, 0.2)):Join(piece.Transform:MoveTo(aside, 0.28))
+            :Append(piece.Transform:MoveTo(picture.Position, 0.4):SetEase(Orrin.Ease.InQuad))
+            :OnComplete(function()
+                View.Play("MC_coins")
+                Orrin.EngineObject.Destroy(piece)
+            end):BindTo(piece)
+    end
+    return after + SECONDS_TO_FIRST
+end
+
+-- The label goes from one number to another, `after` some seconds, and the picture beside it beats.
+function Goods.Count(label, before, now, picture, after)
+    Orrin.Tween.Value(before, now, SECONDS_TO_COUNT, function(value)
+        label.Text = tostring(math.floor(value + 0.5))
+    end):SetDelay(after):BindTo(label.Object):OnComplete(function()
+        -- To the last coin: on the way the number is only near.
+        label.Text = tostring(now)
+    end)
+    Orrin.Sequence.Create():AppendInterval(after)
+        :Append(picture:ScaleTo(1.4, 0.2)):Append(picture:ScaleTo(1, 0.6)):BindTo(label.Object)
+end
+
+-- What the server granted, in its reply: it flies up from `from`, is booked, and `done` runs once when all has arrived. `kind` is
+-- what brought it, a CommodityType. Boxes are opened first; `failed` runs when that goes wrong.
+function Goods.Give(reply, kind, from, done, failed)
+    Match3.MainPageController.Instance.uiRewardDistribution:SendReward(reply, kind, done, from.Transform, nil, failed)
+end
+
+return Goods

@@ -1,0 +1,45 @@
+-- Steps with a prize at each. Those built on it have `Steps()`, which answers a list of steps, and `Collect(step, isPass)`. A step
+-- has `free`, and `pass` where there is one: { id = , count = , state = }. The state is "open" for a prize that waits, "taken", or
+-- "closed".
+local Path = require("Game/UI/Base/Window").extend()
+
+local LEAST, RIM = 56, 12
+
+function Path:Fill(param)
+    self.param = param
+    self:Refresh()
+end
+
+function Path:Refresh()
+    self:List("window/steps", self:Steps(), function(cell, step, place)
+        cell:Text("number", step.number or place)
+        self:ShowPrize(cell, step, false)
+        cell:Show("passSide", step.pass)
+        if step.pass then
+            self:ShowPrize(cell, step, true)
+        end
+    end)
+end
+
+function Path:ShowPrize(cell, step, isPass)
+    local prize, side = isPass and step.pass or step.free, isPass and "passSide/" or ""
+    local collect = side .. (isPass and "passCollect" or "collect")
+    cell:Show(side .. (isPass and "pass" or "free"), prize)
+    cell:Show(collect, prize and prize.state == "open")
+    cell:Show(side .. (isPass and "passState" or "freeState"), prize and prize.state == "taken")
+    if prize then
+        cell:Reward(side .. (isPass and "pass" or "free"), prize.id, prize.count)
+        cell:Text(collect, self.Say("persion.btn.claim"))
+        cell:Press(collect, function() self:Collect(step, isPass) end)
+    end
+end
+
+-- How far it is to the next prize.
+function Path:ShowProgress(have, need)
+    local meter = self:At("window/meter")
+    local bar, room = meter:Find("bar").Rect, meter.Rect.Width - RIM
+    bar.Width = math.max(LEAST, room * math.min(1, have / math.max(1, need)))
+    self:Text(meter:Find("text"), ("%d / %d"):format(have, need))
+end
+
+return Path

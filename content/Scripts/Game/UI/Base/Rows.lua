@@ -1,0 +1,16 @@
+-- A window with a list. Those built on it say what is in it: `Items()` answers a list, `Row(cell, item, place)` fills a cell, and
+-- `none` is the key of the words for an empty list. `Refresh` shows it anew.
+local Rows = require("Game/UI/Base/Window").extend { none = "" }
+
+function Rows:Fill(param)
+    self.param = param
+    self:Refresh()
+end
+
+function Rows:Refresh()
+    local items = self:Items()
+    self:Text("window/none", #items == 0 and self.Say(self.none) or "")
+    self:List("window/rows", items, function(cell, item, place) self:Row(cell, item, place) end)
+end
+
+return Rows
