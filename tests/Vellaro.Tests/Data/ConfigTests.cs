@@ -12,6 +12,7 @@ public sealed class ConfigTests : IDisposable
 
     public ConfigTests()
     {
+        TestContent.Open();
         TestScripts.Start();
         _tables.ReadConfigs();
     }
