@@ -61,7 +61,11 @@ public static class App
     /// Ends the program after the present step.
     public static void Quit() => IsQuitting = true;
 
-    /// In the system's browser. Only addresses of the web are opened; false for anything else.
+    /// Opens a page for the player; says whether it could. The system's own browser does, when there is a window.
+    [Lua.HiddenFromScripts]
+    public static Func<Uri, bool> Browser { get; set; } = OpenInBrowser;
+
+    /// Only addresses of the web are opened; false for anything else.
     public static bool OpenAddress(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https"))
@@ -69,22 +73,27 @@ public static class App
             Log.Warning($"Not opened, as it is no web address: {address}");
             return false;
         }
-        if (!Graphics.IsOn)
-            return false;
-        try
-        {
-            Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true })?.Dispose();
-            return true;
-        }
-        catch (Exception e)
-        {
-            Log.Warning($"No browser opened {uri.AbsoluteUri}: {e.Message}");
-            return false;
-        }
+        return Browser(uri);
     }
 
     /// Tells everybody that memory runs short, so that caches can shrink.
     public static void TellLowMemory() => Guard.Run(LowMemory);
+
+    private static bool OpenInBrowser(Uri page)
+    {
+        if (!Graphics.IsOn)
+            return false;
+        try
+        {
+            Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"No browser opened {page.AbsoluteUri}: {e.Message}");
+            return false;
+        }
+    }
 
     internal static void TellQuitting()
     {

@@ -26,6 +26,8 @@ public sealed class StartupTests : IDisposable
     private readonly FakeNetwork _network = new();
     private readonly Dictionary<string, byte[]> _files = [];
     private readonly List<string> _steps = [];
+    private readonly Func<Uri, bool> _browser = Orrin.App.Browser;
+    private readonly List<string> _pages = [];
     private MainLoadingController _start = null!;
 
     public StartupTests()
@@ -38,12 +40,18 @@ public sealed class StartupTests : IDisposable
             // The scripts' log-in waits for ever: here ends what is tested.
             : request.Url.Contains("/hall/") ? new TaskCompletionSource<HttpResponseMessage>().Task : FakeNetwork.Refused;
         SignalBus.OnLogOstrun = (step, _, hasFailed, _, _, _, _, _) => _steps.Add(hasFailed == 0 ? step : $"{step}!");
+        Orrin.App.Browser = page =>
+        {
+            _pages.Add(page.AbsoluteUri);
+            return true;
+        };
         Reply("1.0.0", "1.0.0");
     }
 
     public void Dispose()
     {
         SignalBus.OnLogOstrun = null;
+        Orrin.App.Browser = _browser;
         foreach (var root in Scenes.Kept.Roots.ToArray())
             EngineObject.DestroyNow(root);
         foreach (var scene in Scenes.All.Where(s => s != _before).ToArray())
@@ -129,6 +137,7 @@ public sealed class StartupTests : IDisposable
         Press();
         GameLoop.Steps(60);
         Assert.NotNull(Dialog);
+        Assert.Equal([Server + "/"], _pages);
         Assert.DoesNotContain(_steps, step => step.Contains("Catalog"));
     }
 
@@ -205,6 +214,20 @@ public sealed class StartupTests : IDisposable
         RunUntil(() => _start.IsLuaReady);
         Assert.True(Assets.Exists(NewAddress));
         Assert.Equal(1, _network.All.Count(r => r.Url.EndsWith(".bundle")));
+    }
+
+    [Fact]
+    public void Content_that_was_damaged_since_comes_again()
+    {
+        Reply("1.0.1", "1.0.0");
+        Publish("hello");
+        Start();
+        RunUntil(() => _start.IsLuaReady);
+        File.WriteAllText(Directory.GetFiles(_folder + "/bundles", "news-*").Single(), "hellO");
+        Restart();
+        RunUntil(() => _start.IsLuaReady);
+        Assert.Equal("hello", Assets.Load<TextAsset>(NewAddress)?.Text);
+        Assert.Equal(2, _network.All.Count(r => r.Url.EndsWith(".bundle")));
     }
 
     [Theory]

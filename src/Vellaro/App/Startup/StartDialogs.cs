@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Vellaro.Extensions;
 using Vellaro.Match3.Controllers;
 
 namespace Vellaro.Match3.Views;
@@ -32,9 +33,6 @@ public class UIUpdateTipView : Component
     [Field] private Button? _rightBtn;
     [Field] private Label? _rightBtnText;
 
-    /// Where a newer program is found.
-    [Field] private string _storePage = "";
-
     private UpdateTipType _openType;
     private Action? _redCallback, _greenCallback;
     private bool _isRedAutoClose = true, _isGreenAutoClose = true;
@@ -62,7 +60,7 @@ public class UIUpdateTipView : Component
                 break;
             case UpdateTipType.UpdateApp:
                 Show("TitleUpdateApp", Text("ContentUpdateApp"), "", "TextUpdateAppBtn");
-                _greenCallback = () => App.OpenAddress(_storePage);
+                _greenCallback = OpenStorePage;
                 break;
             case UpdateTipType.UpdateAppCN:
                 SetTitleAndContent("版本更新", App.IsOnCarrierNetwork
@@ -114,7 +112,7 @@ public class UIUpdateTipView : Component
     public string GetLocalizationStr(string key) => StartTexts.Find(_curLocalizationJToken, key);
 
     /// No store app is installed on a desktop: the web page opens.
-    public void ToHuaweiMarket(string appPkg, string marketPkg) => App.OpenAddress(_storePage);
+    public void ToHuaweiMarket(string appPkg, string marketPkg) => OpenStorePage();
 
     protected override void OnDestroyed()
     {
@@ -133,6 +131,14 @@ public class UIUpdateTipView : Component
         // The buttons can still be pressed while the dialog fades.
         (_redCallback, _greenCallback) = (null, null);
         _windowAnim.OrNone()?.Play(Closing);
+    }
+
+    /// Where no browser opens, the player can read the address.
+    private void OpenStorePage()
+    {
+        var page = VLBuildSettings.StorePage;
+        if (!App.OpenAddress(page))
+            SetTitleAndContent(Text("TitleUpdateApp"), $"{Text("ContentUpdateApp")}\n{page}");
     }
 
     private string SizeQuestion(long bytes)

@@ -29,5 +29,9 @@ public static class VLBuildSettings
     /// Every value reads as a text; an absent one is empty.
     public static string Text(string key) => appInfo?[key]?.ToString() ?? "";
 
+    /// Where a newer program is found: the site of the entry service, unless another page is set.
+    public static string StorePage => Text("store_page") is not "" and var page ? page
+        : Uri.TryCreate(Text("entry_url"), UriKind.Absolute, out var entry) ? entry.GetLeftPart(UriPartial.Authority) : "";
+
     public static bool IsMaplet() => RuntimeBuildChannel == Maplet;
 }

@@ -77,7 +77,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
     public void LoadCatalogFile(string catalogPath, Action<bool>? finishedAction)
     {
         var catalog = CustomContentCatalogProvider.Provide(catalogPath);
-        var isWhole = catalog != null && !Missing(catalog).Any();
+        var isWhole = catalog != null && IsWhole(catalog);
         if (isWhole)
             Assets.Use(catalog!, Downloads, ContentFolder.Find());
         finishedAction?.Invoke(isWhole);
@@ -245,13 +245,26 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         }
     }
 
+    /// All of it lies on this device, and as it should be.
+    internal static bool IsWhole(ContentCatalog catalog) => !Missing(catalog).Any();
+
     private static IEnumerable<BundleFile> Missing(ContentCatalog catalog)
     {
         var shipped = ContentFolder.Find();
-        return catalog.Bundles.Where(bundle => !IsThere(shipped, bundle) && !IsThere(Downloads, bundle));
+        return catalog.Bundles.Where(bundle => !IsThere(Downloads, bundle) && !IsThere(shipped, bundle));
     }
 
-    /// Names tell the content; the length tells a file that was cut short.
-    private static bool IsThere(string folder, BundleFile bundle) =>
-        new FileInfo(Path.Combine(folder, bundle.File)) is { Exists: true } file && file.Length == bundle.Size;
+    /// A file that was damaged goes: the one that comes in its place is looked for here first.
+    private static bool IsThere(string folder, BundleFile bundle)
+    {
+        var path = Path.Combine(folder, bundle.File);
+        if (!File.Exists(path))
+            return false;
+        if (bundle.Matches(path))
+            return true;
+        Log.Warning($"{path} is damaged");
+        if (folder == Downloads)
+            Guard.Run(() => File.Delete(path));
+        return false;
+    }
 }

@@ -99,13 +99,15 @@ public static class CustomCatalogUtility
     private static IEnumerator IEInit(Action<bool>? finishedAction)
     {
         CustomContentCatalogProvider.ClearStaticDatas();
+        var isReady = false;
         if (File.Exists(GetCachedCatalogFilePath()))
-            CatalogManager.Instance.LoadCatalogFile(GetCachedCatalogFilePath(), isWhole =>
-            {
-                if (!isWhole)
-                    RemoveCachedCatalog();
-            });
+            CatalogManager.Instance.LoadCatalogFile(GetCachedCatalogFilePath(), isWhole => isReady = isWhole);
         yield return null;
-        finishedAction?.Invoke(Assets.Catalog.Assets.Length > 0);
+        if (!isReady)
+        {
+            RemoveCachedCatalog();
+            isReady = Assets.Catalog.Assets.Length > 0 && CatalogManager.IsWhole(Assets.Catalog);
+        }
+        finishedAction?.Invoke(isReady);
     }
 }

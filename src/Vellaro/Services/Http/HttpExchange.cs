@@ -29,6 +29,7 @@ public sealed class HttpExchange
     internal static HttpClient Client { get; private set; } = NewClient(new SocketsHttpHandler
     {
         ConnectCallback = Connect,
+        Proxy = OuterProxy.Instance,
         MaxAutomaticRedirections = LargestNumberOfRedirections,
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
     });

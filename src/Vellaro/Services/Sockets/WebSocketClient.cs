@@ -14,7 +14,7 @@ public sealed class WebSocketClient(string url)
     const int LargestMessage = 1 << 20;
     static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(3);
 
-    readonly ClientWebSocket _socket = new();
+    readonly ClientWebSocket _socket = new() { Options = { Proxy = OuterProxy.Instance } };
     readonly CancellationTokenSource _stop = new();
     readonly Channel<(WebSocketMessageType Type, byte[] Bytes)> _outgoing = Channel.CreateUnbounded<(WebSocketMessageType, byte[])>();
     readonly ConcurrentQueue<Action> _news = new();
