@@ -1,4 +1,5 @@
 using System.Net;
+using Microsoft.Extensions.Logging.Console;
 using Vellaro.Server.Battle;
 using Vellaro.Server.Chat;
 using Vellaro.Server.Content;
@@ -37,6 +38,8 @@ public sealed class GameServer : IAsyncDisposable
         Directory.CreateDirectory(options.Data);
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.SetMinimumLevel(LogLevel.Warning);
+        // The output says the address, and nothing else.
+        builder.Services.Configure<ConsoleLoggerOptions>(console => console.LogToStandardErrorThreshold = LogLevel.Trace);
         builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(1));
         if (options.Linger > TimeSpan.Zero)
             builder.Services.AddSingleton<IHostLifetime, OwnLifetime>();
@@ -48,7 +51,7 @@ public sealed class GameServer : IAsyncDisposable
         var app = builder.Build();
         app.UseWebSockets();
 
-        var database = new Database(Path.Combine(options.Data, "players.db"));
+        var database = new Database(Path.Combine(options.Data, "players.db"), app.Logger);
         var world = new World(database, new GameTables(options.Content), clock, app.Logger);
         var battles = new BattleRelay(world);
         world.Matches = battles;

@@ -10,7 +10,16 @@ catch (FormatException e)
     Console.Error.WriteLine($"{e.Message}\n{ServerOptions.Help}");
     return 2;
 }
-await using var server = await GameServer.Start(options, TimeProvider.System);
-Console.WriteLine(server.Address);
-await server.Ended;
-return 0;
+try
+{
+    await using var server = await GameServer.Start(options, TimeProvider.System);
+    Console.WriteLine(server.Address);
+    await server.Ended;
+    return 0;
+}
+catch (Exception e) when (e is IOException or UnauthorizedAccessException or Microsoft.Data.Sqlite.SqliteException)
+{
+    // The game that started this server shows it to the player.
+    Console.Error.WriteLine(e.Message);
+    return 1;
+}

@@ -14,10 +14,22 @@ internal sealed class Database : IDisposable
 
     private readonly SqliteConnection _connection;
 
-    public Database(string path)
+    /// Of a file that is none, or no longer one, or broken inside.
+    private static readonly int[] Damaged = [SQLitePCL.raw.SQLITE_NOTADB, SQLitePCL.raw.SQLITE_CORRUPT];
+
+    /// A damaged file is put aside, for whoever can mend it, and the players begin anew: otherwise nobody could play any more.
+    public Database(string path, ILogger log)
     {
-        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        _connection.Open();
+        try
+        {
+            _connection = Open(path);
+        }
+        catch (SqliteException e) when (Damaged.Contains(e.SqliteErrorCode))
+        {
+            var aside = PutAside(path);
+            log.LogError("The players' file was damaged ({Reason}). It lies in {Aside}; a new one begins", e.Message, aside);
+            _connection = Open(path);
+        }
         Run("""
             PRAGMA journal_mode = WAL;
             PRAGMA synchronous = FULL;
@@ -89,6 +101,36 @@ internal sealed class Database : IDisposable
     {
         lock (Turn)
             _connection.Dispose();
+    }
+
+    private static SqliteConnection Open(string path)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        try
+        {
+            connection.Open();
+            using var check = connection.CreateCommand();
+            check.CommandText = "PRAGMA quick_check(1)";
+            return check.ExecuteScalar() is "ok" ? connection
+                : throw new SqliteException("its pages do not fit together", SQLitePCL.raw.SQLITE_CORRUPT);
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
+        }
+    }
+
+    private static string PutAside(string path)
+    {
+        var aside = $"{path}.damaged";
+        for (var i = 2; File.Exists(aside); i++)
+            aside = $"{path}.damaged-{i}";
+        File.Move(path, aside);
+        foreach (var end in new[] { "-wal", "-shm" })
+            if (File.Exists(path + end))
+                File.Move(path + end, aside + end, true);
+        return aside;
     }
 
     private static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));

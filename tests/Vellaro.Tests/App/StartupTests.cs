@@ -216,6 +216,20 @@ public sealed class StartupTests : IDisposable
         Assert.Equal(1, _network.All.Count(r => r.Url.EndsWith(".bundle")));
     }
 
+    /// What still waits for the disk when a transfer ends must not keep the end from being told.
+    [Fact]
+    public void A_download_closes_on_a_full_disk()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        File.CreateSymbolicLink(_folder + "/file.temp", "/dev/full");
+        var download = new DownloadHandler(_folder + "/file", null, null);
+        download.ReceiveContentLength(9000);
+        Assert.True(download.ReceiveData(new byte[100], 100));
+        Assert.Throws<IOException>(() => download.ReceiveData(new byte[5000], 5000));
+        download.Close();
+    }
+
     [Fact]
     public void Content_that_was_damaged_since_comes_again()
     {

@@ -10,6 +10,8 @@ public static class LocalServer
     public const string Program = "Vellaro.Server";
     private const int LingerSeconds = 20;
     private const int MillisecondsBetweenLooks = 50;
+    private const int MostRestarts = 5;
+    private static readonly TimeSpan BetweenRestarts = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(5);
 
@@ -57,17 +59,26 @@ public static class LocalServer
         ]) { RedirectStandardOutput = true, RedirectStandardError = true, RedirectStandardInput = true })!;
         using var limit = new CancellationTokenSource(LongestStart, Time.Provider);
         await using var stop = limit.Token.Register(process.Kill);
+        // It would stand still once nobody took what it says.
+        var complaints = TakeComplaints(process.StandardError);
         var address = await process.StandardOutput.ReadLineAsync();
         if (address == null)
         {
             // The port may have been the reason: the next try takes any free one.
             _port = 0;
-            throw new IOException("the local server did not start");
+            throw new IOException(await complaints is { Length: > 0 } why ? why : "it gave no reason");
         }
-        // It would stand still once nobody took what it says.
         _ = process.StandardOutput.BaseStream.CopyToAsync(Stream.Null);
-        _ = process.StandardError.BaseStream.CopyToAsync(Stream.Null);
         return address;
+    }
+
+    /// Into this program's log; the last one comes back.
+    private static async Task<string> TakeComplaints(StreamReader errors)
+    {
+        var last = "";
+        while (await errors.ReadLineAsync() is { } line)
+            Log.Warning($"Local server: {last = line}");
+        return last;
     }
 
     /// Keeps one request open for as long as the program runs, so that the server knows who is there.
@@ -109,9 +120,23 @@ public static class LocalServer
         if (App.IsQuitting)
             return;
         Log.Warning("The local server is lost; another one starts");
-        _port = stay.RequestMessage!.RequestUri!.Port;
         lock (Starting)
-            _address = Task.Run(Find);
+            _address = Task.Run(() => Replace(stay.RequestMessage!.RequestUri!.Port));
+    }
+
+    private static async Task<string> Replace(int port)
+    {
+        for (var left = MostRestarts; ; left--)
+            try
+            {
+                _port = port;
+                return await Find();
+            }
+            catch (Exception e) when (left > 1)
+            {
+                Log.Warning($"The local server did not start again: {e.Message}");
+                await Task.Delay(BetweenRestarts, Time.Provider);
+            }
     }
 
     private static async Task<FileStream> TakeTurn(string path)

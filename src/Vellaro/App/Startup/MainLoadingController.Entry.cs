@@ -42,8 +42,14 @@ public partial class MainLoadingController
         if (start.IsCompletedSuccessfully)
             SendEntryRequest(start.Result + "/entry");
         else
-            OnEntryFailed(HttpHelper.DefaultErrorCode, start.Exception?.InnerException?.Message ?? "the local server did not start");
+        {
+            var why = start.Exception?.InnerException?.Message ?? "";
+            OnEntryFailed(HttpHelper.DefaultErrorCode, why);
+            _updateTip?.SetTitleAndContent(StartText("Notice"), $"{StartText("ContentServerError")}\n{why}");
+        }
     }
+
+    private string StartText(string key) => StartTexts.Find(CurLocalizationJToken, key);
 
     private void SendEntryRequest(string address) => _httpUtil!.RequestText(address, "lang=" + _lanCode, "", OnEntryReply, OnEntryFailed,
         HttpMethods.GET_HEAD, HttpRetryType.NoExtraRetry);

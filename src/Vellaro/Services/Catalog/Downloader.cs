@@ -185,6 +185,7 @@ public class DownloadHandler
     {
         if (_fileStream == null || CurrLength != TotalLength)
             return;
+        _fileStream.Flush();
         Close();
         if (TotalLength < 1)
             Log.Error("下载内容长度为0");
@@ -197,9 +198,18 @@ public class DownloadHandler
         }
     }
 
+    /// What a full disk did not take any more is asked for again by the next transfer.
     public void Close()
     {
-        _fileStream?.Dispose();
+        var file = _fileStream;
         _fileStream = null;
+        try
+        {
+            file?.Dispose();
+        }
+        catch (IOException e)
+        {
+            Log.Warning(e.Message);
+        }
     }
 }
