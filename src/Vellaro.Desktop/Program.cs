@@ -28,7 +28,15 @@ internal static class Program
             AudioOut.Use(SpeakerDevice.Open());
         if (options.LastStep is { } last)
             Host.Stepped += () => EndAt(last, options.Shot, window);
-        content.GetAwaiter().GetResult();
+        try
+        {
+            content.GetAwaiter().GetResult();
+        }
+        catch (Exception e)
+        {
+            Breakdown.Show(window, e.Message);
+            return 1;
+        }
         if (options.Script is { } script)
             RunScript(script);
         else
@@ -48,6 +56,8 @@ internal static class Program
         LocalServer.ContentVersion = VLBuildSettings.Text("resource_version");
         if (VLBuildSettings.Text("entry_url") == "")
             _ = LocalServer.Start();
+        if (Assets.Catalog.Bundles.FirstOrDefault(b => !b.Matches(Path.Combine(ContentFolder.Find(), b.File))) is { } damaged)
+            throw new IOException($"{damaged.File} is not what it should be");
     }
 
     /// For work on one part of the game: no start-up, no log-in, the module in the launcher's place.

@@ -33,15 +33,16 @@ internal static class Publisher
         var hashPath = Path.Combine(folder, "catalog.hash");
         var hash = ContentCatalog.HashOf(text);
         if (File.Exists(hashPath) && File.ReadAllText(hashPath) == hash
-            && catalog.Bundles.All(b => File.Exists(Path.Combine(folder, b.File))))
+            && catalog.Bundles.All(b => b.Matches(Path.Combine(folder, b.File))))
             return;
         // A game that runs may still open the bundles that it knows from the catalog before.
         var kept = bundles.Keys.ToHashSet();
         if (File.Exists(path))
             kept.UnionWith(ContentCatalog.Load(path).Bundles.Select(b => b.File));
-        foreach (var (name, bytes) in bundles)
-            if (!File.Exists(Path.Combine(folder, name)))
-                Replace(Path.Combine(folder, name), bytes);
+        // A file that was damaged since it was written is written anew.
+        foreach (var bundle in catalog.Bundles)
+            if (!bundle.Matches(Path.Combine(folder, bundle.File)))
+                Replace(Path.Combine(folder, bundle.File), bundles[bundle.File]);
         Replace(path, System.Text.Encoding.UTF8.GetBytes(text));
         Replace(hashPath, System.Text.Encoding.UTF8.GetBytes(hash));
         foreach (var old in Directory.EnumerateFiles(folder, "*.bundle").Where(f => !kept.Contains(Path.GetFileName(f))))

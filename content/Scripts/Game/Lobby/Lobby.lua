@@ -18,9 +18,13 @@ function Lobby.Open(from)
             Match3.SignalBus.OnOpenNetTipWindow = function(title, content, button, closed)
                 Tools:OpenNetTip(title, content, button, closed)
             end
-            page.HomePagePresenter:Init()
-            Lobby.CloseLoading()
-            Orrin.Log.Info("The lobby is open")
+            local isThere, why = pcall(function() page.HomePagePresenter:Init() end)
+            if isThere then
+                Lobby.CloseLoading()
+                Orrin.Log.Info("The lobby is open")
+            else
+                require("Game/Start/Start").Fail(tostring(why))
+            end
         end)
     end)
 end

@@ -25,6 +25,12 @@ local function done()
     end
 end
 
+-- Nothing that the player can mend: they are told what it is, and can start the game anew.
+function Start.Fail(why)
+    CS.Vellaro.Tools.VLDebug.LogError("The game cannot start: " .. why)
+    Tools:OpenTip("start.failed", "start.failed.doc", "home.quit.yes", CS.Orrin.App.Quit, "\n" .. why:match("[^\n]*"))
+end
+
 function Start.Begin(app, entry)
     local servers, urls = entry.servers, Defines.HttpVal
     urls.Uri, urls.DoorServer = servers.hall, servers.hall
@@ -33,9 +39,16 @@ function Start.Begin(app, entry)
     Http:Init()
     Http:SetHeaders("", app.app_version, app.resource_version)
     Configs:Init()
+    Configs:LoadInitResource(nil)
     left = 2
     Configs:InitLocale(function()
-        Configs:LoadResource(done)
+        Configs:LoadResource(function()
+            if Configs.LoadError ~= "" then
+                Start.Fail(Configs.LoadError)
+            else
+                done()
+            end
+        end)
     end)
     Start.LogIn(done)
 end
@@ -51,6 +64,7 @@ function Start.LogIn(finished)
         end)
     end
     Http:UserLogin(param, function()
+        Http.FlagName = Http.LoginResult.city
         Start.FinishLessons()
         Http:RequestInitInfo(function(info)
             Http.InitInfo = info

@@ -5,8 +5,7 @@ public enum DevicePerformanceLevel
     High,
 }
 
-/// How strong the device is. A desktop window keeps its resolution and its pace whatever the answer; the wishes are remembered
-/// for those who ask.
+/// How strong the device is. A weak one draws fewer pictures; a desktop window keeps the size that the player gives it.
 public static class DevicePerformanceUtil
 {
     private const int FewCores = 4;
@@ -18,7 +17,7 @@ public static class DevicePerformanceUtil
     public static readonly int OldScreenHeight = Screen.Height;
     public static readonly DevicePerformanceLevel Level = GetDevicePerformanceLevel();
 
-    public static int TargetFrameRate { get; set; } = Time.StepsPerSecond;
+    public static int TargetFrameRate { get => App.TargetFrameRate; set => App.TargetFrameRate = value; }
 
     public static DevicePerformanceLevel GetDevicePerformanceLevel() => Classify(App.CoreCount, App.MemoryMegabytes);
 

@@ -2,6 +2,12 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
+public enum LoadSceneMode
+{
+    Single,
+    Additive,
+}
+
 /// Switches between the game's scenes: the next one comes first, then the old one goes, and memory is freed.
 public static class VLSceneManager
 {
@@ -31,6 +37,17 @@ public static class VLSceneManager
             onSceneActivated?.Invoke();
         });
     }
+
+    /// For routines that only set a scene on its way: they go on at once. It comes beside the others, whatever the mode.
+    public static IEnumerator LoadScene(string sceneName, LoadSceneMode loadSceneMode, Action? onComplete)
+    {
+        LoadAASceneAsync(sceneName, null);
+        onComplete?.Invoke();
+        yield return null;
+    }
+
+    /// Scenes go when the next one has come; this only answers.
+    public static void UnloadScene(string sceneName, Action? onComplete) => onComplete?.Invoke();
 
     public static void LoadAASceneAsync(string targetSceneName, Action? onComplete)
     {

@@ -41,7 +41,7 @@ public partial class TansyTools
 
     public void SetTimeScale(float scale) => Time.Scale = scale;
 
-    /// Steps and pictures keep their own pace on a desktop; the wish is only remembered.
+    /// Of pictures; the steps keep their pace.
     public void SetApplicationTargetFrameRate(int rate) => DevicePerformanceUtil.TargetFrameRate = rate;
 
     public void SetQualitySettingVSyncCount(int count = 0) { }

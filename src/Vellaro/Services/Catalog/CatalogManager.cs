@@ -77,7 +77,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
     public void LoadCatalogFile(string catalogPath, Action<bool>? finishedAction)
     {
         var catalog = CustomContentCatalogProvider.Provide(catalogPath);
-        var isWhole = catalog != null && IsWhole(catalog);
+        var isWhole = catalog != null && !Missing(catalog).Any();
         if (isWhole)
             Assets.Use(catalog!, Downloads, ContentFolder.Find());
         finishedAction?.Invoke(isWhole);
@@ -244,9 +244,6 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
             return false;
         }
     }
-
-    /// All of it lies on this device, and as it should be.
-    internal static bool IsWhole(ContentCatalog catalog) => !Missing(catalog).Any();
 
     private static IEnumerable<BundleFile> Missing(ContentCatalog catalog)
     {

@@ -99,15 +99,13 @@ public static class CustomCatalogUtility
     private static IEnumerator IEInit(Action<bool>? finishedAction)
     {
         CustomContentCatalogProvider.ClearStaticDatas();
-        var isReady = false;
         if (File.Exists(GetCachedCatalogFilePath()))
-            CatalogManager.Instance.LoadCatalogFile(GetCachedCatalogFilePath(), isWhole => isReady = isWhole);
+            CatalogManager.Instance.LoadCatalogFile(GetCachedCatalogFilePath(), isWhole =>
+            {
+                if (!isWhole)
+                    RemoveCachedCatalog();
+            });
         yield return null;
-        if (!isReady)
-        {
-            RemoveCachedCatalog();
-            isReady = Assets.Catalog.Assets.Length > 0 && CatalogManager.IsWhole(Assets.Catalog);
-        }
-        finishedAction?.Invoke(isReady);
+        finishedAction?.Invoke(Assets.Catalog.Assets.Length > 0);
     }
 }

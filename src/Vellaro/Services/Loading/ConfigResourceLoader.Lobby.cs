@@ -21,6 +21,9 @@ public partial class ConfigResourceLoader
     /// Of loads that scripts made for the lobby's pages.
     public List<AssetHandle> PageHandles = [];
 
+    /// What the last load left out, and why; empty when all came.
+    public string LoadError { get; private set; } = "";
+
     public bool IsPageInit { get; private set; }
     public bool IsPageReleasing { get; private set; }
 
@@ -31,7 +34,11 @@ public partial class ConfigResourceLoader
         CheckCreateConfigDir();
         yield return Take(Assets.LoadAllAsync<SpriteAtlas>("INIT_Atlas"), atlases => CommonAtlas = atlases);
         yield return Take(Assets.LoadAsync<Sprite>("Empty"), sprite => EmptySprite = sprite);
-        yield return IELoadPrefab("GameInitPresenter", template => GameInitPrefab = template, onComplete);
+        // Content may do without.
+        if (Assets.Exists("Prefabs/GameInitPresenter.prefab"))
+            yield return IELoadPrefab("GameInitPresenter", template => GameInitPrefab = template, onComplete);
+        else
+            onComplete?.Invoke(null);
     }
 
     public void LoadLogo(Action<Sprite?, AssetHandle>? onComplete) => Start(IELoadLogo(onComplete));
@@ -43,7 +50,7 @@ public partial class ConfigResourceLoader
             onComplete?.Invoke(logo, handle);
         });
 
-    /// The designers' tables and the pictures that every screen uses; once.
+    /// The designers' tables and the pictures that every screen uses; once, unless something fails.
     public void LoadResource(Action? onComplete)
     {
         if (_isInit)
@@ -51,8 +58,12 @@ public partial class ConfigResourceLoader
             onComplete?.Invoke();
             return;
         }
-        _isInit = true;
-        LoadTogether(onComplete, LoadConfigFromLua, LoadConfigResDefaultAtlas, LoadConfigResDefualtGrades, LoadConfigResLoadingView);
+        (_isInit, LoadError) = (true, "");
+        LoadTogether(() =>
+        {
+            _isInit = LoadError == "";
+            onComplete?.Invoke();
+        }, LoadConfigFromLua, LoadConfigResDefaultAtlas, LoadConfigResDefualtGrades, LoadConfigResLoadingView);
     }
 
     public void LoadPageResource(Action? onComplete)
@@ -156,7 +167,7 @@ public partial class ConfigResourceLoader
     }
 
     /// A part that fails is told in the log and does not hold up the rest.
-    private static IEnumerator Step(int taskId, string name, params IEnumerator[] parts)
+    private IEnumerator Step(int taskId, string name, params IEnumerator[] parts)
     {
         yield return null;
         foreach (var part in parts)
@@ -166,7 +177,7 @@ public partial class ConfigResourceLoader
         CoroutineHelper.GetInstance().FinishTaskStep(taskId);
     }
 
-    private static bool MoveOn(IEnumerator part, string name)
+    private bool MoveOn(IEnumerator part, string name)
     {
         try
         {
@@ -175,6 +186,7 @@ public partial class ConfigResourceLoader
         catch (Exception e)
         {
             VLDebug.LogError($"{name} did not load: {e}");
+            LoadError = e.Message;
             return false;
         }
     }
