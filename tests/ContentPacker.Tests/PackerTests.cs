@@ -51,9 +51,10 @@ public sealed class PackerTests : IDisposable
         var before = File.ReadAllText(Path.Combine(Output, "catalog.hash"));
         Assert.Empty(Pack());
         Assert.Equal(before, File.ReadAllText(Path.Combine(Output, "catalog.hash")));
-        File.AppendAllText(Path.Combine(Output, Assets.Catalog.Bundles[0].File), "damage");
+        var packed = ContentCatalog.Load(Path.Combine(Output, ContentCatalog.FileName)).Bundles;
+        File.AppendAllText(Path.Combine(Output, packed[0].File), "damage");
         Assert.Empty(Pack());
-        Assert.All(Assets.Catalog.Bundles, b => Assert.True(b.Matches(Path.Combine(Output, b.File))));
+        Assert.All(packed, b => Assert.True(b.Matches(Path.Combine(Output, b.File))));
     }
 
     [Theory]

@@ -12,6 +12,8 @@ internal static class Program
         var root = FindRoot();
         var (content, output) = (Path.Combine(root, "content"), Path.Combine(root, "build", "content"));
         Directory.CreateDirectory(output);
+        if (!Publisher.IsWhole(output))
+            File.Delete(StampOf(output));
         var result = await PackWhenChanged(content, output);
         while (args.Contains("--watch"))
         {
@@ -23,7 +25,7 @@ internal static class Program
 
     private static async Task<int> PackWhenChanged(string content, string output)
     {
-        var stamp = Path.Combine(output, "packed.stamp");
+        var stamp = StampOf(output);
         if (IsPacked())
             return 0;
         // Builds may run side by side: one packs, the others wait and find it done.
@@ -45,6 +47,8 @@ internal static class Program
 
         bool IsPacked() => StateOf(content) is var now && (now == _failed || File.Exists(stamp) && File.ReadAllText(stamp) == now);
     }
+
+    private static string StampOf(string output) => Path.Combine(output, "packed.stamp");
 
     /// What was seen to be wrong is not tried again until something changes.
     private static string _failed = "";

@@ -25,6 +25,10 @@ internal static class Publisher
         return new ContentCatalog([.. files], [.. entries.OrderBy(e => e.Address, StringComparer.Ordinal)]);
     }
 
+    /// False when a packed file is missing or was damaged since.
+    public static bool IsWhole(string folder) => Path.Combine(folder, ContentCatalog.FileName) is var catalog && File.Exists(catalog)
+        && ContentCatalog.Load(catalog).Bundles.All(b => b.Matches(Path.Combine(folder, b.File)));
+
     public static void Write(string folder, ContentCatalog catalog, Dictionary<string, byte[]> bundles)
     {
         Directory.CreateDirectory(folder);
