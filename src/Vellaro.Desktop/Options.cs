@@ -12,6 +12,7 @@ internal sealed record Options
           --shot FILE[@STEP]    saves a picture at a logic step (60 a second) and quits
           --steps N             quits after N logic steps
           --script MODULE       starts with this launcher script in place of the game's own
+          --with TEXT           what that script is told
         """;
 
     public bool IsHeadless { get; private init; }
@@ -20,6 +21,7 @@ internal sealed record Options
     public string? Shot { get; private init; }
     public long? LastStep { get; private init; }
     public string? Script { get; private init; }
+    public string? Told { get; private init; }
 
     public static Options Parse(string[] args)
     {
@@ -33,6 +35,7 @@ internal sealed record Options
                 "--size" => options.WithSize(Value()),
                 "--shot" => options.WithShot(Value()),
                 "--script" => options with { Script = Value() },
+                "--with" => options with { Told = Value() },
                 "--steps" => options with { LastStep = Number(Value()) },
                 var other => throw new FormatException($"unknown option {other}"),
             };

@@ -38,7 +38,7 @@ internal static class Program
             return 1;
         }
         if (options.Script is { } script)
-            RunScript(script);
+            RunScript(script, options.Told);
         else
             Assets.LoadSceneAsync("MainLoading.orrin");
         Host.Run(window);
@@ -61,10 +61,10 @@ internal static class Program
     }
 
     /// For work on one part of the game: no start-up, no log-in, the module in the launcher's place.
-    private static void RunScript(string module)
+    private static void RunScript(string module, string? told)
     {
         var scripts = LuaEnvManager.CreateInstance();
-        scripts.SwitchLoaderToGameStage(() => scripts.Startup(module, null), why => throw new InvalidOperationException(why));
+        scripts.SwitchLoaderToGameStage(() => scripts.Startup(module, [told]), why => throw new InvalidOperationException(why));
     }
 
     private static void EndAt(long step, string? shot, GameWindow? window)

@@ -1,9 +1,8 @@
 using System.Reflection;
+using Vellaro.Battles;
 using Vellaro.Match3;
-using Vellaro.Match3.Managers;
 using Vellaro.Match3.Presenters;
 using Vellaro.Match3.Services;
-using ZEPHEngine.Lua;
 using Pointer = Orrin.Pointer;
 
 namespace Vellaro.Tests.Battle;
@@ -11,21 +10,13 @@ namespace Vellaro.Tests.Battle;
 /// The battle's own scene with its scripts and templates, against the computer, at the player's first move.
 public sealed class BattleScreen : IDisposable
 {
-    /// Different numbers lay out different boards.
-    public BattleScreen(int board = 7)
+    private readonly ShownBattle _battle;
+
+    /// Different numbers lay out different boards. `cast` says who plays with what, as `Game/Battle/Practice` reads it.
+    public BattleScreen(int board = 7, string cast = "")
     {
         TestContent.Open();
-        Time.Use(new SteppedClock());
-        // Modules hold on to services that other tests have replaced.
-        LuaEnvManager.DestroyInstance();
-        var scripts = LuaEnvManager.CreateInstance();
-        scripts.SwitchLoaderToGameStage(() =>
-        {
-            // The board comes from the time of day.
-            scripts.Env!.DoString($"os.time = function() return {board} end");
-            scripts.Startup("Game/Battle/Practice", null);
-        });
-        Assert.True(GameLoop.StepUntil(() => State == "CheckInputState", 60), $"the battle stays in '{State}'");
+        _battle = new ShownBattle(board, cast);
         // The clock's bar fills before it runs.
         Pass(0.5);
     }
@@ -74,26 +65,5 @@ public sealed class BattleScreen : IDisposable
         throw new MissingFieldException(of.GetType().Name, name);
     }
 
-    public void Dispose()
-    {
-        foreach (var root in Scenes.All.SelectMany(s => s.Roots).Concat(Scenes.Kept.Roots).ToArray())
-            EngineObject.DestroyNow(root);
-        foreach (var slot in typeof(SignalBus).GetFields(BindingFlags.Public | BindingFlags.Static))
-            slot.SetValue(null, null);
-        SpawnPool.DestroyAll();
-        Tween.KillAll();
-        Net.Reset();
-        BattleResourceLoader.Instance.ResetSingleton();
-        LuaEnvManager.GetInstance()!.Shuntdown();
-        Time.Use(TimeProvider.System);
-    }
-
-    /// The time of day passes with the steps.
-    private sealed class SteppedClock : TimeProvider
-    {
-        private readonly DateTimeOffset _start = System.GetUtcNow();
-        private readonly long _step = Time.Step;
-
-        public override DateTimeOffset GetUtcNow() => _start.AddSeconds((Time.Step - _step) / (double)Time.StepsPerSecond);
-    }
+    public void Dispose() => _battle.Dispose();
 }

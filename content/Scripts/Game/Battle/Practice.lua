@@ -1,24 +1,53 @@
--- A battle without lobby and server, for whoever works on battles: `./play --script Game/Battle/Practice`.
+-- A battle without lobby and server, for whoever works on battles. What it is played with can be told:
+--
+--     ./play --script Game/Battle/Practice --with "card=108 perks=211,212 mode=409 element=509 level=5 seed=3"
+--
+-- card and rivalCard, perks and rivalPerks, energy (which the player's skill needs), mode and element (ids of the day's rules),
+-- level, seed, leader=rival (who moves first), and net=1 for a battle as between two devices.
 require("Game/ScriptManagers")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
+local Json = require("rapidjson")
 local SECONDS, ROUNDS, STEPS, COLOURS, ENERGY = 30, 3, 2, 5, 6
-local NINJA, COWGIRL = 110, 106
 local FIRST_FREE_LEVEL = 5
+local RULE = { ratio = 500, max = 3, min = 1 }
 
 local Practice = {}
 
-local function begin(login)
+local function read(text)
+    local told = { card = 110, rivalCard = 106, perks = "201,203", energy = ENERGY, leader = "self" }
+    for key, value in (text or ""):gmatch("(%w+)=(%S+)") do
+        told[key] = tonumber(value) or value
+    end
+    told.rivalPerks = told.rivalPerks or told.perks
+    return told
+end
+
+local function perks(ids)
+    local list = {}
+    for id in tostring(ids):gmatch("%d+") do
+        local perk = Match3.Datas.WPerksItem()
+        perk.itemId, perk.unlock = tonumber(id), true
+        list[#list + 1] = perk
+    end
+    return list
+end
+
+local function rule(id)
+    return { id = id, ratio = RULE.ratio, max = RULE.max, min = RULE.min }
+end
+
+local function begin(login, told)
     local record = Match3.Datas.WInitBattleInfoResult()
     record.time, record.rounds, record.step, record.colorNum = SECONDS, ROUNDS, STEPS, COLOURS
-    record.leader, record.random, record.roomNo = login.uid, os.time() % 100000 + 1, "practice"
+    record.random, record.roomNo = told.seed or os.time() % 100000 + 1, "practice"
     record.uid, record.nickName, record.robotLevel = "computer", "Rival", 10
-    record.cardId, record.charge, record.selfCardId, record.selfCharge = COWGIRL, ENERGY, NINJA, ENERGY
-    local hammer, column = Match3.Datas.WPerksItem(), Match3.Datas.WPerksItem()
-    hammer.itemId, hammer.unlock, column.itemId, column.unlock = 201, true, 203, true
-    for _, list in ipairs({ "selfItemArray", "itemArray" }) do
-        record[list] = { hammer, column }
-    end
+    record.leader = told.leader == "rival" and record.uid or login.uid
+    record.cardId, record.charge, record.selfCardId, record.selfCharge = told.rivalCard, ENERGY, told.card, told.energy
+    record.selfItemArray, record.itemArray = perks(told.perks), perks(told.rivalPerks)
+    record.modeDesc = told.mode and Json.encode({ rule(told.mode) })
+    record.elementDesc = told.element and Json.encode(rule(told.element))
+    require("Game/Battle/States/GenerateBoardState").wanted = told.level and "Level_" .. told.level
     -- No server settles it: the higher score wins, and giving up loses.
     local Signals = Match3.SignalBus
     local function settle(gaveUp)
@@ -33,10 +62,11 @@ local function begin(login)
         Signals.OnLeaveBattle = settle
         Signals.OnPressSurrender = function() settle(true) end
     end
-    require("Game/Battle/BattleStart").Begin(record, Match3.Services.PlayType.LocalAI)
+    local PlayType = Match3.Services.PlayType
+    require("Game/Battle/BattleStart").Begin(record, told.net and PlayType.NetPlayer or PlayType.LocalAI)
 end
 
-function Practice.DoStart()
+function Practice.DoStart(text)
     local services = CS.Orrin.SceneObject("Services")
     services:KeepAcrossScenes()
     services:AddComponent(CS.Vellaro.Tools.CoroutineHelper)
@@ -48,7 +78,7 @@ function Practice.DoStart()
     local loader = Match3.Managers.ConfigResourceLoader.Instance
     loader:LoadResource(function()
         loader:ReadConfigs()
-        begin(login)
+        begin(login, read(text))
     end)
 end
 

@@ -3,6 +3,9 @@ local Battle = require("Game/Battle/Battle")
 local Record = CS.Vellaro.Match3.Utilities.BattleRecord
 local Generate = require("Game/Battle/States/BaseState").extend()
 
+-- A practice battle may ask for one by its name.
+Generate.wanted = nil
+
 -- The battle's seed names the level too, without a draw: both devices take the same.
 local function pickLevel(loader)
     local names = {}
@@ -11,7 +14,9 @@ local function pickLevel(loader)
             names[#names + 1] = level.Name
         end
     end
-    if #names > 0 then
+    if Generate.wanted then
+        loader:SetTutorialLevel(Generate.wanted)
+    elseif #names > 0 then
         loader:SetTutorialLevel(names[Battle.Info.InitInfo.random % #names + 1])
     end
 end

@@ -1,0 +1,151 @@
+using System.Reflection;
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Utilities;
+using Vellaro.Match3.Views;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Battles;
+
+/// A turn that begins with a skill or a perk, played on one device and seen on the other.
+internal sealed record PowerTrial
+{
+    private const string Own = "practice", Rival = "computer";
+    private const double LongestTurn = 90, LastPictures = 4;
+    private const int StepsBetween = 20;
+
+    /// What is wrong; empty when both devices agree and nothing is left behind.
+    public string Fault { get; private set; } = "";
+    public bool IsDesync { get; private set; }
+    public bool IsStuck { get; private set; }
+    public bool HasLeftovers { get; private set; }
+
+    /// From its button until the board takes moves again, falling included.
+    public double Seconds { get; private set; }
+
+    /// All skills and perks of the tables that have a template.
+    public static (string Kind, int Id)[] All(ConfigResourceLoader tables) =>
+    [
+        .. tables.CardConfigs!.Where(c => Assets.Exists($"BattleRoles/Role_{Look(tables, c.id)}.prefab")).Select(c => ("card", c.id)),
+        .. tables.PropConfigs!.Where(p => Assets.Exists($"BattlePerks/Perks_{p.id}.prefab")).Select(p => ("perks", p.id)),
+    ];
+
+    public static PowerTrial Run(string kind, int id, int seed, string rules = "")
+    {
+        var trial = new PowerTrial();
+        var other = kind == "card" ? "perks=0" : "card=110";
+        BattleRecord record;
+        using (new ShownBattle(seed, $"net=1 {kind}={id} {other} rivalPerks=0 {rules}"))
+        {
+            trial.Play(true, () => Use(kind), Actor(seed));
+            record = BattleRecord.Current;
+        }
+        if (trial.IsStuck)
+            return trial;
+
+        foreach (var operation in record.Operations)
+            operation.Sender = operation.Sender == Own ? Rival : Own;
+        var kinds = kind == "card" ? $"rivalCard={id} rivalPerks=0 card=106" : $"rivalPerks={id} rivalCard=110 card=106";
+        using (new ShownBattle(seed, $"net=1 leader=rival {kinds} perks=0 {rules}"))
+        {
+            trial.Play(false, () =>
+            {
+                Fill(kind, BattleInfo.OpInfo!);
+                BattleRecord.Replay(record);
+            }, () => { });
+            BattleRecord.Source = null;
+            var boards = BattleRecord.Current.Hashes;
+            if (!trial.IsStuck && !boards.SequenceEqual(record.Hashes))
+            {
+                trial.IsDesync = true;
+                trial.Tell($"the boards part after {boards.Zip(record.Hashes).TakeWhile(b => b.First == b.Second).Count()} of "
+                    + $"{record.Hashes.Count} and {boards.Count}");
+            }
+        }
+        return trial;
+    }
+
+    private static string Look(ConfigResourceLoader tables, int card) => tables.GetSkinConfig(100000 + 100 * card)?.prefab_name ?? $"{card}";
+
+    private static void Use(string kind)
+    {
+        var user = BattleInfo.UserInfo!;
+        Fill(kind, user);
+        if (kind == "card")
+            ShownBattle.Controller.LevelPresenter.Card(user.UserId!);
+        else
+            ShownBattle.Controller.PerksPresenter!.UserPerks.Single().Btn!.Click();
+    }
+
+    private static void Fill(string kind, PlayerData side) => side.Energy = kind == "card" ? side.MaxEnergy : 0;
+
+    /// Makes the turn's choices and moves.
+    private static Action Actor(int seed)
+    {
+        var random = new Random(seed);
+        var scripts = LuaEnvManager.GetInstance()!;
+        var autopilot = scripts.RequireAndGetLocalTable("Game/Battle/Autopilot")!;
+        Func<double> roll = random.NextDouble;
+        return () => autopilot.CallStaticAction("Act", roll);
+    }
+
+    private void Play(bool isOwn, Action use, Action act)
+    {
+        var side = isOwn ? "own side" : "rival's side";
+        var (before, begun, gen) = (Left(), Time.Step, BattleInfo.GenInfo!);
+        use();
+        var (first, turns) = (0L, 1);
+        var player = gen.SidePlayer;
+        var isOver = GameLoop.StepUntil(() =>
+        {
+            if (Time.Step % StepsBetween == 0)
+                act();
+            if (first == 0 && Time.Step > begun + 1 && ShownBattle.State == "CheckInputState" && !IsActing())
+                first = Time.Step;
+            if (gen.SidePlayer != player)
+                (player, turns) = (gen.SidePlayer, turns + 1);
+            return turns > 1 && ShownBattle.State == "CheckInputState";
+        }, LongestTurn);
+        Seconds = Math.Max(Seconds, (first - begun) / (double)Time.StepsPerSecond);
+        if (!isOver)
+        {
+            IsStuck = true;
+            Tell($"on the {side} the turn stays in {ShownBattle.State}\n{BoardCare.Describe(ShownBattle.Controller.LevelPresenter)}");
+            return;
+        }
+        GameLoop.Steps(Time.ToSteps(LastPictures));
+        var left = Left().Zip(before).Where(p => p.First.Value > p.Second.Value).Select(p => $"{p.First.Value - p.Second.Value} {p.First.Key}").ToArray();
+        if (left.Length == 0)
+            return;
+        HasLeftovers = true;
+        Tell($"on the {side} are left {string.Join(", ", left)}");
+    }
+
+    private static bool IsActing() => ShownBattle.Controller is { CardPresenter: { } cards, PerksPresenter: var perks }
+        && (cards.UserRole is { IsSkillActivating: true } || cards.OpRole is { IsSkillActivating: true } || perks?.CurPerks is { IsExecuting: true });
+
+    /// What skills and perks could forget.
+    private static Dictionary<string, int> Left()
+    {
+        var (battle, views) = (ShownBattle.Controller, new List<PowerView?>());
+        views.AddRange([battle.CardPresenter?.UserRole, battle.CardPresenter?.OpRole]);
+        views.AddRange(battle.PerksPresenter!.UserPerks.Concat(battle.PerksPresenter.OpPerks));
+        var pieces = battle.LevelPresenter.ItemPresenter.Items;
+        return new Dictionary<string, int>
+        {
+            ["objects of its own"] = views.OfType<PowerView>().Sum(v => Count(v.Object)),
+            ["lights and effects"] = battle.LevelPresenter.FXPresenter!.Transform.Children.Count(t => t.Object.ActiveSelf),
+            ["lit pieces"] = pieces.Count(p => p.HasExternal || p.HasExternal2 || p.FXCommonLight.Alive() || p.FXParticleLight.Alive()),
+            ["locked cells"] = battle.LevelPresenter.GridPresenter.TotalCells.Count(c => c.LockCount > 0),
+            ["pieces without a cell"] = pieces.Count(p => p.Cell?.MatchItem != p),
+            ["handlers"] = typeof(SignalBus).GetFields(BindingFlags.Public | BindingFlags.Static)
+                .Sum(f => (f.GetValue(null) as Delegate)?.GetInvocationList().Length ?? 0),
+        };
+    }
+
+    private static int Count(SceneObject o) => 1 + o.Transform.Children.Sum(child => Count(child.Object));
+
+    private void Tell(string fault) => Fault += (Fault == "" ? "" : "\n") + fault;
+}

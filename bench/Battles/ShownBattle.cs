@@ -1,0 +1,55 @@
+using System.Reflection;
+using Vellaro.Match3;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Presenters;
+using Vellaro.Match3.Services;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Battles;
+
+/// The battle's own scene with its scripts and templates, as a practice battle, at the first move. The content must be open.
+internal sealed class ShownBattle : IDisposable
+{
+    /// `cast` says who plays with what, as `Game/Battle/Practice` reads it.
+    public ShownBattle(int seed, string cast)
+    {
+        Time.Use(new SteppedClock());
+        // Modules hold on to services that others have replaced.
+        LuaEnvManager.DestroyInstance();
+        var scripts = LuaEnvManager.CreateInstance();
+        scripts.SwitchLoaderToGameStage(() =>
+        {
+            // The board comes from the time of day.
+            scripts.Env!.DoString($"os.time = function() return {seed} end");
+            scripts.Startup("Game/Battle/Practice", [cast]);
+        });
+        if (!GameLoop.StepUntil(() => State == "CheckInputState", 60))
+            throw new TimeoutException($"the battle stays in '{State}'");
+    }
+
+    public static Match3Controller Controller => Match3Controller.Instance!;
+    public static string State => Match3Controller.Instance?.FsmOwner.CurStateName ?? "";
+
+    public void Dispose()
+    {
+        foreach (var root in Scenes.All.SelectMany(s => s.Roots).Concat(Scenes.Kept.Roots).ToArray())
+            EngineObject.DestroyNow(root);
+        foreach (var slot in typeof(SignalBus).GetFields(BindingFlags.Public | BindingFlags.Static))
+            slot.SetValue(null, null);
+        SpawnPool.DestroyAll();
+        Tween.KillAll();
+        NetService.Instance.Reset();
+        BattleResourceLoader.Instance.ResetSingleton();
+        LuaEnvManager.GetInstance()!.Shuntdown();
+        Time.Use(TimeProvider.System);
+    }
+
+    /// The time of day passes with the steps.
+    private sealed class SteppedClock : TimeProvider
+    {
+        private readonly DateTimeOffset _start = System.GetUtcNow();
+        private readonly long _step = Time.Step;
+
+        public override DateTimeOffset GetUtcNow() => _start.AddSeconds((Time.Step - _step) / (double)Time.StepsPerSecond);
+    }
+}

@@ -1,0 +1,35 @@
+using Vellaro.Battles;
+using Vellaro.Match3.Managers;
+using Vellaro.Tests.Data;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Tests.Battle;
+
+/// Every skill and perk that the tables know, new ones by themselves: a turn with it goes the same way on both devices, ends once,
+/// and leaves nothing behind.
+public sealed class EveryPowerTests
+{
+    public static TheoryData<string, int> Powers()
+    {
+        var (tables, powers) = (new ConfigResourceLoader(), new TheoryData<string, int>());
+        TestContent.Open();
+        TestScripts.Start();
+        tables.ReadConfigs();
+        LuaEnvManager.DestroyInstance();
+        foreach (var (kind, id) in PowerTrial.All(tables))
+            powers.Add(kind, id);
+        return powers;
+    }
+
+    [Theory]
+    [MemberData(nameof(Powers))]
+    public void Both_devices_see_it_alike(string kind, int id)
+    {
+        TestContent.Open();
+        foreach (var seed in (int[])[1, 2])
+        {
+            var fault = PowerTrial.Run(kind, id, seed).Fault;
+            Assert.True(fault == "", fault);
+        }
+    }
+}
