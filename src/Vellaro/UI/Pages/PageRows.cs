@@ -1,0 +1,64 @@
+using System.Collections;
+using Orrin;
+
+/// The lobby's pages, side by side: slides the one that is asked for into view. The page in the middle, 2 of five, is at home.
+public class MainPanel : Component
+{
+    private const int HomePage = 2;
+
+    [Field] public UIRect?[] _presenterRtsfms = [];
+
+    private Tween? _moveTweener;
+
+    public UIRect? rectTransform => Rect;
+
+    public void MovePageController(int page, Action? onFinish, float pageMoveDuration = 0.35f)
+    {
+        _moveTweener?.Kill();
+        _moveTweener = Transform.LocalMoveXTo(PlaceOf(Rect, page, _presenterRtsfms.Length), pageMoveDuration).SetEase(Ease.OutCubic).OnComplete(onFinish);
+    }
+
+    public void SkipToPage(int page)
+    {
+        _moveTweener?.Kill();
+        _moveTweener = null;
+        Tween.Kill(Transform);
+        Transform.LocalPosition = Transform.LocalPosition with { X = PlaceOf(Rect, page, _presenterRtsfms.Length) };
+    }
+
+    internal static float PlaceOf(UIRect? row, int page, int count) => (row?.Width ?? 0f) * (HomePage - page) / Math.Max(1, count);
+
+    protected override void OnStarted() => StartRoutine(FitPages());
+
+    /// Each page is as large as the canvas, once that knows its size.
+    private IEnumerator FitPages()
+    {
+        yield return null;
+        if (Transform.Parent?.Object.GetComponentInParent<Canvas>()?.Rect is not { } canvas)
+            yield break;
+        foreach (var page in _presenterRtsfms)
+            if (page.Alive())
+                page.Size = canvas.Size;
+    }
+}
+
+/// An older row of five pages.
+public class WindowScrollPanel : Component
+{
+    private const int Pages = 5;
+    private const float Seconds = 0.5f;
+
+    public static WindowScrollPanel? _instance;
+
+    [Field] public UIRect?[] _presenterRtsfms = [];
+
+    public Tween? MoveTween;
+
+    public void MovePageController(int page, Action? onFinish)
+    {
+        MoveTween?.Kill();
+        MoveTween = Transform.LocalMoveXTo(MainPanel.PlaceOf(Rect, page, Pages), Seconds).OnComplete(onFinish);
+    }
+
+    protected override void OnCreated() => _instance = this;
+}
