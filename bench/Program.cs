@@ -17,6 +17,7 @@ internal static class Program
         ["replay"] = ReplayBench.Run,
         ["start"] = StartBench.Run,
         ["update-kills"] = UpdateKillsBench.Run,
+        ["windows"] = WindowsBench.Run,
     };
 
     private static int Main(string[] args)

@@ -64,7 +64,7 @@ public class TextTests
         var last = label.Characters[^1];
         Assert.InRange(last.Advance / (last.Size * 0.1f), 1f, 20f);
         Assert.True(label.TextSize.X <= 221f && label.TextSize.Y <= 61f, $"{label.TextSize}");
-        Assert.Equal(isCut, last.Rune == '…');
+        Assert.Equal((isCut, isCut), (last.Rune == '…', label.IsCut));
         Assert.InRange(label.TextSize.Y / label.LineCount / 50f, leastScale, 1f);
     }
 

@@ -54,6 +54,9 @@ public class Label : Graphic, ISized
     public Vector2 TextSize => Laid().Size;
     public int LineCount => Laid().LineCount;
 
+    /// The text needs more room than its rectangle has, even at its smallest.
+    public bool IsCut => Laid().IsCut;
+
     /// One for each character. They last until the text is laid out anew.
     public Span<CharacterPose> Poses
     {

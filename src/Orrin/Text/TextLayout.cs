@@ -57,6 +57,9 @@ internal sealed class TextLayout
     /// The font size after shrinking, as a fraction of the one asked for.
     public float Scale { get; private set; } = 1f;
 
+    /// Needs more room than the box has, at its smallest.
+    public bool IsCut { get; private set; }
+
     /// True when the text had to be laid out anew.
     public bool Update(in TextStyle style)
     {
@@ -67,7 +70,8 @@ internal sealed class TextLayout
         Read();
         Scale = 1f;
         Break();
-        if (Count > 0 && style.MinSize > 0f && style.MinSize < style.Size && !Fits())
+        IsCut = Count > 0 && !Fits();
+        if (IsCut && style.MinSize > 0f && style.MinSize < style.Size)
             Shrink();
         Place();
         return true;
@@ -221,7 +225,8 @@ internal sealed class TextLayout
         }
         Scale = low;
         Break();
-        if (!Fits())
+        IsCut = !Fits();
+        if (IsCut)
             Cut();
     }
 

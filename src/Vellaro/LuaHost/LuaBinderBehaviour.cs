@@ -42,6 +42,8 @@ public class LuaBinderBehaviour : ScriptedComponent, IOpenFields
 
     private protected override void Bind() => InitBinder();
 
+    public bool HasFunction(string funcName) => _helper.FindLuaFunc(funcName) != null;
+
     // Calls of the instance's functions, the instance first. One that is not there is skipped.
     public void CallAction(string funcName) => _helper.CallAction(funcName);
     public void CallActionWith(string funcName, object?[]? values) => _helper.CallAction(funcName, values);

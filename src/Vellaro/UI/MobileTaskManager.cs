@@ -6,6 +6,9 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
     private readonly List<PopupWrapper> _popupRecordWrappers = [];
     private bool _popupTaskEnable = true;
 
+    /// Something lies above the page.
+    public bool IsAnyShown => _popupRecordWrappers.Exists(IsShown);
+
     public void SetEnable(bool enable) => _popupTaskEnable = enable;
 
     /// False for a popup that is there already.
@@ -32,7 +35,7 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
         for (var i = _popupRecordWrappers.Count - 1; i >= 0; i--)
         {
             var record = _popupRecordWrappers[i];
-            if (!record.IsShowing || !record.CheckIsMonoShowing())
+            if (!IsShown(record))
                 continue;
             if (record.Dismiss())
                 Remove(record);
@@ -40,6 +43,8 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
         }
         return false;
     }
+
+    private static bool IsShown(PopupWrapper record) => record.IsShowing && record.CheckIsMonoShowing();
 
     public void Remove(PopupWrapper? wrapper)
     {

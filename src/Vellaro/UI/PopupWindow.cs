@@ -20,6 +20,7 @@ public class PopupWindow : MonoBase
     public int TimeIndex;
 
     public PopupWindowType WinType => _winType;
+    internal void SetWinType(PopupWindowType type) => _winType = type;
 
     public virtual void Init(int typeIndex, bool isPositive = false) => Init((PopupWindowType)typeIndex, isPositive);
 
@@ -30,19 +31,27 @@ public class PopupWindow : MonoBase
         Init();
     }
 
+    /// The queue's ways to set a window up. Without a way of its own, the script is told.
+    public virtual void Init(bool isPositive) => CallLua("Init", isPositive);
+    public virtual void Init(object? param, bool isPositive) => CallLua("Init", isPositive, param);
+
     /// Popups are shown with the form that says who opened them.
     public sealed override void Open() { }
 
-    public virtual void Open(bool isPositive)
+    public virtual void Open(bool isPositive) => Appear(isPositive);
+    public override void Close() => Disappear();
+
+    /// What opening and closing mean for every popup. Scripts with ways of their own call these.
+    public void Appear(bool isPositive)
     {
         IsPositive = isPositive;
         OpenTime = Time.UtcNow.LocalDateTime;
-        base.Open();
+        Object.SetActive(true);
         OnOpend?.Invoke();
         SignalBus.OnHideCommonPopTip?.Invoke();
     }
 
-    public override void Close()
+    public void Disappear()
     {
         Object.SetActive(false);
         SignalBus.OnLogEvents?.Invoke("display", new Dictionary<string, object>

@@ -18,6 +18,7 @@ function Lobby.Open(from)
             Match3.SignalBus.OnOpenNetTipWindow = function(title, content, button, closed)
                 Tools:OpenNetTip(title, content, button, closed)
             end
+            require("Game/UI/Base/UIMgr").GetInstance():Visit(page)
             local isThere, why = pcall(function() page.HomePagePresenter:Init() end)
             if isThere then
                 Lobby.CloseLoading()
@@ -40,7 +41,7 @@ function Lobby.CloseLoading()
             :Append(Orrin.Tween.Value(0, 1, 0.14, function(alpha) curtain.Alpha = alpha end))
             :AppendCallback(function() pictures:SetActive(false) end)
             :Append(Orrin.Tween.Value(1, 0, 0.24, function(alpha) curtain.Alpha = alpha end))
-            :OnComplete(function() Orrin.EngineObject.Destroy(loading) end)
+            :OnComplete(function() Orrin.EngineObject.Destroy(loading) end):BindTo(loading)
     end
 end
 

@@ -13,7 +13,8 @@ local View = require("Game/UI/Base/View")
 local Managers, Orrin = CS.Vellaro.Match3.Managers, CS.Orrin
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local Window = View.extend()
+-- `ways`: the buttons by which the player leaves.
+local Window = View.extend { ways = { "window/close", "shade" } }
 
 -- Runs once, when the window opens, with what its opener gave along.
 function Window:Fill() end
@@ -23,14 +24,35 @@ function Window:MayClose()
     return true
 end
 
-function Window:Begin(param)
+-- `isPositive`: the player asked for it.
+function Window:Begin(param, isPositive)
+    if self.hasBegun then
+        return
+    end
+    self.hasBegun = true
     View.Play("AL_switch")
+    self.native = self.gameObject:GetComponent(CS.Vellaro.PopupWindow)
+    if self.native then
+        self.native:Appear(isPositive and true or false)
+    else
+        self.gameObject:SetActive(true)
+    end
     Managers.MobileTaskManager.Instance:AddRecordWrapper(
-        Managers.PopupWrapper.Builder():SetName(self.popName):SetLuaPopup(self.selfBehaviour):Build())
-    for _, way in ipairs { "window/close", "shade" } do
+        Managers.PopupWrapper.Builder():SetName(self.popName or ""):SetLuaPopup(self.selfBehaviour):Build())
+    for _, way in ipairs(self.ways) do
         self:Press(way, self.Leave)
     end
     self:Fill(param)
+end
+
+-- The names under which native windows call their scripts.
+function Window:Init(isPositive, param)
+    self:Begin(param, isPositive)
+end
+Window.initView = Window.Init
+
+function Window:GetPopName()
+    return self.popName
 end
 
 -- The player wants to go; answers whether the window agrees.
@@ -41,7 +63,6 @@ function Window:Leave()
     end
     return false
 end
-
 Window.MobileBackDismiss = Window.Leave
 
 -- `closed`, the opener's function, gets what the window was closed with.
@@ -53,14 +74,22 @@ function Window:Close(result)
     if self._onDismiss then
         self._onDismiss()
     end
-    self:At("window"):GetComponent(Orrin.CanvasGroup).CatchesPointer = false
+    self.gameObject:GetComponent(Orrin.CanvasGroup).CatchesPointer = false
     local player = self.gameObject:GetComponent(Orrin.ClipPlayer)
     player:Play("Close")
-    Tools:DOLateExec(player:Length("Close"), function()
-        Orrin.EngineObject.Destroy(self.gameObject)
-    end)
+    Tools:DOLateExec(player:Length("Close"), function() self:End() end)
     if self.closed then
         self.closed(result)
+    end
+end
+
+function Window:End()
+    if self.native and self.native:IsValid() then
+        self.native:Disappear()
+    end
+    Orrin.EngineObject.Destroy(self.gameObject)
+    if self.OnClosed then
+        self.OnClosed()
     end
 end
 

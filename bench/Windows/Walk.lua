@@ -1,0 +1,54 @@
+-- What the measurement of the windows asks of the game's scripts.
+local Windows = require("Game/UI/Base/Windows")
+local UIMgr = require("Game/UI/Base/UIMgr")
+local Match3 = CS.Vellaro.Match3
+local Types = Match3.Types.PopupWindowType
+
+-- What a window is opened with, where it needs something.
+local samples = {
+    Ask = {
+        title = "Leave the team?", name = "Night Owls", picture = "UI/team.png", no = "Stay", yes = "Leave",
+        words = "Your stars stay with the team, and you can come back whenever there is room for you.",
+    },
+}
+
+local Walk = {}
+
+-- The names of all windows there are, in the same order each time.
+function Walk.Names()
+    local names = {}
+    for name in pairs(Windows.templates) do
+        names[#names + 1] = name
+    end
+    for _, kind in pairs(Match3.Presenters.PopupWindowManager.GetWindowTypes()) do
+        names[#names + 1] = kind:ToString()
+    end
+    table.sort(names)
+    return table.concat(names, " ")
+end
+
+-- As if the player had asked for it.
+function Walk.Open(name)
+    local sample = samples[name]
+    Windows.Push(UIMgr.GetInstance().queue, name, true, Windows.templates[name] and { param = sample } or sample)
+end
+
+function Walk.Window()
+    local window = UIMgr.GetInstance().queue.CurWindow
+    return window and window:IsValid() and window.Object or nil
+end
+
+function Walk.Close()
+    Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper()
+end
+
+-- The lobby in another language, as after a choice in the settings.
+function Walk.Speak(code, done)
+    CS.Vellaro.Tools.VLLocalizationSettings.CurrentLanguage = code
+    Match3.Managers.ConfigResourceLoader.Instance:InitLocale(function()
+        require("Game/Lobby/Lobby").Open("MainPage")
+        done()
+    end)
+end
+
+return Walk

@@ -1,0 +1,145 @@
+using System.Text.Json.Nodes;
+using Orrin.Lua;
+using Server.Tests;
+using Vellaro.Extensions;
+using Vellaro.Match3;
+using Vellaro.Match3.Services;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Bench;
+
+/// `windows [NAME]`: opens and closes every window of the lobby ten times through the queue, in each language and in three shapes
+/// of the program's window. Tells what went wrong, what stayed behind, and which texts have too little room.
+internal static class WindowsBench
+{
+    private const int Times = 10;
+    private const int StepsToOpen = 20;
+    private const int StepsToClose = 20;
+    private const double LongestWait = 60;
+
+    private static readonly string[] Languages = ["en", "de", "es", "fr", "ja", "ko", "ru-RU", "zh-CN"];
+    private static readonly (int Width, int Height)[] Shapes = [(540, 960), (720, 960), (411, 960)];
+
+    private static readonly SortedSet<string> Faults = [], Leftovers = [], CutTexts = [];
+    private static string _at = "the start";
+
+    public static int Run(string[] args) => RunAsync(args.Length > 0 ? args[0] : null).Result;
+
+    private static async Task<int> RunAsync(string? only)
+    {
+        await using var server = await TestServer.Start(TimeProvider.System);
+        Folders.Shared = Folders.Data = Directory.CreateTempSubdirectory("vellaro-windows-").FullName;
+        Log.ToConsole = false;
+        Assets.Open(ContentFolder.Find());
+        var settings = JsonNode.Parse(Assets.Load<TextAsset>("BuiltIn/app.json")!.Text)!;
+        settings["entry_url"] = server.Address + "/entry";
+        VLBuildSettings.SetBuildSettings(settings);
+        Assets.LoadSceneAsync("MainLoading.orrin");
+        if (!Wait(() => MainPageController.Instance?.OnBackCheckAction != null))
+        {
+            Console.Error.WriteLine("the lobby did not open");
+            return 1;
+        }
+        Log.Received += Hear;
+        using var walk = (LuaTable)LuaEnvManager.GetInstance()!.Env!.DoString(File.ReadAllText(AppContext.BaseDirectory + "/Windows/Walk.lua"))[0]!;
+        var names = only != null ? [only] : walk.CallStaticFunc<string>("Names")!.Split(' ');
+        var (worst, slowest) = (0.0, "");
+        foreach (var language in Languages)
+        {
+            var hasChanged = false;
+            walk.CallStaticAction<string, Action>("Speak", language, () => hasChanged = true);
+            Wait(() => hasChanged && MainPageController.Instance?.OnBackCheckAction != null);
+            GameLoop.Steps(Time.StepsPerSecond * 2);
+            foreach (var (width, height) in Shapes)
+            {
+                Screen.SetSize(width, height);
+                GameLoop.Steps(2);
+                foreach (var name in names)
+                {
+                    var milliseconds = OpenAndClose(walk, name, $"{language} {width}x{height}");
+                    if (milliseconds > worst)
+                        (worst, slowest) = (milliseconds, _at);
+                }
+            }
+        }
+        Log.Received -= Hear;
+        foreach (var line in Faults.Concat(Leftovers).Concat(CutTexts))
+            Console.Error.WriteLine(line);
+        Console.Error.WriteLine($"the slowest: {slowest}");
+        Console.WriteLine($"windows: {names.Length}");
+        Console.WriteLine($"faults: {Faults.Count}");
+        Console.WriteLine($"leftovers: {Leftovers.Count}");
+        Console.WriteLine($"cut-texts: {CutTexts.Count}");
+        Console.WriteLine($"worst-open-ms: {worst:0.0} ms");
+        Environment.Exit(Faults.Count + Leftovers.Count + CutTexts.Count == 0 ? 0 : 1);
+        return 0;
+    }
+
+    /// The longest that the main thread worked for one opening.
+    private static double OpenAndClose(LuaTable walk, string name, string where)
+    {
+        _at = $"{name} ({where})";
+        var (worst, before) = (0.0, 0);
+        for (var i = 0; i < Times; i++)
+        {
+            var start = ThreadClock.Milliseconds;
+            walk.CallStaticAction("Open", name);
+            GameLoop.Step();
+            // The first time reads pictures from the disk.
+            worst = i == 0 ? 0 : Math.Max(worst, ThreadClock.Milliseconds - start);
+            GameLoop.Steps(StepsToOpen);
+            if (walk.CallStaticFunc<SceneObject>("Window") is not { } window)
+            {
+                Faults.Add($"{_at}: it did not open");
+                return worst;
+            }
+            if (i == 0)
+                FindCutTexts(window, name, where);
+            walk.CallStaticAction("Close");
+            GameLoop.Steps(StepsToClose);
+            var now = Scenes.All.Append(Scenes.Kept).Sum(scene => scene.Roots.Sum(root => CountBelow(root.Transform)));
+            // What the first opening leaves may serve the next ones.
+            if (i > 0 && now > before)
+                Leftovers.Add($"{_at}: {now - before} objects stayed");
+            before = now;
+        }
+        return worst;
+    }
+
+    private static void FindCutTexts(SceneObject window, string name, string where)
+    {
+        foreach (var label in window.GetComponentsInChildren<Label>())
+            if (label.IsCut)
+                CutTexts.Add($"{name}: {PathOf(label.Transform, window.Transform)} is cut in {where}: {label.Text}");
+    }
+
+    private static string PathOf(Transform at, Transform root) => at.Parent == root || at.Parent == null ? at.Object.Name : PathOf(at.Parent, root) + "/" + at.Object.Name;
+
+    private static int CountBelow(Transform at)
+    {
+        var count = 1;
+        for (var i = 0; i < at.ChildCount; i++)
+            count += CountBelow(at.GetChild(i));
+        return count;
+    }
+
+    private static void Hear(string text, string stack, LogKind kind)
+    {
+        if (kind != LogKind.Info)
+            Faults.Add($"{_at}: {text.Split('\n')[0]}");
+    }
+
+    /// In real time: server and disk answer when they can.
+    private static bool Wait(Func<bool> condition)
+    {
+        var start = TimeProvider.System.GetTimestamp();
+        while (!condition())
+        {
+            if (TimeProvider.System.GetElapsedTime(start).TotalSeconds > LongestWait)
+                return false;
+            GameLoop.Step();
+            Thread.Sleep(2);
+        }
+        return true;
+    }
+}

@@ -1,0 +1,91 @@
+-- The scripts' half of the popup queue: it opens their windows, and decides what the game may show by itself.
+local Windows = require("Game/UI/Base/Windows")
+local Due = require("Game/UI/Base/Due")
+local Limits = require("Game/UI/Base/Limits")
+local Match3 = CS.Vellaro.Match3
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local LAST_ORDER = 999
+-- After the page stands, and what a battle brought has been counted.
+local SECONDS_TO_SETTLE = 1.4
+
+-- All of these share the rule "Offer".
+local OFFERS = {}
+for _, name in ipairs {
+    "CoinGift", "IceBreakGift", "LoginGift", "LoginGift_Season", "LoginGift_Activity", "Zo_LoginGift", "Yq_LoginGift", "IceLogin",
+    "StageGift", "StageGift_Season", "StageGift_Activity", "StageGift_Daily", "StageGift_Grow", "SelectGift", "TearView", "DoubleView",
+    "RankGiftView", "BigRView", "SkinView", "LocalIce", "PerksGiftView",
+} do
+    OFFERS[name] = true
+end
+
+local UIMgr = require("ZEPHLua/Utility/Class").extend { isCollecting = false }
+
+-- The lobby has opened. `isQuiet`: nothing may come by itself this time.
+function UIMgr:Visit(page, isQuiet)
+    if self.queue then
+        self.queue:Release()
+    end
+    self.queue = Match3.Presenters.PopupWindowManager(page.Transform)
+    if not isQuiet then
+        Tools:DOLateExec(SECONDS_TO_SETTLE, page.Object, function() self:ShowOne() end)
+    end
+end
+
+-- At most one window opens by itself in a visit: the first in the table that is due and allowed.
+function UIMgr:ShowOne()
+    if not Limits.Allows("games:3") or not self:IsFree() then
+        return
+    end
+    self.isCollecting = true
+    for _, row in ipairs(require("Game/Config/popup_config")) do
+        local param = not self.queue:IsHasWindows() and Due[row.name] and Due[row.name]()
+        if param then
+            Windows.Push(self.queue, row.name, false, param)
+        end
+    end
+    self.isCollecting = false
+    self.queue:OpenWindow(false)
+end
+
+-- Nothing lies over the page.
+function UIMgr:IsFree()
+    return not Match3.Managers.MobileTaskManager.Instance.IsAnyShown and not require("Game/Lobby/Search").IsOpen()
+end
+
+-- What native code asks ------------------------------------------------------------------------------------------------
+
+-- Also the serial of the popup's rule.
+function UIMgr:GetPopupOrder(name)
+    local rule = OFFERS[name] and "Offer" or name
+    for _, row in ipairs(require("Game/Config/popup_config")) do
+        if row.name == rule then
+            return row.serial
+        end
+    end
+    return LAST_ORDER
+end
+
+-- True refuses. What has a rule comes by itself only when its turn is there.
+function UIMgr:CheckUserLimit(row)
+    return row ~= nil and not (self.isCollecting and Limits.Allows(row.user_limit))
+end
+
+function UIMgr:OpenPopupWindow_CSharp(name, isPositive, record)
+    local window = Windows.Make(name, type(record.Param) == "table" and record.Param or {}, isPositive)
+    if window then
+        self.queue.CurWindow = window.native
+    end
+    return window ~= nil
+end
+
+-- The window gives way to another and comes back later; its opener is not told.
+function UIMgr:RemovePanel() end
+
+local instance = UIMgr.new()
+
+return {
+    GetInstance = function()
+        return instance
+    end,
+}

@@ -1,0 +1,146 @@
+using TansyGames.ZoGameSDK.Rate;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Types;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Match3.Presenters;
+
+// The windows that the queue itself makes, by their templates.
+public partial class PopupWindowManager
+{
+    private delegate void SetUp(PopupWindow window, WindowData record);
+
+    private static readonly SetUp
+        Told = (window, record) => window.Init(record.IsPositive),
+        Given = (window, record) => window.Init(record.Param, record.IsPositive),
+        Typed = (window, record) => window.Init(record.WinType, record.IsPositive),
+        Opened = (window, record) =>
+        {
+            window.Init();
+            window.Open(record.IsPositive);
+        },
+        ToldAndOpened = (window, record) =>
+        {
+            window.Init(record.IsPositive);
+            window.Open(record.IsPositive);
+        };
+
+    private static readonly Dictionary<PopupWindowType, (string Template, SetUp SetUp)> Kinds = new()
+    {
+        [PopupWindowType.Sign] = ("UISignPresenter", Opened),
+        [PopupWindowType.HighLadder] = ("LadderView", Told),
+        [PopupWindowType.BackGift] = ("BackGiftView", ToldAndOpened),
+        [PopupWindowType.CoinGift] = ("CoinGiftView", Told),
+        [PopupWindowType.IceBreakGift] = ("IceBreakView", Told),
+        [PopupWindowType.LoginGift] = ("LoginGiftView", Given),
+        [PopupWindowType.LoginGift_Season] = ("LoginGiftView", Given),
+        [PopupWindowType.LoginGift_Activity] = ("LoginGiftView", Given),
+        [PopupWindowType.Zo_LoginGift] = ("LoginGiftView", Given),
+        [PopupWindowType.Yq_LoginGift] = ("LoginGiftView", Given),
+        [PopupWindowType.IceLogin] = ("LoginGiftView", Given),
+        [PopupWindowType.StageGift] = ("StageGiftView", Given),
+        [PopupWindowType.StageGift_Season] = ("StageGiftView", Given),
+        [PopupWindowType.StageGift_Activity] = ("StageGiftView", Given),
+        [PopupWindowType.StageGift_Daily] = ("StageGiftView", Given),
+        [PopupWindowType.StageGift_Grow] = ("StageGiftView", Given),
+        [PopupWindowType.WinStreak] = (Defines.NameVal.VictoryPresenterView, Opened),
+        [PopupWindowType.TimeRank] = ("TimeRankPanelView", Opened),
+        [PopupWindowType.RichMan] = ("UIRichManView", Told),
+        [PopupWindowType.GrandTotal] = ("UIThankGrandTotalView", Told),
+        [PopupWindowType.SuperSale] = ("UISuperSaleView", Told),
+        [PopupWindowType.GrandTotalDefualt] = ("UIGrandTotalView", Told),
+        [PopupWindowType.TeamHelpAskCard] = ("UITeamHelpChooseCardView", Told),
+        [PopupWindowType.RedeemCode] = ("UIRedeemCode", Told),
+        [PopupWindowType.RewardView] = ("OnfireRewardView", Told),
+        [PopupWindowType.TearView] = ("TearCardGiftView", Given),
+        [PopupWindowType.DoubleView] = ("DoubleGiftView", Told),
+        [PopupWindowType.BigRView] = ("UIBigRGift", Given),
+        [PopupWindowType.SkinView] = ("SkinGiftView", Told),
+        [PopupWindowType.LocalIce] = ("UILocalIceGift", Told),
+        [PopupWindowType.PerksGiftView] = ("PerksGiftView", Told),
+        [PopupWindowType.LocalSelect] = ("UILocalSelectGiftView", Told),
+        [PopupWindowType.CommonReward] = ("CommonRewardView", Told),
+        [PopupWindowType.AdCardViewTip] = ("UIAdCardTipView", Told),
+        [PopupWindowType.PapaLadder] = (Defines.NameVal.UIPapaLadderView, Told),
+        [PopupWindowType.AdStageReward] = ("UIAdStageReward", Typed),
+        [PopupWindowType.SkinInfoView] = ("UISkinInfoView", Given),
+        [PopupWindowType.LotteryTicket] = ("UILotteryTicketView", Typed),
+        [PopupWindowType.AdvanceRank] = ("AdvanceRankPanelView", Opened),
+        [PopupWindowType.RankGiftView] = ("RankGiftView", Told),
+        [PopupWindowType.LayoutConfirmView] = ("LayoutConfirmView", Told),
+        [PopupWindowType.JoinOrLeaveTeam] = ("JoinOrLeaveTeam", Given),
+        [PopupWindowType.BoxRateView] = ("UIRateView", Given),
+    };
+
+    /// The types whose template is there.
+    public static IEnumerable<PopupWindowType> GetWindowTypes() =>
+        Kinds.Where(kind => Assets.Exists(kind.Value.Template + ".prefab")).Select(kind => kind.Key).Append(PopupWindowType.Praise);
+
+    /// False when no window came of it.
+    private bool Show(WindowData record)
+    {
+        CurWindow = null;
+        _isScripts = false;
+        try
+        {
+            if (record.WinType == PopupWindowType.LuaExtension)
+                return ShowScripts(record);
+            if (record.WinType == PopupWindowType.Praise)
+                CurWindow = AddCloseCallBack(PraiseView.ShowView()?.Object, record);
+            else if (Kinds.TryGetValue(record.WinType, out var window))
+                Open(record, window.Template, window.SetUp);
+        }
+        catch (Exception e)
+        {
+            VLDebug.LogWarning(e);
+            EngineObject.Destroy(CurWindow.OrNone()?.Object);
+            CurWindow = null;
+        }
+        return CurWindow.Alive();
+    }
+
+    /// Scripts answer false when they have no such window. They may set `CurWindow`; else the popup counts as shown until they
+    /// call `CheckNextCB`.
+    private bool ShowScripts(WindowData record)
+    {
+        if (UiMgr is not { } scripts || scripts.CallFunc<string, bool, WindowData, object>("OpenPopupWindow_CSharp", record.PopName, record.IsPositive, record) is false)
+            return false;
+        _isScripts = !CurWindow.Alive();
+        if (!_isScripts)
+            AddCloseCallBack(CurWindow!.Object, record);
+        return true;
+    }
+
+    private void Open(WindowData record, string templateName, SetUp setUp)
+    {
+        if (ConfigResourceLoader.Instance.GetHomeUIPrefab(templateName) is not { } template)
+            return;
+        var made = Templates.Instantiate(template, WindowParent);
+        made.SetActive(false);
+        CurWindow = AddCloseCallBack(made, record);
+        if (CurWindow == null)
+        {
+            VLDebug.LogErrorFormat("Window : {0} no add PopupWindow Component!", templateName);
+            EngineObject.Destroy(made);
+            return;
+        }
+        CurWindow.SetWinType(record.WinType);
+        setUp(CurWindow, record);
+        // Scripts on the common base begin here when their set-up has not told them yet.
+        CurWindow.OrNone()?.GetComponent<LuaObjectBehaviour>()?.CallAction("Begin", record.Param, record.IsPositive);
+    }
+
+    private PopupWindow? AddCloseCallBack(SceneObject? made, WindowData record)
+    {
+        var window = made?.GetComponent<PopupWindow>();
+        if (made?.GetComponent<LuaObjectBehaviour>() is { } script)
+        {
+            script.InitBinder();
+            script.SetValue<Action>("OnClosed", () => WhenClosed(record));
+            script.SetValue("popName", record.PopName);
+        }
+        else if (window != null)
+            window.OnClosed = () => WhenClosed(record);
+        return window;
+    }
+}

@@ -1,0 +1,215 @@
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Presenters;
+using Vellaro.Match3.Types;
+using Vellaro.Tests.LuaHost;
+
+namespace Vellaro.Tests;
+
+public sealed class WindowQueueTests : IDisposable
+{
+    private const string UIManager = """
+        local manager = { orders = { CoinGift = 5, Sign = 3, Hello = 4, Daily = 11, Far = 12, Rare = 13, Shared5 = 5, Shared7 = 7, Shared9 = 9 } }
+        function manager:GetPopupOrder(name) return self.orders[name] or 999 end
+        function manager:CheckUserLimit(row) return refuses == true end
+        function manager:OpenPopupWindow_CSharp(name) note('script', name) return name ~= 'Lost' end
+        function manager:RemovePanel(name) note('removed', name) end
+        return { GetInstance = function() return manager end }
+        """;
+
+    private readonly TestFolder _folder = new();
+    private readonly StandingClock _clock = new("2026-03-05T10:00:00");
+    private readonly ScriptGame _game = new() { ["Game/UI/Base/UIMgr"] = UIManager };
+    private readonly SceneObject _page = new("page", ui: true);
+    private readonly List<string> _warnings = [];
+    private readonly ConfigResourceLoader _loader = ConfigResourceLoader.Instance;
+    private PopupWindowManager _queue;
+
+    public WindowQueueTests()
+    {
+        foreach (var name in new[] { "UISignPresenter", "CoinGiftView", "BackGiftView", "UIRichManView" })
+        {
+            var template = new SceneObject(name, ui: true);
+            template.AddComponent<LUAPopupWindow>();
+            _loader.HomeUIPrefabDict[name] = template;
+        }
+        _loader.HomeUIPrefabDict["LadderView"] = new SceneObject("LadderView", ui: true);
+        Match3.Services.HttpService.Instance.LoginResult = null;
+        Log.Received += Hear;
+        _queue = new PopupWindowManager(_page.Transform);
+    }
+
+    public void Dispose()
+    {
+        _queue.Release();
+        Log.Received -= Hear;
+        foreach (var template in _loader.HomeUIPrefabDict.Values)
+            EngineObject.DestroyNow(template);
+        _loader.HomeUIPrefabDict.Clear();
+        _loader.PopWindowConfigs = null;
+        _loader.ConstConfig = null;
+        EngineObject.DestroyNow(_page);
+        _game.Dispose();
+        _clock.Dispose();
+        _folder.Dispose();
+    }
+
+    private void Hear(string text, string stack, LogKind kind) => _warnings.Add(text);
+    private string? Shown => _queue.CurWindow.OrNone()?.Name.Replace("(Clone)", "");
+    private void Push(PopupWindowType type, bool isPositive = true) => SignalBus.OnPushWindow!(type, isPositive, null);
+
+    [Fact]
+    public void Windows_come_one_at_a_time_and_the_most_important_first()
+    {
+        Push(PopupWindowType.RichMan);
+        Push(PopupWindowType.CoinGift, false);
+        Push(PopupWindowType.Sign);
+        Assert.Equal("UIRichManView", Shown);
+        _queue.CurWindow!.Close();
+        Assert.Equal("UISignPresenter", Shown);
+        _queue.CurWindow!.Close();
+        Assert.Equal("CoinGiftView", Shown);
+        var emptied = 0;
+        SignalBus.OnHomePageOpenGiftWin = () => emptied++;
+        _queue.CloseCurWindow();
+        SignalBus.OnHomePageOpenGiftWin = null;
+        Assert.Equal((null, 1, false), (Shown, emptied, _queue.IsHasWindows()));
+    }
+
+    /// Neither a type without a window, nor a template without one, nor a refusal of the scripts keeps the others waiting.
+    [Fact]
+    public void What_has_no_window_makes_room_for_the_next()
+    {
+        Push(PopupWindowType.CoinGift, false);
+        SignalBus.OnPushWindowFromLua!("Lost", -1, false, null);
+        Push(PopupWindowType.PiggyBank, false);
+        Push(PopupWindowType.HighLadder);
+        Assert.Equal("CoinGiftView", Shown);
+        _queue.CloseCurWindow();
+        Assert.Equal(["Lost", "PiggyBank", "HighLadder"], _warnings.Where(w => w.StartsWith("No window for ")).Select(w => w.Split(' ')[^1]));
+        Assert.False(_queue.IsHasWindows());
+    }
+
+    [Fact]
+    public void Windows_of_scripts_are_shown_until_they_say_otherwise()
+    {
+        SignalBus.OnPushWindowFromLua!("Hello", -1, true, null);
+        Push(PopupWindowType.Sign);
+        Assert.Equal(("script Hello", null), (_game.TakeLog(), Shown));
+        _queue.CheckNextCB!();
+        Assert.Equal("UISignPresenter", Shown);
+    }
+
+    [Fact]
+    public void A_window_in_a_hurry_takes_the_place_of_another_which_comes_back()
+    {
+        Push(PopupWindowType.Sign);
+        SignalBus.OpenWindowDirectly!("CoinGift", (int)PopupWindowType.CoinGift, true, null, true);
+        GameLoop.Step();
+        Assert.Equal(("CoinGiftView", 1), (Shown, _page.Transform.ChildCount));
+        _queue.CurWindow!.Close();
+        Assert.Equal("UISignPresenter", Shown);
+        _game.Run("refuses = true");
+        _loader.PopWindowConfigs = [];
+        _queue.Release();
+        _queue = new PopupWindowManager(_page.Transform);
+        Push(PopupWindowType.Sign);
+        SignalBus.OpenWindowDirectly("CoinGift", (int)PopupWindowType.CoinGift, true, null, true);
+        Assert.Equal("UISignPresenter", Shown);
+    }
+
+    [Fact]
+    public void While_it_pauses_nothing_opens_and_the_single_queue_goes_first()
+    {
+        SignalBus.OnPausePopupWindow!();
+        Push(PopupWindowType.Sign);
+        Push(PopupWindowType.BackGift, false);
+        SignalBus.OnPushTopWindow!(PopupWindowType.BackGift, true, null);
+        Assert.Null(Shown);
+        SignalBus.OnResumePopupWindow!();
+        Assert.Null(Shown);
+        _queue.OpenWindow();
+        Assert.Equal("BackGiftView", Shown);
+        _queue.CloseCurWindow();
+        Assert.Equal("UISignPresenter", Shown);
+        Assert.Equal((999, 17), (PopupWindowManager.GetOrder(PopupWindowType.RichMan), PopupWindowManager.GetOrder(PopupWindowType.Praise)));
+    }
+
+    private sealed record Rule(int serial, int daily = 0, int games = 0, int time = 0, int global = 0);
+
+    private void SetRules(int total, int waiting, params Rule[] rules)
+    {
+        _loader.PopWindowConfigs = [.. rules.Select(r => Make<PopWindowConfig>(("serial", r.serial), ("daily_limit", r.daily), ("games_interval", r.games),
+            ("time_interval", r.time), ("global_limit", r.global)))];
+        _loader.ConstConfig = Make<ConstantConfig>(("popupTimesLimit", total), ("popupLimit", waiting));
+        Renew();
+    }
+
+    private void Renew()
+    {
+        _queue.Release();
+        _queue = new PopupWindowManager(_page.Transform);
+    }
+
+    private static T Make<T>(params (string Name, object Value)[] values) where T : new()
+    {
+        var made = new T();
+        foreach (var (name, value) in values)
+            typeof(T).GetProperty(name)!.SetValue(made, value);
+        return made;
+    }
+
+    /// Whether it got into the queue, which is emptied again.
+    private bool IsLetThrough(string name)
+    {
+        SignalBus.OnPushWindowFromLua!(name, -1, false, null);
+        var isThere = _queue.IsHasWindows();
+        _queue.ClearQueue();
+        return isThere;
+    }
+
+    [Fact]
+    public void A_popup_keeps_to_its_day_its_battles_and_its_pause_also_after_a_restart()
+    {
+        SetRules(9, 9, new Rule(11, daily: 2), new Rule(12, games: 3), new Rule(13, time: 600_000));
+        Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => IsLetThrough("Daily")).ToArray());
+        Assert.False(IsLetThrough("Far"));
+        Assert.True(IsLetThrough("Rare"));
+        _clock.Move(599);
+        Renew();
+        Assert.Equal((false, false), (IsLetThrough("Rare"), IsLetThrough("Daily")));
+        _clock.Move(2);
+        Assert.True(IsLetThrough("Rare"));
+        // The same day of another month is another day, and a restart on it brings nothing back.
+        _clock.Move(31 * 24 * 3600);
+        Renew();
+        Renew();
+        Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => IsLetThrough("Daily")).ToArray());
+        File.WriteAllText(Folders.Data + "/popwindow.json", "{ broken");
+        Renew();
+        Assert.Equal("""{"PopWindowDatas":[]}""", File.ReadAllText(Folders.Data + "/popwindow.json"));
+    }
+
+    [Fact]
+    public void Popups_that_share_a_budget_make_room_for_more_important_ones()
+    {
+        SetRules(9, 2, new Rule(5, global: 1), new Rule(7, global: 1), new Rule(9, daily: 3, global: 1));
+        string Waiting()
+        {
+            _warnings.Clear();
+            _queue.LogWindowQueue();
+            return _warnings.Count == 0 ? "" : _warnings[^1][(_warnings[^1].IndexOf('[') + 2)..^3];
+        }
+        foreach (var name in new[] { "Shared9", "Shared5", "Shared7" })
+            SignalBus.OnPushWindowFromLua!(name, -1, false, null);
+        Assert.Equal("Shared5, Shared7", Waiting());
+        Assert.Equal((0, 2), (_queue.LocalPopWindowDatas.Single().daily_limit, Preferences.GetInt("pop_global_limit")));
+        Preferences.SetInt("pop_global_limit", 9);
+        _queue.RemoveWindowData("Shared5");
+        SignalBus.OnPushWindowFromLua!("Shared5", -1, false, null);
+        Assert.Equal("Shared5", Waiting());
+        SignalBus.OnPushWindowFromLua("Shared9", -1, false, null);
+        Assert.Equal("Shared5", Waiting());
+    }
+}
