@@ -125,7 +125,7 @@ public class PraiseView : PopupWindow
         Close();
     }
 
-    private static void JumpStore() => App.OpenAddress(VLBuildSettings.Text("store_page"));
+    private static void JumpStore() => App.OpenAddress(VLBuildSettings.StorePage);
 }
 
 /// Shows the question as soon as it starts.
