@@ -125,6 +125,8 @@ public partial class ItemPresenter : MonoBase
             var made = item.PreItemType == ItemType.None
                 ? null
                 : CreateItem(item.Cell, item.PreItemType, ColourToRecover(item), CoverType.None, Direction.None, true);
+            // The board may settle once more before it is gone.
+            item.IsOneTurn = false;
             item.PlayAnim("Disappear");
             TansyTools.Instance.DOLateExec(0.5f, () =>
             {
