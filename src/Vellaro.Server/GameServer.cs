@@ -59,7 +59,7 @@ public sealed class GameServer : IAsyncDisposable
         new HallService(world).Map(app);
         battles.Map(app);
         new ChatServer(world).Map(app);
-        new Guests(options.Linger, clock, app.Lifetime).Map(app);
+        new Guests(options.Linger, clock, app.Lifetime, world.Presence).Map(app);
         await app.StartAsync();
         return new GameServer(app, database, options);
     }

@@ -11,10 +11,12 @@ internal sealed class Guests
     private readonly TimeSpan _linger;
     private readonly IHostApplicationLifetime _life;
     private readonly ITimer _end;
+    private readonly Presence _presence;
     private int _count;
 
-    public Guests(TimeSpan linger, TimeProvider clock, IHostApplicationLifetime life)
+    public Guests(TimeSpan linger, TimeProvider clock, IHostApplicationLifetime life, Presence presence)
     {
+        _presence = presence;
         (_clock, _life, _linger) = (clock, life, linger > TimeSpan.Zero ? linger : Timeout.InfiniteTimeSpan);
         _end = clock.CreateTimer(_ => End(), null, _linger, Timeout.InfiniteTimeSpan);
     }
@@ -25,6 +27,7 @@ internal sealed class Guests
     {
         lock (_lock)
             _count++;
+        _presence.Count(1);
         try
         {
             using var gone = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, _life.ApplicationStopping);
@@ -39,6 +42,7 @@ internal sealed class Guests
         }
         finally
         {
+            _presence.Count(-1);
             lock (_lock)
                 if (--_count == 0)
                     _end.Change(_linger, Timeout.InfiniteTimeSpan);

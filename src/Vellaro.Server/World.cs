@@ -17,6 +17,7 @@ internal sealed class World(Database database, GameTables tables, TimeProvider c
     public GameTables Tables => tables;
     public TimeProvider Clock => clock;
     public ILogger Log => log;
+    public Presence Presence { get; } = new();
     public BattleRelay Matches { get; set; } = null!;
 
     /// Milliseconds, as clients know time.

@@ -80,7 +80,7 @@ public sealed class SocketTests : IAsyncLifetime
     public async Task Who_goes_on_without_the_battle_lets_the_other_win_at_once(bool startsAnew)
     {
         var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
-        await ann.ReadWord("start");
+        var room = (await ann.ReadWord("start")).GetProperty("room_no").GetString();
         await bob.ReadWord("start");
         // Logging in again beside the battle does no harm to it.
         _bob = await _server.LogIn("bob");
@@ -96,6 +96,9 @@ public sealed class SocketTests : IAsyncLifetime
             await _bob.FindOpponent();
         _server.Clock.Advance(TimeSpan.FromSeconds(1));
         Assert.True((await ann.ReadWord("end")).GetProperty("win").GetBoolean());
+        // Who left can ask what became of it.
+        var end = await (await _server.LogIn("bob")).Ask("BattleService/getBattleSettleInfo", new { roomNo = room });
+        Assert.False(end.GetProperty("data").GetProperty("win").GetBoolean());
     }
 
     [Fact]
@@ -130,6 +133,23 @@ public sealed class SocketTests : IAsyncLifetime
         await (isAnns ? bob : ann).ReadNumbers(1);
         _server.Clock.Advance(TimeSpan.FromSeconds(12));
         Assert.Equal(!isAnns, (await ann.ReadWord("end")).GetProperty("win").GetBoolean());
+    }
+
+    [Fact]
+    public async Task Who_is_still_in_the_lobby_is_waited_for()
+    {
+        using var http = new HttpClient();
+        using var annsWindow = await http.GetAsync(_server.Address + "/stay", HttpCompletionOption.ResponseHeadersRead);
+        using var bobsWindow = await http.GetAsync(_server.Address + "/stay", HttpCompletionOption.ResponseHeadersRead);
+        await _bob.Ask("MatchService/getMatchInitInfo", new { });
+        var ann = await _ann.Connect(await _ann.FindOpponent());
+        Assert.True((await ann.ReadWord("company")).GetBoolean());
+        _server.Clock.Advance(TimeSpan.FromSeconds(50));
+        // Neither on the way to the same place.
+        var bobsPlace = await _bob.FindOpponent();
+        _server.Clock.Advance(TimeSpan.FromSeconds(2));
+        await _bob.Connect(bobsPlace);
+        await ann.ReadWord("start");
     }
 
     [Fact]

@@ -41,10 +41,14 @@ internal sealed class BattleRelay
     {
         lock (_world.Turn)
             foreach (var seat in _seats.Values.Where(seat => seat.PlayerId == player).ToArray())
-                if (seat.Room == null)
+                if (seat.Room is not { } room)
                     Drop(seat);
                 else
+                {
                     seat.Abandon();
+                    // Its player may ask at once what became of it; a request that is being answered comes first.
+                    _ = Task.Run(() => Decide(room));
+                }
     }
 
     /// Whose game has started anew cannot return to a battle; who is still connected only logs in again.
@@ -101,11 +105,16 @@ internal sealed class BattleRelay
             if (seat.Room == null && _seats.Values.FirstOrDefault(other => other is { Room: null, Line: not null } && other.Suits(seat)) is { } opponent)
             {
                 var room = new Room(_world, opponent, seat);
-                room.Enter(opponent);
-                room.Enter(seat);
+                foreach (var met in new[] { opponent, seat })
+                {
+                    _world.Presence.LeaveLobby(met.PlayerId);
+                    room.Enter(met);
+                }
             }
-            else
-                seat.Room?.Enter(seat);
+            else if (seat.Room is { } own)
+                own.Enter(seat);
+            else if (_world.Presence.HasCompany(seat.PlayerId))
+                line.Send(Frames.Say(new { company = true }));
         }
     }
 
@@ -133,12 +142,15 @@ internal sealed class BattleRelay
                     if (room.IsOver && seat.Line == null && _world.Uptime - seat.Since > BattleRules.LongestMemory)
                         Drop(seat);
                 }
-                else if (_world.Uptime - seat.Since > BattleRules.LongestSearch)
+                else if (_world.Uptime - seat.Since > LongestSearchOf(seat))
                 {
                     SendToComputer(seat.Line);
                     Drop(seat);
                 }
     }
+
+    private TimeSpan LongestSearchOf(Seat seat) =>
+        _world.Presence.HasCompany(seat.PlayerId) ? BattleRules.LongestWait : BattleRules.LongestSearch;
 
     /// One battle that cannot be settled now, as on a full disk, is tried again and does not end the others.
     private void Decide(Room room)

@@ -23,6 +23,9 @@ internal static class BattleRules
     /// With nobody to play against, the computer steps in.
     public static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(8);
 
+    /// While somebody else is in the lobby, who may be a friend about to press the button.
+    public static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(60);
+
     private const int HighestScore = 20_000;
 
     public static int Score(int told) => Math.Clamp(told, 0, HighestScore);

@@ -44,6 +44,7 @@ internal static class Battles
             Begun = call.World.Now,
         };
         call.Add(battle);
+        call.World.Presence.LeaveLobby(player.Id);
         var seed = World.NewSeed();
         var board = BattleBoard.Of(seed, player.Battles);
         // Ids up to 100000 are the computer's.
@@ -94,8 +95,8 @@ internal static class Battles
     public static object Settle(Call call)
     {
         var battle = call.FindBattle(call.Text("roomNo"));
-        // Between two players the relay decides.
-        if (battle?.SideOf(call.Player) is not { } side || battle.Sides.All(s => s.Player != 0))
+        // Between two players the relay decides; what it decided can be asked for.
+        if (battle?.SideOf(call.Player) is not { } side || side.Settlement == null && battle.Sides.All(s => s.Player != 0))
             throw new Refusal(Refusal.NoSuchBattle, "There is no such battle");
         Pay(call.World.Tables, call.Player, battle);
         return side.Settlement ??= Settlement.Of(call.Player, side, call.Number("myScore"), call.Number("oppositeScore"), call.Flag("concedeStatus"));

@@ -17,6 +17,7 @@ internal static class Lobby
     {
         var player = call.Player;
         player.HasEntered = true;
+        call.World.Presence.EnterLobby(player.Id);
         var emotes = Emotes.Select(id => new { id, count = 1 }).ToArray();
         return new
         {

@@ -8,7 +8,7 @@ local Kinds = require("Game/Battle/Kinds")
 local PlayType, HttpRetryType = Match3.Services.PlayType, CS.Vellaro.Tools.HttpRetryType
 
 -- `stage`, when there is one, shows who meets whom in the meantime: `Found` tells it that the other side is known,
--- `WhenSeen(open)` lets it say when the scene may open, `Leave` that the scene is there.
+-- `WhenSeen(open)` lets it say when the scene may open, `Leave` that the scene is there, `Company` that somebody may yet come.
 local BattleStart = { stage = nil }
 
 -- Counts the player's attempts: what comes for one that was given up is let go.

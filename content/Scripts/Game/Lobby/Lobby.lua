@@ -23,6 +23,7 @@ function Lobby.Open(from)
             if isThere then
                 Lobby.CloseLoading()
                 Orrin.Log.Info("The lobby is open")
+                require("Game/Lobby/Missed").Tell()
             else
                 require("Game/Start/Start").Fail(tostring(why))
             end

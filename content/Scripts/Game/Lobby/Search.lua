@@ -27,6 +27,10 @@ function Search.Found()
     card():CallLua("Found")
 end
 
+function Search.Company()
+    card():CallLua("Company")
+end
+
 function Search.WhenSeen(open)
     local seconds = card():GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table.rule.ActiveSelf and SECONDS_TO_READ or SECONDS_TO_SEE
     Tools:DOLateExec(math.max(0, seconds - (Orrin.Time.Now - foundAt)), open)

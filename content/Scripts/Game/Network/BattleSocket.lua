@@ -4,14 +4,17 @@
 -- What the server itself has to say comes as JSON behind a 1:
 --   start = the battle's start record   online, seconds = the other side is back, or has so long to return
 --   computer = nobody came              end = the settlement
+--   company = somebody else has the lobby open, and is waited for
 local json = require("rapidjson")
 local Battle = require("Game/Battle/Battle")
 local BattleMessage = require("Game/Network/Messages/BattleMessage")
 local Absence = require("Game/Network/Absence")
+local Missed = require("Game/Lobby/Missed")
 local models = require("Game/Model/ModelManager").GetInstance()
 
 local WSManager = CS.Vellaro.Tools.WSManager
 local TansyTools = CS.Vellaro.Tools.TansyTools
+local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 
 local WORD, RESULT = 1, 12
 local HEARTBEAT = string.char(WORD)
@@ -68,6 +71,11 @@ function words.start(start)
         return
     end
     room = start.room_no
+    for _, user in ipairs(start.users) do
+        if user.uid ~= Http.LoginResult.uid then
+            Missed.Begin(room, user.nick_name)
+        end
+    end
     Absence.Clear()
     models:SetMatchInfo(start)
     BattleMessage.Begin()
@@ -80,6 +88,13 @@ function words.computer()
     tell("OnMatchAI")
 end
 
+function words.company()
+    local stage = require("Game/Battle/BattleStart").stage
+    if stage and stage.Company then
+        stage.Company()
+    end
+end
+
 function words.online(isOnline, message)
     if isOnline then
         Absence.End("Op")
@@ -90,6 +105,7 @@ function words.online(isOnline, message)
 end
 
 words["end"] = function(settlement)
+    Missed.End()
     -- Won without having come to the end oneself.
     Battle.hasRivalLeft = settlement.win and result == nil
     address, result = nil, nil

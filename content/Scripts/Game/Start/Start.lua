@@ -5,6 +5,8 @@ local Http = Match3.Services.HttpService.Instance
 local Defines = Match3.Defines
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
+local Missed = require("Game/Lobby/Missed")
+
 local FREE_PLAYER = 5
 local Start = {}
 local left
@@ -66,10 +68,12 @@ function Start.LogIn(finished)
     Http:UserLogin(param, function()
         Http.FlagName = Http.LoginResult.city
         Start.FinishLessons()
-        Http:RequestInitInfo(function(info)
-            Http.InitInfo = info
-            finished()
-        end, failed)
+        Missed.Ask(function()
+            Http:RequestInitInfo(function(info)
+                Http.InitInfo = info
+                finished()
+            end, failed)
+        end)
     end, failed)
 end
 

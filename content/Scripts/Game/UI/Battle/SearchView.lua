@@ -3,6 +3,7 @@ local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Info = Match3.Datas.BattleInfo
 local Http = Match3.Services.HttpService.Instance
+local Net = Match3.Services.NetService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
@@ -55,6 +56,10 @@ function SearchView:Search(cancel)
     end)
 end
 
+function SearchView:Company()
+    self.tip:GetComponentInChildren(Orrin.Label).Text = Tools:GetLocalizedString("win.find.company")
+end
+
 function SearchView:Found()
     self.faces:Kill()
     self.offer:Kill()
@@ -64,6 +69,9 @@ function SearchView:Found()
     local other = Info.OpInfo
     self:Fill("other", { name = other.NickName, icon = other.Icon, flag = other.Flag, cup = other.Cup })
     self.view._otherCupView:SetActive(true)
+    if Net.PlayType == Match3.Services.PlayType.LocalAI then
+        self.view._otherStageNameText.Text = Tools:GetLocalizedString("home.mode.computer")
+    end
     local skin = Configs:GetSkinConfig(other.SkinId > 0 and other.SkinId or 100000 + other.CardId * 100)
     self:Stand(self.otherFigure, skin, -1)
     self.versus:SetActive(true)

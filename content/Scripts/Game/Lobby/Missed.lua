@@ -1,0 +1,65 @@
+-- A battle between two players goes on when a window closes. Whoever comes back later is told in the lobby what became of it.
+local Preferences = CS.Orrin.Preferences
+local Http = CS.Vellaro.Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local json = require("rapidjson")
+
+local models = require("Game/Model/ModelManager").GetInstance()
+
+local KEY = "battle_open"
+local Missed = {}
+local missed
+
+local function keep(text)
+    Preferences.SetString(KEY, text)
+    -- The window may close at any moment.
+    Preferences.Save()
+end
+
+function Missed.Begin(room, rival)
+    keep(json.encode { room = room, rival = rival })
+end
+
+function Missed.End()
+    keep("")
+end
+
+local function say(key, ...)
+    local text = Tools:GetLocalizedString(key)
+    for i, value in ipairs { ... } do
+        text = text:gsub("{" .. i - 1 .. "}", (tostring(value):gsub("%%", "%%%%")))
+    end
+    return text
+end
+
+-- Before the lobby asks for anything, so that it shows what the battle changed.
+function Missed.Ask(answered)
+    local text = Preferences.GetString(KEY)
+    if text == "" then
+        answered()
+        return
+    end
+    local battle = json.decode(text)
+    Http.HttpUtil:Post(CS.Vellaro.Match3.Defines.HttpVal.Uri .. "/BattleService/getBattleSettleInfo", json.encode { roomNo = battle.room }, nil, function(data)
+        battle.result = json.decode(data)
+        models:SetBattleLocalEndInfoData(battle.result)
+        missed = battle
+        Missed.End()
+        answered()
+    end, function()
+        -- It is not over, and can be asked for once more; or the server knows nothing of it.
+        keep(battle.wasAsked and "" or json.encode { room = battle.room, rival = battle.rival, wasAsked = true })
+        answered()
+    end, CS.Vellaro.Tools.HttpRetryType.SilentLimitRetry)
+end
+
+function Missed.Tell()
+    if missed then
+        local result = missed.result
+        local key = result.win and "missed.won" or result.rewardCup < 0 and "missed.lost" or "missed.even"
+        Tools:OpenCommonTip(say("missed.title"), say(key, missed.rival, math.abs(result.rewardCup)), say("win.btn.yes"), nil)
+        missed = nil
+    end
+end
+
+return Missed
