@@ -50,7 +50,7 @@ public sealed class ClientTests : IAsyncLifetime
         Hall.RequestBuyProduct(new() { type = CommodityType.Five_item, id = 203 }, reply => bought = reply, null);
         Until(() => bought != null);
         Assert.Equal([106, 110], Hall.InitInfo!.card!.Select(card => card.id));
-        Assert.Equal(Hall.LoginResult!.team!.coin - 100, bought!.userProduct!.coin);
+        Assert.Equal(Hall.LoginResult!.team!.coin - 80, bought!.userProduct!.coin);
 
         SLocalInitInfoResult? local = null;
         Hall.RequestLocalBattleInitInfo(new() { cardId = 110, itemList = [203] }, reply => local = reply, null, HttpRetryType.TipRetry);

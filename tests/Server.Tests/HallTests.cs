@@ -29,7 +29,7 @@ public sealed class HallTests : IAsyncLifetime
 
         var lobby = (await _player.Ask("MatchService/getMatchInitInfo", new { }, 8)).GetProperty("data");
         Assert.Contains(lobby.GetProperty("item").EnumerateArray(), perk => perk.GetProperty("id").GetInt32() == 203 && perk.GetProperty("count").GetInt32() == 15);
-        Assert.Equal(_player.Coins - 100, (await _server.LogIn("first")).Coins);
+        Assert.Equal(_player.Coins - 80, (await _server.LogIn("first")).Coins);
     }
 
     [Theory]

@@ -22,16 +22,17 @@ public sealed class ConfigTests : IDisposable
     [Fact]
     public void Every_character_can_be_shown_named_and_taken_into_battle()
     {
-        Assert.True(_tables.CardConfigs!.Count >= 12);
+        Assert.Equal(32, _tables.CardConfigs!.Count);
         foreach (var card in _tables.CardConfigs)
         {
             var look = _tables.GetSkinConfig(100000 + 100 * card.id);
             Assert.Equal((card.id, SkinType.None), (look?.card_id, look!.e_skin_type));
             Assert.False(string.IsNullOrEmpty(look.prefab_name));
             Assert.Equal(card.name, _tables.GetIdConfig(card.id)?.name);
-            Assert.InRange(card.charge, 5, 40);
+            Assert.InRange(card.charge, 3, 20);
         }
-        Assert.Equal([110, 106], _tables.CardConfigs.Where(card => card.release == 1).Select(card => card.id));
+        Assert.All(_tables.CardConfigs.Where(card => card.release == 1),
+            card => Assert.True(Assets.Exists($"BattleRoles/Role_{_tables.GetSkinConfig(100000 + 100 * card.id)!.prefab_name}.prefab"), card.name));
     }
 
     [Fact]
@@ -56,7 +57,7 @@ public sealed class ConfigTests : IDisposable
     {
         foreach (var book in _tables.StickersAwardConfigs!)
         {
-            Assert.Equal(12, _tables.GetBookPrize(book.belong)!.Count);
+            Assert.Equal(book.complete, _tables.GetBookPrize(book.belong)!.Count);
             for (var page = 1; page <= book.pages; page++)
                 Assert.Equal(4, _tables.GetBookPrize(book.belong * 10 + page)!.Count);
         }
@@ -77,7 +78,74 @@ public sealed class ConfigTests : IDisposable
     {
         var products = typeof(Vellaro.Match3.Defines.ShopItemId).GetProperties().Where(id => id.Name != "Suffix").Select(id => (string)id.GetValue(null)!);
         Assert.DoesNotContain(products, id => _tables.GetPriceConfig(id) is not { price: > 0 });
-        Assert.Equal([1700, 2900, 3800], _tables.Inter_Cup);
+        Assert.Equal(3, _tables.Inter_Cup!.Count);
+    }
+
+    /// The scripts' own tables: what they give, sell and ask for.
+    [Fact]
+    public void Tables_name_only_what_is_there()
+    {
+        var faults = (string)LuaEnvManager.GetInstance()!.Env!.DoString("""
+            local Manager = require("ZEPHLua/Managers/ConfigManager").GetInstance()
+            local faults = {}
+            local function check(is, ...)
+                if not is then
+                    faults[#faults + 1] = table.concat({ ... }, " ")
+                end
+            end
+            local items, goods, products = Manager:GetConfig("id_config"), Manager:GetConfig("goods_config"), {}
+            for _, product in ipairs(Manager:GetConfigAsArray("price_config")) do
+                products[product.productId] = true
+            end
+            local function gives(where, text)
+                for id, count in (text or ""):gmatch("(%d+),(%d+)") do
+                    check(items[tonumber(id)] and tonumber(count) > 0, where, "gives", id, count)
+                end
+            end
+
+            local needs, steps = {}, {}
+            for _, row in ipairs(Manager:GetConfigAsArray("path_config")) do
+                check(row.need > (needs[row.path] or 0), row.path, "falls at step", row.step)
+                needs[row.path], steps[row.path] = row.need, row.step
+                gives(row.path, row.free .. "|" .. row.paid)
+            end
+            check(steps.road == 40 and steps.season == 30, "a path has lost steps")
+            for _, row in ipairs(Manager:GetConfigAsArray("goods_config")) do
+                check(row.goods:find("%d") and (row.product == "" or products[row.product]), row.id, "cannot be sold")
+                gives(row.id, row.goods)
+            end
+            for _, row in ipairs(Manager:GetConfigAsArray("gift_config")) do
+                for stage in row.stages:gmatch("%d+") do
+                    check(goods[tonumber(stage)], row.id, "offers", stage)
+                end
+                local cups = tonumber(row.trigger_content:match("^1:(%d+)"))
+                check(not cups or cups % 2 == 1, row.id, "waits for an even number of trophies")
+            end
+            for _, row in ipairs(Manager:GetConfigAsArray("event_config")) do
+                check(row.path == "" or steps[row.path], row.aid, "has no path", row.path)
+                gives(row.aid, row.prizes:gsub("%d+=", "") .. "|" .. row.smallGoods .. "|" .. row.largeGoods)
+            end
+            for _, row in ipairs(Manager:GetConfigAsArray("code_config")) do
+                gives(row.code, row.goods)
+            end
+            for _, row in ipairs(Manager:GetConfigAsArray("spin_config")) do
+                check(row.productId == 0 or goods[row.productId], row.Name, "is sold as", row.productId)
+            end
+            return table.concat(faults, "\n")
+            """)[0]!;
+        Assert.Equal("", faults);
+    }
+
+    [Fact]
+    public void Each_box_holds_the_characters_of_its_grade()
+    {
+        var boxes = _tables.GetRateConfigs()!.ToDictionary(box => box.id, box => box.rate!.Select(line => line.cardId));
+        foreach (var (box, grade) in new[] { (20045, 0), (20016, 1), (20017, 2), (20018, 3), (20042, 4) })
+            Assert.Equal(_tables.CardConfigs!.Where(card => card.grade == grade).Select(card => card.id), boxes[box]);
+        Assert.Equal(_tables.CardConfigs!.Select(card => card.id), boxes[20020]);
+        Assert.Equal(_tables.StickerConfigs!.Select(sticker => sticker.id), boxes[20025]);
+        Assert.DoesNotContain(boxes[20032], perk => _tables.PropConfigs!.Find(row => row.id == perk) is not { price: > 0 });
+        Assert.All(_tables.GetRateConfigs()!, box => Assert.InRange(box.rate!.Sum(line => double.Parse(line.rate!.TrimEnd('%'))), 99, 101));
     }
 
     [Fact]

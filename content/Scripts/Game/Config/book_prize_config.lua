@@ -1,8 +1,10 @@
--- Prizes of the sticker books: "id,count" pairs, those of a page joined by "|", pages by ";".
+-- Prizes of the sticker books: "id,count", joined by "|"; those of the pages one after the other, with ";" between.
+local PAGES = 9
+
 return {
     key = "belong",
-    defaults = { pages = 3, complete = 0 },
-    { belong = 101, pageawd = "1,300;203,3;4,2", awards = "1,1500|20016,1" },
-    { belong = 102, pageawd = "1,400;205,3;4,3", awards = "1,2000|20016,1" },
-    { belong = 103, pageawd = "1,500;208,3;5,1", awards = "1,2500|20017,1" },
+    defaults = { pages = PAGES, complete = 4 * PAGES, pageawd = ("1,30|4,1"):rep(PAGES, ";") },
+    { belong = 101, awards = "1,500|901,1|20016,1" },
+    { belong = 102, awards = "1,500|902,1|20017,1" },
+    { belong = 103, awards = "1,500|903,1|20018,1" },
 }

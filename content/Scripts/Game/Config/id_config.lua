@@ -18,8 +18,9 @@ for i, minutes in ipairs { 15, 30, 60, 120, 360, 1440 } do
     item(5 + i, "On fire", { param = tostring(minutes * 60), icon = "Item_6", localizeKey = "item.6" })
 end
 item(15, "Spin", { icon = "Item_4", localizeKey = "item.4" })
+item(16, "A tenth more coins")
 item(22, "Month card")
-item(23, "Protection card")
+item(23, "Shield")
 item(25, "Spin star")
 
 for _, card in ipairs(require("Game/Config/card_config")) do
@@ -32,7 +33,7 @@ for _, emote in ipairs(require("Game/Config/expression_config")) do
     item(emote.id, emote.info, { icon = emote.icon })
 end
 for _, sticker in ipairs(require("Game/Config/sticker_config")) do
-    item(sticker.id, sticker.name, { icon = sticker.icon })
+    item(sticker.id, sticker.name, { icon = sticker.icon, localizeKey = sticker.words })
 end
 
 -- Skins can be won for good, for a day (18) or for five battles (19); the id tells which.
@@ -47,6 +48,7 @@ for _, skin in ipairs(require("Game/Config/skin_config")) do
     end
 end
 
+-- Boxes. `param` says how many draws and how many pieces of each: "1,1" when empty.
 local CARDS, CARD_BLIND, STICKERS, PERKS = 2, 5, 6, 32
 item(20016, "Silver card box", { type = CARDS })
 item(20017, "Gold card box", { type = CARDS })
@@ -54,11 +56,12 @@ item(20018, "Diamond card box", { type = CARDS })
 item(20042, "Legend card box", { type = CARDS })
 item(20045, "Copper card box", { type = CARDS })
 item(20020, "Surprise card", { type = CARD_BLIND })
-item(20025, "Sticker pack", { type = STICKERS })
-item(20032, "Perk box", { type = PERKS })
+item(20025, "Sticker pack", { type = STICKERS, param = "3,1" })
+item(20032, "Perk box", { type = PERKS, param = "8,4" })
 
-for place = 1, 3 do
-    item(172000 + place, "Season medal", { localizeKey = "item.medal" .. place })
+-- Into a medal's name goes the season.
+for place = 1, 4 do
+    item(172004 + place, "item.medal" .. place, { localizeKey = "item.medal" })
 end
 
 rows.defaults = { type = 0, goods_id = 0, card_id = 0, param = "" }

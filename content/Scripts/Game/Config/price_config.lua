@@ -3,12 +3,13 @@ local SUFFIX = ".vellaro"
 
 local rows = {}
 
-local function product(stem, price, title)
-    rows[#rows + 1] = { id = #rows + 1, productId = stem .. SUFFIX, price = price, title = title, desc = title }
+local function product(stem, price, title, text)
+    rows[#rows + 1] = { id = #rows + 1, productId = stem .. SUFFIX, price = price, title = title, desc = text or title }
 end
 
 for i, price in ipairs { 1.99, 4.99, 9.99, 19.99, 49.99, 99.99 } do
-    product(i .. "coin", price, ({ "Handful", "Pouch", "Bag", "Chest", "Cart", "Vault" })[i] .. " of coins")
+    product(i .. "coin", price, ({ "Handful", "Pouch", "Bag", "Chest", "Cart", "Vault" })[i] .. " of coins",
+        ({ 30, 75, 150, 300, 750, 1500 })[i] .. " coins")
 end
 for _, cents in ipairs {
     99, 199, 299, 399, 449, 499, 599, 699, 799, 899, 999, 1099, 1199, 1299, 1399, 1499, 1599, 1699, 1799, 1899, 1999,

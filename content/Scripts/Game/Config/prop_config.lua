@@ -1,4 +1,4 @@
--- The perks. 201 and 202 are free; the others are sold in fives and twenties.
+-- The perks, and the trophies that open them. 201 and 202 are free; the others are sold in fives and twenties.
 local function perk(id, name, price, unlocks)
     return {
         id = id,
@@ -16,12 +16,14 @@ return {
     defaults = { item1_count = 5, item2_count = 20 },
     perk(201, "Mallet", 0, 0),
     perk(202, "Whirl", 0, 0),
-    perk(203, "Column Popper", 20, 100),
-    perk(205, "Fuse Box", 24, 200),
-    perk(206, "Swap Door", 24, 300),
-    perk(208, "Star Maker", 30, 400),
-    perk(209, "Mini Wand", 30, 500),
-    perk(210, "Mini Mastermind", 36, 700),
-    perk(211, "Parcel Bomb", 28, 900),
-    perk(212, "Storm Jar", 36, 1100),
+    perk(203, "Column Popper", 16, 100),
+    perk(204, "Double Dip", 8, 150),
+    perk(205, "Fuse Box", 16, 250),
+    perk(206, "Swap Door", 18, 300),
+    perk(207, "Free Ticket", 10, 200),
+    perk(208, "Drop Maker", 16, 400),
+    perk(209, "Colour Wand", 22, 500),
+    perk(210, "Clever Owl", 20, 700),
+    perk(211, "Parcel Bomb", 20, 900),
+    perk(212, "Storm Jar", 20, 1100),
 }

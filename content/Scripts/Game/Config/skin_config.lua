@@ -22,24 +22,30 @@ for _, card in ipairs(require("Game/Config/card_config")) do
     }
 end
 
-local function extra(card, number, figure, name, kind, param)
+-- One more look for each character. It helps a little, by places in turn: the skill needs less energy, oneself has more time for a turn, or
+-- the rival has less.
+local HELP = { { type = 1, by = 1 }, { type = 2, by = 3 }, { type = 3, by = 2 } }
+local looks = {
+    [110] = { figure = "NinjaMoonlit", name = "skin.110.moonlit" },
+    [106] = { figure = "CowgirlFrosted", name = "skin.106.frosted" },
+}
+
+for place, card in ipairs(require("Game/Config/card_config")) do
+    local look, help, picture = looks[card.id], HELP[(place - 1) % #HELP + 1], card.id .. "_1"
     add {
-        card_id = card,
-        skin_id = 100000 + card * 100 + number,
-        skin_type = kind,
-        param1 = param,
-        prefab_name = figure,
-        skin_icon = ("Card_%d_%d"):format(card, number),
-        skin_portrait = ("Person_%d_%d"):format(card, number),
-        item_icon = ("Card_%d_%d"):format(card, number),
-        name_id = name,
+        card_id = card.id,
+        skin_id = 100001 + card.id * 100,
+        skin_type = help.type,
+        param1 = help.by,
+        prefab_name = look and look.figure or picture,
+        skin_icon = "Card_" .. picture,
+        skin_portrait = "Person_" .. picture,
+        item_icon = "Card_" .. picture,
+        name_id = look and look.name or "skin." .. card.id,
         buy_type = 1,
+        goods_id = 60000 + card.id,
     }
 end
-
-local LESS_ENERGY, MORE_TIME = 1, 2
-extra(110, 1, "NinjaMoonlit", "skin.110.moonlit", LESS_ENERGY, 1)
-extra(106, 1, "CowgirlFrosted", "skin.106.frosted", MORE_TIME, 3)
 
 rows.key = "skin_id"
 rows.defaults = {

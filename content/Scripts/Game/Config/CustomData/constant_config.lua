@@ -1,12 +1,12 @@
 return {
-    -- Interstitials: "cups,level;..." from many cups to few games between two of them.
-    interConst = "1700,3;2900,2;3800,1",
-    climbLadderUnlockCup = 400,
+    -- Films between battles: "cups,level;...". With trophies that nobody has, none comes.
+    interConst = "1000000,99;1000001,99;1000002,99",
+    climbLadderUnlockCup = require("Game/Config/unlock_config").ladder,
     guidanceMatchstickMenState = 0,
-    -- Popups that count against the day's budget: how many wait at once, how many are shown in a day.
-    popupLimit = 3,
-    popupTimesLimit = 6,
-    inviteFriendsCupLevel = "200",
-    friendsInviteRewards1 = "1,500",
-    friendsInviteRewards2 = "1,1000|20016,1",
+    -- Windows that open by themselves: how many wait at once, how many are shown in a day.
+    popupLimit = 1,
+    popupTimesLimit = 3,
+    inviteFriendsCupLevel = "100",
+    friendsInviteRewards1 = "1,100",
+    friendsInviteRewards2 = "1,100|4,2",
 }

@@ -1,0 +1,7 @@
+-- Gift codes: each can be used once by everybody, until that moment in milliseconds (0: always). The help page shows the first.
+return {
+    defaults = { ["until"] = 0 },
+    { id = 1, code = "HELLO", goods = "1,50" },
+    { id = 2, code = "THREE IN A ROW", goods = "203,3" },
+    { id = 3, code = "BACK TO BACK", goods = "2,1" },
+}
