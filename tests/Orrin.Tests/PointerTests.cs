@@ -141,5 +141,16 @@ public class PointerTests
         Assert.Equal("bcde", field.Text);
         Assert.Equal("bcde", label.Text);
         Assert.Equal(["a", "a😀", "a", "ab", "abc", "abcd", "abcde", "bcde", "submitted bcde", "ended bcde"], told);
+
+        // The first press selects all; keys select with Shift.
+        TestView.Tap(0f, 0f);
+        Type("new");
+        Keys.Feed([Key.Left], isShiftDown: true);
+        GameLoop.Step();
+        Type("", Key.Cut);
+        Assert.Equal(("ne", "w"), (field.Text, App.Clipboard));
+        Type("", Key.SelectAll);
+        Type("12345");
+        Assert.Equal("12345", field.Text);
     }
 }

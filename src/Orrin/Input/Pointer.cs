@@ -57,6 +57,9 @@ public enum Key
     End,
     Tab,
     Debug,
+    SelectAll,
+    Copy,
+    Cut,
 }
 
 public static class Keys
@@ -67,8 +70,12 @@ public static class Keys
     public static bool IsPressed(Key key) => Pressed.Contains(key);
     public static string Typed { get; private set; } = "";
 
-    public static void Feed(ReadOnlySpan<Key> pressed, string typed = "")
+    /// Held: what moves the caret then selects.
+    public static bool IsShiftDown { get; private set; }
+
+    public static void Feed(ReadOnlySpan<Key> pressed, string typed = "", bool isShiftDown = false)
     {
+        IsShiftDown = isShiftDown;
         Pressed.Clear();
         foreach (var key in pressed)
             Pressed.Add(key);

@@ -17,6 +17,12 @@ internal sealed class WindowInput(X11Clicks? clicks) : IDisposable
         [KeyboardKey.F1] = Key.Debug,
     };
 
+    /// With the control key.
+    private static readonly Dictionary<KeyboardKey, Key> Commands = new()
+    {
+        [KeyboardKey.A] = Key.SelectAll, [KeyboardKey.C] = Key.Copy, [KeyboardKey.X] = Key.Cut,
+    };
+
     private static readonly KeyboardKey[] Repeating = [KeyboardKey.Backspace, KeyboardKey.Delete, KeyboardKey.Left, KeyboardKey.Right];
 
     private readonly Queue<bool> _buttonStates = new();
@@ -34,6 +40,8 @@ internal sealed class WindowInput(X11Clicks? clicks) : IDisposable
         for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
             if (key == KeyboardKey.V && IsControlDown)
                 _typed.Append(App.Clipboard);
+            else if (IsControlDown && Commands.TryGetValue(key, out var command))
+                _pressed.Add(command);
             else if (KeyTable.TryGetValue(key, out var means) && (key != KeyboardKey.Q || !InputField.IsAnyFocused))
                 _pressed.Add(means);
         foreach (var key in Repeating)
@@ -51,7 +59,8 @@ internal sealed class WindowInput(X11Clicks? clicks) : IDisposable
             isDown = Raylib.IsMouseButtonDown(MouseButton.Left);
         Pointer.Feed(at with { Y = Screen.Height - at.Y }, isDown, _wheel);
         TakePressed();
-        Keys.Feed(CollectionsMarshal.AsSpan(_now), _typed.Length == 0 ? "" : _typed.ToString());
+        Keys.Feed(CollectionsMarshal.AsSpan(_now), _typed.Length == 0 ? "" : _typed.ToString(),
+            Raylib.IsKeyDown(KeyboardKey.LeftShift) || Raylib.IsKeyDown(KeyboardKey.RightShift));
         _wheel = 0f;
         _typed.Clear();
     }

@@ -3,14 +3,20 @@ using System.Text;
 
 namespace Orrin;
 
-/// A line of text that can be written into, once it was pressed.
+/// A line of text that can be written into, once it was pressed. That press selects all of it: what is typed then takes its place.
 public class InputField : Component, IPointerHandler
 {
     private const int BlinkSteps = 30;
 
+    private static readonly Color SelectionColor = new(0.25f, 0.55f, 1f, 0.35f);
+
     private int _caret;
+
+    /// The other end of what is selected; the caret itself when nothing is.
+    private int _anchor;
     private long _caretMovedAt;
-    private Image? _caretMark;
+    private Image? _caretMark, _selectionMark;
+    private bool _wasJustFocused;
     private string _textBefore = "";
 
     /// Shows the text; its own text is overwritten.
@@ -36,7 +42,8 @@ public class InputField : Component, IPointerHandler
 
     public static bool IsAnyFocused { get; private set; }
 
-    public PointerSignal Handles => PointerSignal.Select | PointerSignal.Deselect | PointerSignal.Down | PointerSignal.Click;
+    public PointerSignal Handles => PointerSignal.Select | PointerSignal.Deselect | PointerSignal.Down
+        | PointerSignal.Click | PointerSignal.AllDrags;
     public bool IsFocused { get; private set; }
 
     public string Text
@@ -54,7 +61,7 @@ public class InputField : Component, IPointerHandler
     public void SetWithoutNotify(string text)
     {
         _text = MaxLength > 0 && text.Length > MaxLength ? text[..MaxLength] : text;
-        _caret = Math.Min(_caret, _text.Length);
+        (_caret, _anchor) = (Math.Min(_caret, _text.Length), Math.Min(_anchor, _text.Length));
         ShowText();
     }
 
@@ -73,13 +80,23 @@ public class InputField : Component, IPointerHandler
             case PointerSignal.Select when Interactable && CanvasGroup.Allows(Transform):
                 SetFocus(true);
                 _textBefore = _text;
+                _wasJustFocused = true;
                 MoveCaret(_text.Length);
                 break;
             case PointerSignal.Deselect:
                 EndWriting();
                 break;
+            case PointerSignal.Down when IsFocused && _wasJustFocused:
+                SelectAll();
+                break;
             case PointerSignal.Down when IsFocused:
                 MoveCaret(CaretAt(e.World));
+                break;
+            case PointerSignal.DragBegin when IsFocused && HasSelection:
+                MoveCaret(CaretAt(e.World));
+                break;
+            case PointerSignal.Drag when IsFocused:
+                MoveCaret(CaretAt(e.World), true);
                 break;
         }
     }
@@ -97,21 +114,29 @@ public class InputField : Component, IPointerHandler
     {
         if (!IsFocused)
             return;
+        _wasJustFocused = false;
         foreach (var rune in Keys.Typed.EnumerateRunes())
-            if (!Rune.IsControl(rune) && (MaxLength <= 0 || _text.Length + rune.Utf16SequenceLength <= MaxLength))
-                Replace(_caret, 0, rune.ToString());
-        if (Keys.IsPressed(Key.Backspace) && _caret > 0)
+            if (!Rune.IsControl(rune) && (MaxLength <= 0 || _text.Length - Selected.Length + rune.Utf16SequenceLength <= MaxLength))
+                ReplaceSelected(rune.ToString());
+        if (Keys.IsPressed(Key.SelectAll))
+            SelectAll();
+        if ((Keys.IsPressed(Key.Copy) || Keys.IsPressed(Key.Cut)) && HasSelection && !IsSecret)
+            App.Clipboard = Selected;
+        var isCut = Keys.IsPressed(Key.Cut) && !IsSecret;
+        if (HasSelection && (isCut || Keys.IsPressed(Key.Backspace) || Keys.IsPressed(Key.Delete)))
+            ReplaceSelected("");
+        else if (Keys.IsPressed(Key.Backspace) && _caret > 0)
             Replace(Before(_caret), _caret - Before(_caret), "");
-        if (Keys.IsPressed(Key.Delete) && _caret < _text.Length)
+        else if (Keys.IsPressed(Key.Delete) && _caret < _text.Length)
             Replace(_caret, After(_caret) - _caret, "");
         if (Keys.IsPressed(Key.Left))
-            MoveCaret(Before(_caret));
+            MoveCaret(HasSelection && !Keys.IsShiftDown ? From : Before(_caret), Keys.IsShiftDown);
         if (Keys.IsPressed(Key.Right))
-            MoveCaret(After(_caret));
+            MoveCaret(HasSelection && !Keys.IsShiftDown ? To : After(_caret), Keys.IsShiftDown);
         if (Keys.IsPressed(Key.Home))
-            MoveCaret(0);
+            MoveCaret(0, Keys.IsShiftDown);
         if (Keys.IsPressed(Key.End))
-            MoveCaret(_text.Length);
+            MoveCaret(_text.Length, Keys.IsShiftDown);
         if (Keys.IsPressed(Key.Back))
             Text = _textBefore;
         if (Keys.IsPressed(Key.Enter))
@@ -127,8 +152,20 @@ public class InputField : Component, IPointerHandler
             return;
         SetFocus(false);
         _caretMark.OrNone()?.Object.SetActive(false);
+        _selectionMark.OrNone()?.Object.SetActive(false);
         Guard.Run(Ended, _text);
     }
+
+    public void SelectAll()
+    {
+        MoveCaret(_text.Length);
+        _anchor = 0;
+    }
+
+    private int From => Math.Min(_anchor, _caret);
+    private int To => Math.Max(_anchor, _caret);
+    private bool HasSelection => _anchor != _caret;
+    private string Selected => _text[From..To];
 
     private void SetFocus(bool isFocused) => IsFocused = IsAnyFocused = isFocused;
 
@@ -142,7 +179,10 @@ public class InputField : Component, IPointerHandler
         Text = text;
     }
 
-    private void MoveCaret(int to) => (_caret, _caretMovedAt) = (to, Time.Step);
+    private void ReplaceSelected(string by) => Replace(From, To - From, by);
+
+    private void MoveCaret(int to, bool selects = false) =>
+        (_caret, _anchor, _caretMovedAt) = (to, selects ? _anchor : to, Time.Step);
 
     private void ShowText()
     {
@@ -170,25 +210,37 @@ public class InputField : Component, IPointerHandler
     {
         if (Label.OrNone() is not { Rect: { } rect } label)
             return;
-        if (!_caretMark.Alive())
+        _selectionMark = Mark(_selectionMark, "selection", rect, SelectionColor, HasSelection);
+        _caretMark = Mark(_caretMark, "caret", rect, label.Color, (Time.Step - _caretMovedAt) / BlinkSteps % 2 == 0);
+        var (from, to, at) = (PlaceOf(From), PlaceOf(To), PlaceOf(_caret));
+        Put(_selectionMark, (from + to) / 2f, to - from);
+        Put(_caretMark, at, 4f);
+
+        float PlaceOf(int index)
         {
-            var mark = new SceneObject("caret", rect, ui: true);
-            _caretMark = mark.AddComponent<Image>();
-            _caretMark.CatchesPointer = false;
+            var characters = label.Characters;
+            foreach (ref readonly var c in characters)
+                if (c.Index >= index)
+                    return c.Position.X;
+            return characters.Length == 0 ? rect.Width * (int)label.Align / 2f : characters[^1].Position.X + characters[^1].Advance;
         }
-        _caretMark!.Object.SetActive(IsFocused && (Time.Step - _caretMovedAt) / BlinkSteps % 2 == 0);
-        _caretMark.Color = label.Color;
-        var characters = label.Characters;
-        var x = characters.Length == 0 ? rect.Width * (int)label.Align / 2f
-            : characters[^1].Position.X + characters[^1].Advance;
-        foreach (ref readonly var c in characters)
-            if (c.Index >= _caret)
-            {
-                x = c.Position.X;
-                break;
-            }
-        var caret = _caretMark.Rect!;
-        caret.SizeDelta = new Vector2(4f, label.FontSize * 1.1f);
-        caret.LocalPosition = new Vector3(rect.Min.X + x, (rect.Min.Y + rect.Max.Y) / 2f, 0f);
+
+        void Put(Image mark, float x, float width)
+        {
+            mark.Rect!.SizeDelta = new Vector2(width, label.FontSize * 1.1f);
+            mark.Rect.LocalPosition = new Vector3(rect.Min.X + x, (rect.Min.Y + rect.Max.Y) / 2f, 0f);
+        }
+    }
+
+    private Image Mark(Image? mark, string name, UIRect parent, Color color, bool isShown)
+    {
+        if (!mark.Alive())
+        {
+            mark = new SceneObject(name, parent, ui: true).AddComponent<Image>();
+            mark.CatchesPointer = false;
+        }
+        mark.Color = color;
+        mark.Object.SetActive(IsFocused && isShown);
+        return mark;
     }
 }

@@ -17,6 +17,9 @@ public static class VLVibration
 
     public static IHaptics Haptics { get; set; } = new NoHaptics();
 
+    /// Whether the player can feel anything at all.
+    public static bool IsAvailable => Haptics is not NoHaptics;
+
     public static bool IsActive
     {
         get

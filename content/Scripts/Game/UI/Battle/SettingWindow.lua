@@ -19,6 +19,7 @@ function SettingWindow:Init()
             self:resetView()
         end)
     end
+    self.shake.Transform.Parent.Object:SetActive(Vibration.IsAvailable)
     self.ok:add_Clicked(function() self:Close() end)
     self.closeButton:add_Clicked(function() self:Close() end)
     self:resetView()

@@ -36,6 +36,7 @@ function ProfileWindow:Keep()
     local length = utf8.len(name) or 0
     if length < SHORTEST or length > LONGEST then
         self:Text("note", self.Say(length < SHORTEST and "rename.fail.doc1" or "rename.fail.doc2"))
+        self.field:Focus()
         return
     end
     self:Allow("ok", false)
