@@ -64,5 +64,10 @@ for place = 1, 4 do
     item(172004 + place, "item.medal" .. place, { localizeKey = "item.medal" })
 end
 
+-- The day's rules are no goods, but have a picture and a line here too.
+for _, rule in ipairs(require("Game/Config/rule_config")) do
+    item(rule.id, "", { icon = "icon_" .. rule.id, localizeKey = "icon_" .. rule.id })
+end
+
 rows.defaults = { type = 0, goods_id = 0, card_id = 0, param = "" }
 return rows
