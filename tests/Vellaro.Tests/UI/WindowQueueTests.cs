@@ -4,6 +4,7 @@ using Vellaro.Match3.Managers;
 using Vellaro.Match3.Presenters;
 using Vellaro.Match3.Types;
 using Vellaro.Tests.LuaHost;
+using Vellaro.Tools;
 
 namespace Vellaro.Tests;
 
@@ -36,6 +37,7 @@ public sealed class WindowQueueTests : IDisposable
         }
         _loader.HomeUIPrefabDict["LadderView"] = new SceneObject("LadderView", ui: true);
         Match3.Services.HttpService.Instance.LoginResult = null;
+        VLDebug.Init(VLLogLevel.Verbose);
         Log.Received += Hear;
         _queue = new PopupWindowManager(_page.Transform);
     }

@@ -40,20 +40,8 @@ end
 -- A rule that makes points easier makes its stars dearer.
 function Kinds.Stars()
     local percent = 100
-    local net, rules = Battle.Net(), require("Game/Config/rule_config")
-    local par = {}
-    for _, rule in ipairs(rules) do
-        par[rule.id] = rule.par
-    end
-    local function take(data)
-        if data ~= nil and data.id > 0 then
-            percent = percent * (par[data.id] or 100) // 100
-        end
-    end
-    take(net.UnusualData)
-    local modes = net.ModeDatas
-    for i = 0, modes and modes.Count - 1 or -1 do
-        take(modes[i])
+    for _, rule in ipairs(require("Game/Battle/Rules").OfBattle()) do
+        percent = percent * rule.par // 100
     end
     local stars = {}
     for i, points in ipairs(Kinds.Now().stars) do

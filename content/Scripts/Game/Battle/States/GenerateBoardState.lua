@@ -1,12 +1,12 @@
 -- Lays out the board and brings both sides in. Each step draws from the shared generator, so this order is part of the rules.
-local Battle = require("Game/Battle/Battle")
+local Battle, Rules = require("Game/Battle/Battle"), require("Game/Battle/Rules")
 local Record = CS.Vellaro.Match3.Utilities.BattleRecord
 local Generate = require("Game/Battle/States/BaseState").extend()
 
 -- A practice battle may ask for one by its name.
 Generate.wanted = nil
 
--- The battle's seed names the level too, without a draw: both devices take the same.
+-- The battle's seed names the level too, without a draw: both devices take the same, out of those that suit the rules.
 local function pickLevel(loader)
     local names = {}
     for _, level in ipairs(loader.BattleLevels) do
@@ -17,7 +17,8 @@ local function pickLevel(loader)
     if Generate.wanted then
         loader:SetTutorialLevel(Generate.wanted)
     elseif #names > 0 then
-        loader:SetTutorialLevel(names[Battle.Info.InitInfo.random % #names + 1])
+        local fitting = Rules.Fitting(names)
+        loader:SetTutorialLevel(fitting[Battle.Info.InitInfo.random % #fitting + 1])
     end
 end
 

@@ -4,7 +4,7 @@ local Alone = require("Game/UI/Battle/OwnScreen").extend()
 
 function Alone:Init()
     self:Usual("Init")
-    local words = require("Game/UI/Battle/RuleWords").OfBattle()
+    local words = require("Game/Battle/Rules").Words()
     self.rule.Text = words
     self.rule.Transform.Parent.Object:SetActive(words ~= "")
 end
