@@ -9,8 +9,11 @@ namespace Vellaro.Bench;
 /// one in five. The clock moves as fast as the answers come.
 internal static class HallBench
 {
-    private const int Price = 100;
-    private const int Prize = 120;
+    /// Of a win with three stars.
+    private const int Prize = 70;
+
+    /// Wins that open the perks, and pay for the first.
+    private const int WinsBefore = 8;
     private const double LongestRun = 60;
 
     public static int Run(string[] args) => RunAsync(args.Length > 0 ? int.Parse(args[0]) : 1000, args.Length > 1 ? int.Parse(args[1]) : 1).Result;
@@ -20,8 +23,13 @@ internal static class HallBench
         await using var server = await TestServer.Start();
         var player = await server.LogIn("hall");
         var rooms = new List<string>();
-        while (rooms.Count * 2 < count)
+        while (rooms.Count < count + WinsBefore)
             rooms.Add((await player.Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = 110 })).GetProperty("data").GetProperty("roomNo").GetString()!);
+        server.Clock.Advance(TimeSpan.FromMinutes(1));
+        foreach (var room in rooms.TakeLast(WinsBefore))
+            await player.Ask("BattleService/getBattleSettleInfo", new { roomNo = room, myScore = 300, oppositeScore = 100 });
+        player = await server.LogIn("hall");
+        var price = player.Coins - (await player.Ask("MatchService/buyGoods", new { type = 11, id = 203 })).GetProperty("data").GetProperty("userProduct").GetProperty("coin").GetInt64();
         player = await server.LogIn("hall");
 
         using var network = new FaultyNetwork(new Random(seed), server.Clock);
@@ -36,11 +44,11 @@ internal static class HallBench
         var (answers, coins, wrong) = (new int[count], player.Coins, 0);
         for (var i = 0; i < count; i++)
         {
-            var isBattle = i % 2 == 0;
-            coins += isBattle ? Prize : -Price;
+            var isBattle = i % 3 != 2;
+            coins += isBattle ? Prize : -price;
             var (place, expected) = (i, coins);
             queue.Post(Defines.HttpVal.Uri + (isBattle ? "/BattleService/getBattleSettleInfo" : "/MatchService/buyGoods"),
-                isBattle ? $$"""{"roomNo":"{{rooms[i / 2]}}","myScore":300,"oppositeScore":100}""" : """{"type":11,"id":203}""", null, data =>
+                isBattle ? $$"""{"roomNo":"{{rooms[i]}}","myScore":300,"oppositeScore":100}""" : """{"type":11,"id":203}""", null, data =>
                 {
                     answers[place]++;
                     var reply = JsonDocument.Parse(data).RootElement;

@@ -12,6 +12,8 @@ internal static class Program
         ["content"] = ContentBench.Run,
         ["frame"] = FrameBench.Run,
         ["hall"] = HallBench.Run,
+        ["purchases"] = PurchasesBench.Run,
+        ["seasons"] = SeasonsBench.Run,
         ["relay"] = RelayBench.Run,
         ["rounds"] = RoundsBench.Run,
         ["replay"] = ReplayBench.Run,

@@ -33,6 +33,8 @@ public sealed class GameServer : IAsyncDisposable
 
     public Task Ended { get; }
 
+    internal Database Database => _database;
+
     public static async Task<GameServer> Start(ServerOptions options, TimeProvider clock)
     {
         Directory.CreateDirectory(options.Data);
@@ -55,12 +57,14 @@ public sealed class GameServer : IAsyncDisposable
         var world = new World(database, new GameTables(options.Content), clock, app.Logger);
         var battles = new BattleRelay(world);
         world.Matches = battles;
+        world.Chat = new ChatServer(world);
         new EntryPoint(options).Map(app);
         new HallService(world).Map(app);
         battles.Map(app);
-        new ChatServer(world).Map(app);
+        world.Chat.Map(app);
         new Guests(options.Linger, clock, app.Lifetime, world.Presence).Map(app);
         await app.StartAsync();
+        world.Address = app.Urls.First();
         return new GameServer(app, database, options);
     }
 

@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using Vellaro.Server.Battle;
+using Vellaro.Server.Chat;
 using Vellaro.Server.Content;
 using Vellaro.Server.Store;
 
@@ -18,7 +19,12 @@ internal sealed class World(Database database, GameTables tables, TimeProvider c
     public TimeProvider Clock => clock;
     public ILogger Log => log;
     public Presence Presence { get; } = new();
+
+    /// Where clients reach this server, such as "http://127.0.0.1:20000".
+    public string Address { get; set; } = "";
+
     public BattleRelay Matches { get; set; } = null!;
+    public ChatServer Chat { get; set; } = null!;
 
     /// Milliseconds, as clients know time.
     public long Now => clock.GetUtcNow().ToUnixTimeMilliseconds();

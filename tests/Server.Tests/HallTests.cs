@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Vellaro.Server.Hall;
 
 namespace Server.Tests;
 
@@ -14,6 +15,8 @@ public sealed class HallTests : IAsyncLifetime
     {
         _server = await TestServer.Start();
         _player = await _server.LogIn("first");
+        // Perks are for sale from some trophies on.
+        _server.Change(_player, player => (player.Coins, player.MaxCups) = (1000, 100));
     }
 
     public async Task DisposeAsync() => await _server.DisposeAsync();
@@ -28,8 +31,8 @@ public sealed class HallTests : IAsyncLifetime
         Assert.Equal([first.GetRawText(), first.GetRawText()], [again.GetRawText(), later.GetRawText()]);
 
         var lobby = (await _player.Ask("MatchService/getMatchInitInfo", new { }, 8)).GetProperty("data");
-        Assert.Contains(lobby.GetProperty("item").EnumerateArray(), perk => perk.GetProperty("id").GetInt32() == 203 && perk.GetProperty("count").GetInt32() == 15);
-        Assert.Equal(_player.Coins - 80, (await _server.LogIn("first")).Coins);
+        Assert.Contains(lobby.GetProperty("item").EnumerateArray(), perk => perk.GetProperty("id").GetInt32() == 203 && perk.GetProperty("count").GetInt32() == 5);
+        Assert.Equal(first.GetProperty("data").GetProperty("userProduct").GetProperty("coin").GetInt64(), (await _server.LogIn("first")).Coins);
     }
 
     [Theory]
@@ -38,7 +41,20 @@ public sealed class HallTests : IAsyncLifetime
     [InlineData(Buy, "[1]", 4130)]
     [InlineData(Buy, """{"type":11,"id":99999999999}""", 400)]
     [InlineData(Buy, """{"type":11,"id":201}""", 4130)]
-    [InlineData(Buy, """{"type":4,"id":117}""", 4129)]
+    [InlineData(Buy, """{"type":4,"id":117}""", 4130)]
+    [InlineData(Buy, """{"type":13,"id":20018}""", 4129)]
+    [InlineData("MatchService/buyFreeGoods", """{"id":50021}""", 4130)]
+    [InlineData("MatchService/openSpin", """{"spinId":5}""", 4129)]
+    [InlineData("MatchService/receiveReward", """{"type":15}""", 4131)]
+    [InlineData("MatchService/confirmReward", """{"receiveId":"x"}""", 4135)]
+    [InlineData("SeasonPassService/receiveReward", """{"isVIP":true,"level":1}""", 4132)]
+    [InlineData("BusinessService/receiveReward", """{"type":43}""", 4132)]
+    [InlineData("GoogleService/getOrder", """{"itemID":"50041","productID":"pkg099.vellaro"}""", 4130)]
+    [InlineData("GoogleService/purchase", """{"payloadJson":"{}"}""", 400)]
+    [InlineData("ActivityV2Service/findActivity", """{"aid":99}""", 4127)]
+    [InlineData("TeamService/getTeamInfo", """{"tid":9}""", 404)]
+    [InlineData("TeamService/creatTeamV2", """{"name":"Owls"}""", 4132)]
+    [InlineData("MatchService/applyMatch", """{"cardId":110,"matchUid":"100002","modelType":3}""", 4132)]
     [InlineData("MatchService/applyMatch", """{"cardId":117}""", 4130)]
     [InlineData("MatchMoreService/getMatchBattleInitInfo", """{"cardId":110,"itemList":[212]}""", 4130)]
     [InlineData("MatchMoreService/getMatchBattleInitInfo", """{"cardId":110,"itemList":[0]}""", 4130)]
@@ -54,15 +70,23 @@ public sealed class HallTests : IAsyncLifetime
     public async Task No_request_makes_the_server_fail()
     {
         string[] fields = ["deviceId", "regionCode", "languageId", "matchUid", "nickName", "icon", "avatar", "frame", "language", "type", "id", "cardId", "skinId",
-            "itemList", "modelType", "roomNo", "myScore", "oppositeScore", "concedeStatus"];
-        string[] values = ["null", "0", "-1", "2147483647", "1.5", "1e99", "true", "{}", "[]", "[0]", "[-1,203]", "[203,203]", "[[1]]", "\"\"", "\"-1\"", "\"\\ud800\"",
-            "\"100001\"", "\"9999999999999999999999\""];
+            "itemList", "modelType", "roomNo", "myScore", "oppositeScore", "concedeStatus", "perks", "round", "spinId", "receiveId", "boxIndex", "rid", "cup", "signDay",
+            "missDay", "stickersId", "albumId", "albumPage", "redeemCode", "level", "isVIP", "index", "giftId", "aid", "activityId", "bigWinId", "likeUid", "search",
+            "tid", "name", "info", "open", "check", "toId", "inviterCode", "itemID", "productID", "payloadJson", "productId", "token", "later", "pays"];
+        string[] values = ["null", "0", "1", "4", "-1", "2147483647", "1.5", "1e99", "true", "{}", "[]", "[0]", "[-1,203]", "[203,203]", "[[1]]", "\"\"", "\"-1\"",
+            "\"\\ud800\"", "\"{}\"", "\"100001\"", "\"9999999999999999999999\""];
+        const int tries = 60;
+        var random = new Random(1);
+        _server.Change(_player, player => (player.Coins, player.MaxCups, player.Goods[4], player.Goods[5]) = (100_000, 5000, 1000, 1000));
         var failed = new List<string>();
-        foreach (var name in Vellaro.Server.Hall.HallEndpoints.All.Keys)
-            foreach (var value in values)
-                foreach (var body in fields.Select(field => $$"""{"deviceId":"device-other","cardId":110,"{{field}}":{{value}}}""").Append(value))
-                    if ((await _player.Send(name, body, Random.Shared.Next())).GetProperty("code").GetInt32() == 500)
-                        failed.Add($"{name} {body}");
+        foreach (var name in HallEndpoints.All.Keys)
+            for (var i = 0; i < values.Length + tries; i++)
+            {
+                var chosen = fields.Select(field => $"\"{field}\":{(i < values.Length ? values[i] : random.GetItems(values, 1)[0])}");
+                var body = $"{{{string.Join(',', chosen)}}}";
+                if ((await _player.Send(name, body, random.Next())).GetProperty("code").GetInt32() == 500)
+                    failed.Add($"{name} {body}");
+            }
         Assert.Empty(failed);
     }
 
@@ -74,7 +98,7 @@ public sealed class HallTests : IAsyncLifetime
         await _player.Ask("TeamService/updateNickNameV2", new { nickName = " I <3 😺😺😺😺😺😺😺😺😺😺 " });
         var profile = (await _player.Ask("UserService/getUserGeneralInfo", new { })).GetProperty("data");
         var avatar = profile.GetProperty("avatar");
-        Assert.Equal(("I <3 😺😺😺😺😺😺😺😺😺😺", "Avatar_4", 7),
+        Assert.Equal(("I ‹3 😺😺😺😺😺😺😺😺😺😺", "Avatar_4", 7),
             (profile.GetProperty("nickName").GetString(), avatar.GetProperty("avatar").GetString(), avatar.GetProperty("frame").GetInt32()));
     }
 
@@ -91,7 +115,9 @@ public sealed class HallTests : IAsyncLifetime
     [Fact]
     public async Task A_battle_against_the_computer_is_settled_once_and_for_its_own_player()
     {
+        _server.Change(_player, player => player.Goods[203] = 5);
         var start = (await _player.Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = 106, itemList = new[] { 203, 201 } })).GetProperty("data");
+        _server.Clock.Advance(TimeSpan.FromMinutes(1));
         Assert.InRange(start.GetProperty("random").GetUInt32(), 1u, 2147483646u);
         var result = new { roomNo = start.GetProperty("roomNo").GetString(), myScore = 300, oppositeScore = 100 };
         var other = await _server.LogIn("second");
@@ -99,25 +125,57 @@ public sealed class HallTests : IAsyncLifetime
         for (var i = 0; i < 2; i++)
         {
             var end = (await _player.Ask("BattleService/getBattleSettleInfo", result)).GetProperty("data");
-            Assert.Equal((true, 3, 25, _player.Coins + 120), (end.GetProperty("win").GetBoolean(), end.GetProperty("star").GetInt32(),
+            Assert.Equal((true, 3, 30, 1070), (end.GetProperty("win").GetBoolean(), end.GetProperty("star").GetInt32(),
                 end.GetProperty("totalCup").GetInt32(), end.GetProperty("totalCoin").GetInt64()));
         }
     }
 
-    /// Who gives up loses, whatever the score says.
+    /// Who gives up loses, whatever the score says. Trophies never fall below a stage that was reached.
     [Theory]
-    [InlineData(false, 7, 25)]
-    [InlineData(true, 0, 15)]
-    public async Task A_draw_takes_no_trophies(bool givesUp, int outcome, int cups)
+    [InlineData(600, 300, false, 0, 630)]
+    [InlineData(600, 100, false, 7, 600)]
+    [InlineData(600, 300, true, 0, 590)]
+    [InlineData(504, 50, false, 0, 500)]
+    [InlineData(100, 50, false, 0, 100)]
+    public async Task Trophies_follow_from_the_outcome_and_the_stage(int before, int own, bool givesUp, int outcome, int after)
     {
-        async Task<JsonElement> Play(int own, bool concedes)
-        {
-            var start = (await _player.Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = 106, itemList = new[] { 201 } })).GetProperty("data");
-            return (await _player.Ask("BattleService/getBattleSettleInfo",
-                new { roomNo = start.GetProperty("roomNo").GetString(), myScore = own, oppositeScore = 100, concedeStatus = concedes })).GetProperty("data");
-        }
-        await Play(300, false);
-        var end = await Play(100, givesUp);
-        Assert.Equal((false, outcome, cups), (end.GetProperty("win").GetBoolean(), end.GetProperty("result").GetInt32(), end.GetProperty("totalCup").GetInt32()));
+        _server.Change(_player, player => player.Cups = player.MaxCups = before);
+        var end = await Play(own, givesUp);
+        Assert.Equal((outcome, after), (end.GetProperty("result").GetInt32(), end.GetProperty("totalCup").GetInt32()));
+    }
+
+    [Fact]
+    public async Task A_win_within_seconds_is_none()
+    {
+        var end = await Play(300, seconds: 10);
+        Assert.False(end.GetProperty("win").GetBoolean());
+    }
+
+    [Fact]
+    public async Task Perks_that_were_not_used_come_back()
+    {
+        _server.Change(_player, player => (player.Goods[203], player.Goods[205]) = (5, 5));
+        await Play(300, perks: [203, 205], used: [205]);
+        var held = (await _player.Ask("MatchService/getMatchInitInfo", new { })).GetProperty("data").GetProperty("item").EnumerateArray()
+            .ToDictionary(perk => perk.GetProperty("id").GetInt32(), perk => perk.GetProperty("count").GetInt32());
+        Assert.Equal((5, 4), (held[203], held[205]));
+    }
+
+    /// The third win in a row lights the fire; the next one counts twice.
+    [Fact]
+    public async Task Wins_in_a_row_bring_fire_and_trophies_twice()
+    {
+        var cups = new List<int>();
+        for (var i = 0; i < 6; i++)
+            cups.Add((await Play(300)).GetProperty("totalCup").GetInt32());
+        Assert.Equal([30, 60, 90, 150, 210, 240], cups);
+    }
+
+    private async Task<JsonElement> Play(int own, bool givesUp = false, int seconds = 100, int[]? perks = null, int[]? used = null)
+    {
+        var start = (await _player.Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = 106, itemList = perks ?? [201] })).GetProperty("data");
+        _server.Clock.Advance(TimeSpan.FromSeconds(seconds));
+        return (await _player.Ask("BattleService/getBattleSettleInfo",
+            new { roomNo = start.GetProperty("roomNo").GetString(), myScore = own, oppositeScore = 100, concedeStatus = givesUp, perks = used ?? [] })).GetProperty("data");
     }
 }

@@ -49,7 +49,7 @@ public sealed class SocketTests : IAsyncLifetime
         await bob.Send(Result, 0, 80, 120);
         Assert.True((await ann.ReadWord("end")).GetProperty("win").GetBoolean());
         Assert.False((await bob.ReadWord("end")).GetProperty("win").GetBoolean());
-        Assert.Equal(_ann.Coins + 100, (await _server.LogIn("ann")).Coins);
+        Assert.Equal(_ann.Coins + 60, (await _server.LogIn("ann")).Coins);
     }
 
     [Fact]
@@ -163,6 +163,8 @@ public sealed class SocketTests : IAsyncLifetime
     [Fact]
     public async Task The_chat_tells_who_spoke_by_the_login()
     {
+        foreach (var player in new[] { _ann, _bob })
+            await player.Ask("TeamService/joinTeamV2", new { tid = 1 });
         var url = _server.Address.Replace("http", "ws") + "/chat";
         var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
         foreach (var (count, line) in new[] { (1, ann), (2, bob) })

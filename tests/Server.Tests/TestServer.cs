@@ -4,6 +4,7 @@ using System.Net.WebSockets;
 using System.Text;
 using System.Text.Json;
 using Vellaro.Server;
+using Vellaro.Server.Store;
 
 namespace Server.Tests;
 
@@ -16,9 +17,11 @@ public sealed class TestServer(TimeProvider? clock = null) : IAsyncDisposable
     public SteppedClock Clock { get; } = new(DateTimeOffset.UnixEpoch.AddYears(60));
     public string Address => _server.Address;
 
-    public static async Task<TestServer> Start(TimeProvider? clock = null)
+    /// `prepare`: gets the folder of the players before the server does.
+    public static async Task<TestServer> Start(TimeProvider? clock = null, Action<string>? prepare = null)
     {
         var server = new TestServer(clock);
+        prepare?.Invoke(server._data);
         await server.Restart();
         return server;
     }
@@ -37,6 +40,16 @@ public sealed class TestServer(TimeProvider? clock = null) : IAsyncDisposable
         player.Take(login.GetProperty("data"));
         return player;
     }
+
+    /// What would take a player weeks.
+    internal void Change(TestPlayer player, Action<Player> change) => Change(long.Parse(player.Uid), change);
+
+    internal void Change(long player, Action<Player> change) => _server.Database.Change(() =>
+    {
+        var changed = _server.Database.FindPlayer(player)!;
+        change(changed);
+        _server.Database.Save(changed);
+    });
 
     public async ValueTask DisposeAsync()
     {
@@ -72,7 +85,7 @@ public sealed class TestPlayer(TestServer server)
     }
 
     public async Task<string> FindOpponent() =>
-        (await Ask("MatchService/applyMatch", new { cardId = 110, itemList = new[] { 203 } })).GetProperty("data").GetProperty("url").GetString()!;
+        (await Ask("MatchService/applyMatch", new { cardId = 110, itemList = new[] { 201 } })).GetProperty("data").GetProperty("url").GetString()!;
 
     public async Task<TestLine> Connect(string url)
     {

@@ -11,7 +11,6 @@ internal sealed class BattleRelay
     private readonly Dictionary<string, Seat> _seats = [];
     private readonly World _world;
     private readonly ITimer _timer;
-    private string _address = "";
 
     public BattleRelay(World world)
     {
@@ -22,7 +21,6 @@ internal sealed class BattleRelay
     public void Map(WebApplication app)
     {
         app.MapGet("/battle", Connect);
-        app.Lifetime.ApplicationStarted.Register(() => _address = app.Urls.First().Replace("http", "ws") + "/battle?ticket=");
         app.Lifetime.ApplicationStopping.Register(_timer.Dispose);
     }
 
@@ -33,7 +31,7 @@ internal sealed class BattleRelay
         var seat = new Seat(World.NewSecret(), player, side, mode, friend, _world.Uptime);
         lock (_world.Turn)
             _seats[seat.Ticket] = seat;
-        return _address + seat.Ticket;
+        return $"{_world.Address.Replace("http", "ws")}/battle?ticket={seat.Ticket}";
     }
 
     /// Ends the search. A battle that has begun is given up: the player has gone on without it, and the other side need not wait.
@@ -144,13 +142,17 @@ internal sealed class BattleRelay
                 }
                 else if (_world.Uptime - seat.Since > LongestSearchOf(seat))
                 {
-                    SendToComputer(seat.Line);
+                    // A friend who does not come is nobody whom the computer could stand for.
+                    if (seat.Friend == "")
+                        SendToComputer(seat.Line);
+                    else
+                        seat.Line?.Send(Frames.Say(new { alone = true }));
                     Drop(seat);
                 }
     }
 
     private TimeSpan LongestSearchOf(Seat seat) =>
-        _world.Presence.HasCompany(seat.PlayerId) ? BattleRules.LongestWait : BattleRules.LongestSearch;
+        seat.Friend != "" || _world.Presence.HasCompany(seat.PlayerId) ? BattleRules.LongestWait : BattleRules.LongestSearch;
 
     /// One battle that cannot be settled now, as on a full disk, is tried again and does not end the others.
     private void Decide(Room room)

@@ -23,8 +23,11 @@ internal static class BattleRules
     /// With nobody to play against, the computer steps in.
     public static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(8);
 
-    /// While somebody else is in the lobby, who may be a friend about to press the button.
+    /// While a friend may come: one who has agreed on a battle and chooses a character, or one in the lobby about to press the button.
     public static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(60);
+
+    /// No battle takes longer.
+    public static readonly TimeSpan LongestBattle = TimeSpan.FromMinutes(30);
 
     private const int HighestScore = 20_000;
 

@@ -5,13 +5,15 @@ using System.Text.Json;
 namespace Vellaro.Server.Battle;
 
 /// What goes over a battle's sockets. Two players exchange frames of one form: a code, a running number from 1, four numbers.
-/// The relay reads code and number only, but for turns and its own: it asks for frames that are missing, answers such questions, and
+/// The relay reads code and number only, but for turns, perks and its own: it asks for frames that are missing, answers such questions, and
 /// takes the reports of the end. What the server itself has to say is JSON behind the code 1.
 internal static class Frames
 {
     public const int Length = 21;
     public const byte Word = 1;
     public const byte FirstOperation = 2;
+    public const byte Perk = 4;
+    public const byte PerkTakenBack = 5;
     public const byte Turn = 10;
     public const byte Missing = 11;
     public const byte Result = 12;

@@ -20,7 +20,7 @@ internal sealed class Room
     public Room(World world, Seat first, Seat second)
     {
         (_world, _seats) = (world, [first, second]);
-        _record = new BattleRecord { Room = World.NewSecret(), Sides = [first.Side, second.Side], Begun = world.Now };
+        _record = new BattleRecord { Room = World.NewSecret(), Sides = [first.Side, second.Side], Begun = world.Now, Mode = first.Mode };
         var seed = World.NewSeed();
         _leader = _seats[seed % 2];
         _start = Frames.Say(new { start = StartRecord(seed, BattleBoard.Of(seed, _seats.Min(seat => seat.Player.Battles))) });
@@ -30,12 +30,11 @@ internal sealed class Room
         {
             foreach (var seat in _seats)
             {
-                var player = world.Database.FindPlayer(seat.PlayerId)!;
-                Battles.Pay(world.Tables, player, _record);
-                world.Database.Save(player);
+                var call = new Call(world, world.Database.FindPlayer(seat.PlayerId)!);
+                Battles.Pay(call, _record);
+                call.Save();
             }
             world.Database.Save(_record);
-            return true;
         });
     }
 
@@ -148,19 +147,31 @@ internal sealed class Room
     {
         _world.Database.Change(() =>
         {
-            foreach (var seat in _seats)
+            var reports = _seats.Select(seat => ResultOf(seat, absent)).ToArray();
+            foreach (var (i, seat) in _seats.Index())
             {
-                var (own, other, hasGivenUp) = ResultOf(seat, absent);
-                var player = _world.Database.FindPlayer(seat.PlayerId)!;
-                seat.Side.Settlement = Settlement.Of(player, seat.Side, own, other, hasGivenUp);
-                _world.Database.Save(player);
+                var (own, other, hasGivenUp) = reports[i];
+                var call = new Call(_world, _world.Database.FindPlayer(seat.PlayerId)!);
+                seat.Side.Settlement = Settlement.Of(call, _record, seat.Side, new Report(own, other, hasGivenUp, seat.UsedPerks)
+                {
+                    IsForShow = IsOneOfMany(call.Player, OtherOf(seat)) && reports.Any(report => report.HasGivenUp),
+                });
+                call.Save();
             }
             _world.Database.Save(_record);
-            return true;
         });
         IsOver = true;
+        _world.Chat.Challenges.EndBattle(_seats[0].PlayerId, _seats[1].PlayerId, _record.Mode);
         foreach (var seat in _seats)
             TellEnd(seat);
+    }
+
+    /// Two who meet again and again, and give up, play for trophies and not for the game.
+    private static bool IsOneOfMany(Player player, Seat other)
+    {
+        const int most = 3;
+        var key = $"with {other.PlayerId}";
+        return (player.Today[key] = player.Today.GetValueOrDefault(key) + 1) > most;
     }
 
     private static void TellEnd(Seat seat)
@@ -212,7 +223,7 @@ internal sealed class Room
             max_cup = seat.Player.MaxCups,
             card_id = seat.Side.Card,
             card_charge = _world.Tables.Cards[seat.Side.Card].Charge,
-            skin_id = Lobby.BattleSkin(seat.Player, seat.Side.Card),
+            skin_id = Looks.Of(seat.Player, seat.Side.Card, _world.Now),
             items = seat.Side.Perks.Select(id => new { item_id = id, unlock = true }),
             robot_level = 0,
             monthly_card_level = 0,

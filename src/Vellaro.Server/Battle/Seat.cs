@@ -6,6 +6,7 @@ namespace Vellaro.Server.Battle;
 internal sealed class Seat(string ticket, Player player, BattleSide side, int mode, string friend, TimeSpan since)
 {
     private readonly List<byte[]> _frames = [];
+    private readonly HashSet<int> _usedPerks = [];
 
     public string Ticket => ticket;
     public long PlayerId => player.Id;
@@ -29,19 +30,35 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     /// The last turn for which it was ready.
     public (int Round, int Side) Turn { get; private set; }
 
+    /// Perks that were pressed and not taken back.
+    public IReadOnlyCollection<int> UsedPerks => _usedPerks;
+
     public void Abandon() => HasLeft = Report == null;
 
     public void Keep(byte[] frame)
     {
         _frames.Add(frame);
-        if (frame[0] == Battle.Frames.Turn)
-            Turn = (Battle.Frames.At(frame, 1), Battle.Frames.At(frame, 2));
+        var (first, second) = (Battle.Frames.At(frame, 1), Battle.Frames.At(frame, 2));
+        switch (frame[0])
+        {
+            case Battle.Frames.Turn:
+                Turn = (first, second);
+                break;
+            case Battle.Frames.Perk:
+                _usedPerks.Add(first);
+                break;
+            case Battle.Frames.PerkTakenBack:
+                _usedPerks.Remove(first);
+                break;
+        }
     }
 
     /// Friends wait for each other, the others for whoever comes.
     public bool Suits(Seat other) => other.PlayerId != PlayerId && mode == other.Mode
         && (friend == "" && other.Friend == "" || friend == other.Player.Uid && other.Friend == player.Uid);
 
-    private int Mode => mode;
-    private string Friend => friend;
+    public int Mode => mode;
+
+    /// The player for whom this one waits; empty for anybody.
+    public string Friend => friend;
 }

@@ -3,101 +3,206 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vellaro.Server.Hall;
+using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Chat;
 
-/// The team's room, and words from friend to friend. A message is "kind:team:user:game{...}"; who speaks is known from the
-/// login, whatever the message says.
-internal sealed class ChatServer(World world)
+/// A room for each team, and words from friend to friend. A message is "kind:team:user:game{...}"; who speaks, and in which team,
+/// is known from the login, whatever the message says.
+internal sealed class ChatServer
 {
     private const string EnterRoom = "1001", Speak = "1002", ToFriend = "1003";
-    private const int Room = 1, Message = 2;
+
+    // What is sent to the clients, beside the challenges.
+    private const int Room = 1, Message = 2, WishForCard = 3, TooFast = 4;
+
     private const int LongestMessage = 4096;
     private const int LongestText = 300;
-    private const int RememberedMessages = 50;
+    private const int MessagesAtOnce = 5;
+    private static readonly TimeSpan MessagesPause = TimeSpan.FromSeconds(10);
 
     private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
-    private readonly List<(long Player, Line Line)> _guests = [];
-    private readonly HashSet<Line> _room = [];
-    private readonly Queue<string> _said = [];
+    private readonly World _world;
+    private readonly Dictionary<long, Guest> _guests = [];
 
-    public void Map(WebApplication app) => app.MapGet("/chat", Connect);
+    public ChatServer(World world)
+    {
+        _world = world;
+        Challenges = new(world, Send);
+    }
+
+    /// Who has the chat open.
+    private sealed record Guest(Line Line)
+    {
+        /// The room in which the player is; 0 for none.
+        public long Team { get; set; }
+        public Queue<TimeSpan> Said { get; } = [];
+    }
+
+    public Challenges Challenges { get; }
+
+    public void Map(WebApplication app)
+    {
+        app.MapGet("/chat", Connect);
+        app.Lifetime.ApplicationStopping.Register(Challenges.Dispose);
+    }
+
+    public bool IsOnline(long player)
+    {
+        lock (_world.Turn)
+            return _guests.ContainsKey(player);
+    }
+
+    public void Leave(long player)
+    {
+        lock (_world.Turn)
+            if (_guests.TryGetValue(player, out var guest))
+                guest.Team = 0;
+    }
+
+    /// Tells the team who wishes for a card, and who has helped so far.
+    public void Tell(Team team, Wish wish, Player player) => SendToRoom(team.Id, new JsonObject
+    {
+        ["type"] = WishForCard,
+        ["uid"] = player.Uid,
+        ["nick"] = player.Name,
+        ["icon"] = player.Avatar,
+        ["sendTime"] = _world.Now.ToString(),
+        ["data"] = new JsonObject
+        {
+            ["uid"] = player.Uid,
+            ["nickName"] = player.Name,
+            ["cardId"] = wish.Card,
+            ["time"] = wish.Since.ToString(),
+            ["users"] = new JsonArray([.. wish.Givers.Select(giver => (JsonNode)giver.ToString())]),
+        },
+    });
 
     private async Task Connect(HttpContext context)
     {
-        if (!context.WebSockets.IsWebSocketRequest || HallService.WhoAsks(world, context.Request) is not { } player)
+        if (!context.WebSockets.IsWebSocketRequest || HallService.WhoAsks(_world, context.Request) is not { } player)
         {
             context.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
         }
         using var socket = await context.WebSockets.AcceptWebSocketAsync();
-        var line = new Line(socket, LongestMessage);
-        lock (world.Turn)
-            _guests.Add((player, line));
+        var guest = new Guest(new Line(socket, LongestMessage));
+        lock (_world.Turn)
+        {
+            if (_guests.Remove(player, out var before))
+                before.Line.Close();
+            _guests[player] = guest;
+        }
         try
         {
-            await line.Run((bytes, type) =>
+            await guest.Line.Run((bytes, type) =>
             {
                 if (bytes is [(byte)'1'])
-                    line.Send(bytes, type);
-                else if (!Receive(player, line, Encoding.UTF8.GetString(bytes)))
-                    line.Close();
+                    guest.Line.Send(bytes, type);
+                else if (!Receive(player, guest, Encoding.UTF8.GetString(bytes)))
+                    guest.Line.Close();
             }, context.RequestAborted);
         }
         finally
         {
-            lock (world.Turn)
-            {
-                _guests.Remove((player, line));
-                _room.Remove(line);
-            }
+            lock (_world.Turn)
+                if (_guests.GetValueOrDefault(player) == guest)
+                    _guests.Remove(player);
         }
     }
 
     /// False for what is no message.
-    private bool Receive(long player, Line line, string text)
+    private bool Receive(long id, Guest guest, string text)
     {
         var at = text.IndexOf('{');
         if (at < 0 || Read(text[at..]) is not { } body)
             return false;
-        lock (world.Turn)
+        lock (_world.Turn)
+        {
+            var player = _world.Database.Change(() => _world.Database.FindPlayer(id))!;
             switch (text.Split(':')[0])
             {
                 case EnterRoom:
-                    _room.Add(line);
-                    Send(line, new JsonObject { ["type"] = Room, ["online"] = _room.Count, ["cache"] = new JsonArray([.. _said.Select(said => (JsonNode)said)]) }.ToJsonString());
+                    guest.Team = player.Team;
+                    Enter(guest);
                     return true;
-                case Speak when _room.Contains(line):
-                    var said = Sign(body, player, Message).ToJsonString();
-                    _said.Enqueue(said);
-                    if (_said.Count > RememberedMessages)
-                        _said.Dequeue();
-                    foreach (var guest in _room)
-                        Send(guest, said);
+                case Speak when guest.Team != 0 && guest.Team == player.Team:
+                    if (IsTooFast(guest))
+                        Send(guest.Line, new JsonObject { ["type"] = TooFast });
+                    else
+                        SendToRoom(guest.Team, Sign(body, player, Message));
+                    return true;
+                case Speak:
                     return true;
                 case ToFriend when long.TryParse(TextOf(body, "destuid"), out var friend):
-                    var word = Sign(body, player, null).ToJsonString();
-                    foreach (var guest in _guests.Where(guest => guest.Player == friend))
-                        Send(guest.Line, word);
+                    Challenges.Receive(player, friend, body);
                     return true;
                 default:
                     return false;
             }
+        }
     }
 
-    private JsonObject Sign(JsonObject body, long player, int? type)
+    private void Enter(Guest guest)
     {
-        if (type != null)
-            body["type"] = type;
-        if (TextOf(body, "msg") is { Length: > LongestText } text)
-            body["msg"] = text[..LongestText];
-        body["uid"] = player.ToString();
-        body["nick"] = world.Database.Change(() => world.Database.FindPlayer(player))?.Name;
-        body["sendTime"] = world.Now.ToString();
-        body["time"] = world.Now.ToString();
-        return body;
+        var said = guest.Team == 0 ? [] : _world.Database.Change(() => _world.Database.MessagesOf(guest.Team));
+        Send(guest.Line, new JsonObject
+        {
+            ["type"] = Room,
+            ["online"] = _guests.Values.Count(other => guest.Team != 0 && other.Team == guest.Team),
+            ["cache"] = new JsonArray([.. said.Select(text => (JsonNode)text)]),
+        });
     }
+
+    private bool IsTooFast(Guest guest)
+    {
+        while (guest.Said.TryPeek(out var first) && _world.Uptime - first > MessagesPause)
+            guest.Said.Dequeue();
+        if (guest.Said.Count >= MessagesAtOnce)
+            return true;
+        guest.Said.Enqueue(_world.Uptime);
+        return false;
+    }
+
+    private JsonObject Sign(JsonObject body, Player player, int type)
+    {
+        const int leader = 1, member = 2;
+        var isLeader = _world.Database.Change(() => _world.Database.FindTeam(player.Team))?.Owner == player.Id;
+        return new()
+        {
+            ["type"] = type,
+            ["uid"] = player.Uid,
+            ["nick"] = player.Name,
+            ["icon"] = player.Avatar,
+            ["teamPostType"] = isLeader ? leader : member,
+            ["msg"] = Words.Clean(TextOf(body, "msg"), LongestText),
+            ["sendTime"] = _world.Now.ToString(),
+        };
+    }
+
+    /// Who comes later reads it too.
+    private void SendToRoom(long team, JsonObject message)
+    {
+        var text = message.ToJsonString();
+        lock (_world.Turn)
+        {
+            _world.Database.Change(() => _world.Database.KeepMessage(team, text));
+            foreach (var guest in _guests.Values.Where(guest => guest.Team == team))
+                Send(guest.Line, text);
+        }
+    }
+
+    /// False when the player has no line.
+    private bool Send(long player, JsonObject message)
+    {
+        if (!_guests.TryGetValue(player, out var guest))
+            return false;
+        Send(guest.Line, message);
+        return true;
+    }
+
+    private static void Send(Line line, JsonObject message) => Send(line, message.ToJsonString());
 
     private static void Send(Line line, string text) => line.Send(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text);
 

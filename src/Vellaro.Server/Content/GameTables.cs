@@ -1,38 +1,49 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Text;
 using System.Text.Json;
 using KeraLua;
 
 namespace Vellaro.Server.Content;
 
 /// The designers' tables, read out of the very content that the clients get: what a character needs, what things cost.
-internal sealed class GameTables(string folder)
+internal sealed class GameTables
 {
-    private readonly Lazy<Dictionary<int, Card>> _cards = new(() => Read(folder, "card_config", ["id", "price", "charge", "release"])
-        .ToDictionary(row => row[0], row => new Card(row[0], row[1], (short)row[2], row[3] == 1)));
-    private readonly Lazy<Dictionary<int, Perk>> _perks = new(() => Read(folder, "prop_config",
-            ["id", "item1_count", "item1_price", "item2_count", "item2_price"])
-        .ToDictionary(row => row[0], row => new Perk(row[0], new(row[1], row[2]), new(row[3], row[4]))));
-    private readonly Lazy<Dictionary<int, int>> _skins = new(() => Read(folder, "skin_config", ["skin_id", "card_id"])
-        .ToDictionary(row => row[0], row => row[1]));
+    private const string Scripts = "Game/Config/", ScriptExtension = ".bytes", Chances = "Configs/rate_config.json";
+
+    private readonly ConcurrentDictionary<string, Table> _tables = [];
+    private readonly Lazy<Dictionary<string, byte[]>> _files;
+    private readonly Lazy<Dictionary<int, Card>> _cards;
+    private readonly Lazy<Dictionary<int, Perk>> _perks;
+    private readonly Lazy<Dictionary<int, (int Id, double Share)[]>> _boxes;
+
+    public GameTables(string folder)
+    {
+        _files = new(() => ReadFiles(folder).ToDictionary(file => file.Address, file => file.Content));
+        _cards = new(() => Rows("card_config").ToDictionary(row => row.Number("id"),
+            row => new Card(row.Number("id"), (short)row.Number("charge"), row.Number("release") == 1)));
+        _perks = new(() => Rows("prop_config").ToDictionary(row => row.Number("id"), row => new Perk(row.Number("id"), row.Number("price") == 0)));
+        _boxes = new(ReadBoxes);
+    }
 
     /// What a character's skill needs of energy; and whether it can be taken into a battle.
-    public sealed record Card(int Id, int Price, short Charge, bool IsPlayable);
+    public sealed record Card(int Id, short Charge, bool IsPlayable);
 
-    public sealed record Pack(int Count, int Price);
-
-    public sealed record Perk(int Id, Pack Small, Pack Large)
-    {
-        public bool IsFree => Small.Price == 0;
-    }
+    public sealed record Perk(int Id, bool IsFree);
 
     public IReadOnlyDictionary<int, Card> Cards => _cards.Value;
     public IReadOnlyDictionary<int, Perk> Perks => _perks.Value;
 
-    /// The character of each skin.
-    public IReadOnlyDictionary<int, int> Skins => _skins.Value;
+    /// What can be in each box, and how often: the very lines that players are shown.
+    public IReadOnlyDictionary<int, (int Id, double Share)[]> Boxes => _boxes.Value;
 
-    /// Runs the table's script, which can reach nothing outside, and takes the columns as whole numbers.
-    private static List<int[]> Read(string folder, string table, string[] columns)
+    /// The table of that name, such as "card_config".
+    public Table Rows(string name) => _tables.GetOrAdd(name, Read);
+
+    /// Runs the table's script, which can reach nothing outside.
+    private Table Read(string name)
     {
+        // Cells are told apart by signs that no text of a table holds. A table without rows is one row itself.
         const string reader = """
             io, os, debug, package, dofile, loadfile = nil
             local loaded = {}
@@ -41,47 +52,56 @@ internal sealed class GameTables(string folder)
                 return loaded[module]
             end
             local rows, lines = require("Game/Config/" .. name), {}
-            for i, row in ipairs(rows) do
+            for i, row in ipairs(#rows > 0 and rows or { rows }) do
                 local cells = {}
-                for column in columns:gmatch("[^,]+") do
-                    cells[#cells + 1] = math.floor(row[column] or rows.defaults and rows.defaults[column] or 0)
+                for _, source in ipairs { rows.defaults or {}, row } do
+                    for column, value in pairs(source) do
+                        if type(value) ~= "table" then
+                            cells[#cells + 1] = column .. "\1" .. tostring(value)
+                        end
+                    end
                 end
-                lines[i] = table.concat(cells, ",")
+                lines[i] = table.concat(cells, "\2")
             end
-            return table.concat(lines, "\n")
+            return table.concat(lines, "\3"), rows.key or "id"
             """;
-        using var lua = new Lua();
+        using var lua = new Lua { Encoding = Encoding.UTF8 };
         lua.NewTable();
-        foreach (var (module, source) in Scripts(folder))
+        foreach (var (address, source) in _files.Value.Where(file => file.Key.StartsWith(Scripts)))
         {
             lua.PushBuffer(source);
-            lua.SetField(-2, module);
+            lua.SetField(-2, address[..^ScriptExtension.Length]);
         }
         lua.SetGlobal("sources");
-        lua.PushString(table);
+        lua.PushString(name);
         lua.SetGlobal("name");
-        lua.PushString(string.Join(',', columns));
-        lua.SetGlobal("columns");
         if (lua.DoString(reader))
-            throw new FormatException($"The table {table} does not read: {lua.ToString(-1)}");
-        return [.. lua.ToString(-1).Split('\n').Select(line => Array.ConvertAll(line.Split(','), int.Parse))];
+            throw new FormatException($"The table {name} does not read: {lua.ToString(-1)}");
+        return new Table(lua.ToString(-1), lua.ToString(-2).Split('\x3').Select(line => new Row(line.Split('\x2').Select(cell => cell.Split('\x1')))));
     }
 
-    /// The modules below "Game/Config", out of the bundles.
-    private static IEnumerable<(string Module, byte[] Source)> Scripts(string folder)
+    private Dictionary<int, (int, double)[]> ReadBoxes()
     {
-        const string tables = "Game/Config/", extension = ".bytes";
+        using var boxes = JsonDocument.Parse(_files.Value[Chances]);
+        return boxes.RootElement.EnumerateArray().ToDictionary(box => box.GetProperty("id").GetInt32(), box => box.GetProperty("rate").EnumerateArray()
+            .Select(line => (line.GetProperty("cardId").GetInt32(), double.Parse(line.GetProperty("rate").GetString()!.TrimEnd('%'), CultureInfo.InvariantCulture)))
+            .ToArray());
+    }
+
+    /// The tables and the boxes' chances, out of the bundles.
+    private static IEnumerable<(string Address, byte[] Content)> ReadFiles(string folder)
+    {
         using var catalog = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "catalog.json")));
         var bundles = catalog.RootElement.GetProperty("Bundles");
         foreach (var asset in catalog.RootElement.GetProperty("Assets").EnumerateArray())
         {
             var address = asset.GetProperty("Address").GetString()!;
-            if (!address.StartsWith(tables) || !address.EndsWith(extension))
+            if (address != Chances && !(address.StartsWith(Scripts) && address.EndsWith(ScriptExtension)))
                 continue;
             using var bundle = File.OpenHandle(Path.Combine(folder, bundles[asset.GetProperty("Bundle").GetInt32()].GetProperty("File").GetString()!));
-            var source = new byte[asset.GetProperty("Size").GetInt32()];
-            RandomAccess.Read(bundle, source, asset.GetProperty("At").GetInt64());
-            yield return (address[..^extension.Length], source);
+            var content = new byte[asset.GetProperty("Size").GetInt32()];
+            RandomAccess.Read(bundle, content, asset.GetProperty("At").GetInt64());
+            yield return (address, content);
         }
     }
 }

@@ -1,3 +1,4 @@
+using Vellaro.Server.Content;
 using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
@@ -15,6 +16,10 @@ internal static class Accounts
     /// The flag of players whose system names no country.
     private const string DefaultRegion = "US";
 
+    /// What an account begins with, beside two characters: the free perks, and emotes of which four are chosen.
+    private static readonly int[] FirstGoods = [201, 202, 900, 911, 912, 913, 914];
+    private const int FirstCoins = 300, FirstCharacters = 2;
+
     /// A device that is seen for the first time brings a new player.
     public static object LogIn(Call call)
     {
@@ -24,24 +29,35 @@ internal static class Accounts
         var player = database.FindPlayerOfDevice(device);
         if (player == null)
         {
-            player = NewPlayer(call);
+            player = new Player { Created = call.Time.Now, Coins = FirstCoins, Day = call.Time.Day, Season = call.Time.Season };
             database.AddPlayer(player, device);
             player.Name = $"Player {player.Id}";
             player.Avatar = Picture(player.Id);
+            player.Goods[Good.Spin] = 1;
         }
         // Others see the flag that the player's own screen shows.
         player.Region = call.Text("regionCode") is { Length: > 0 } region ? region : DefaultRegion;
         player.Language = call.Text("languageId");
+        player.IsConnected |= call.Number("uType") != 0;
+        foreach (var id in FirstGoods.Concat(call.World.Tables.Cards.Keys.Take(FirstCharacters)))
+            player.Goods.TryAdd(id, 1);
+        var own = call.For(player);
+        // Boxes that were left closed.
+        foreach (var box in player.Parcels.Where(parcel => parcel.IsBox).ToArray())
+            Goods.Take(own, box.Id);
         database.Save(player);
         call.World.Matches.Restart(player.Id);
         var token = World.NewSecret();
         database.OpenSession(token, player.Id);
-        return Record(player, token, call.World.Now);
+        return Record(own, token);
     }
 
     public static object Describe(Call call)
     {
-        var player = long.TryParse(call.Text("matchUid"), out var id) ? call.World.Database.FindPlayer(id) : call.Player;
+        var (uid, now) = (call.Text("matchUid"), call.Time.Now);
+        if (Computer.Find(uid) is { } computer)
+            return computer.Describe();
+        var player = uid == "" ? call.Player : long.TryParse(uid, out var id) ? call.World.Database.FindPlayer(id) : null;
         if (player == null)
             throw new Refusal(Refusal.Unknown, "There is no such player");
         return new
@@ -60,30 +76,36 @@ internal static class Accounts
             avgScore = player.Battles == 0 ? 0 : player.ScoreInAll / player.Battles,
             avatar = Avatar(player),
             likeNumList = Array.Empty<string>(),
-            teamName = Teams.Name,
+            monthlyCardLevel = MonthCard.Level(player, now),
+            teamName = Teams.NameOf(call, player.Team),
         };
     }
 
     public static object ChangeName(Call call)
     {
-        var name = string.Concat(call.Text("nickName").Where(c => !char.IsControl(c))).Trim();
-        if (name.EnumerateRunes().Count() is 0 or > LongestName)
-            throw new Refusal(Refusal.BadRequest, $"A name has 1 to {LongestName} letters");
-        call.Player.Name = name;
+        call.Player.Name = Words.Name(call.Text("nickName"), LongestName);
         if (call.Text("icon") is not "" and var icon)
-            call.Player.Icon = icon;
+            call.Player.Icon = OwnPicture(icon);
         return new { code = 200 };
     }
 
     public static object ChangeAvatar(Call call)
     {
-        // Other players load what is named here: it must be one of the game's own pictures.
         if (call.Text("avatar") is not "" and var avatar)
-            call.Player.Avatar = Enumerable.Range(0, Pictures).Any(number => Picture(number) == avatar) ? avatar
-                : throw new Refusal(Refusal.BadRequest, "There is no such picture");
+            call.Player.Avatar = OwnPicture(avatar);
         if (int.TryParse(call.Text("frame"), out var frame))
             call.Player.Frame = frame;
         return Avatar(call.Player);
+    }
+
+    /// Coins for a connected account, once. Nobody gets any by asking.
+    public static object ReceiveForConnecting(Call call)
+    {
+        const int row = 50025;
+        if (call.Text("type") != "account" || !call.Player.IsConnected || call.World.Tables.Rows("goods_config").Get(row) is var goods && Limits.IsUsedUp(call.Player, goods))
+            return new { coin = 0 };
+        Limits.Count(call.Player, goods);
+        return new { coin = Goods.Give(call, Source.Free, goods.Goods("goods")).productList[0].count };
     }
 
     public static object Avatar(Player player) => new { avatar = player.Avatar, avatarFrame = player.Region, frame = player.Frame };
@@ -91,51 +113,46 @@ internal static class Accounts
     /// One of the game's own pictures.
     public static string Picture(long number) => $"Avatar_{number % Pictures + 1}";
 
-    private static Player NewPlayer(Call call)
-    {
-        var player = new Player { Created = call.World.Now, Coins = 1500 };
-        foreach (var card in call.World.Tables.Cards.Values.Where(card => card.IsPlayable))
-            player.Cards[card.Id] = 1;
-        foreach (var perk in call.World.Tables.Perks.Values.Where(perk => perk.IsFree))
-            player.Perks[perk.Id] = 1;
-        player.Perks[203] = 10;
-        player.Goods[Lobby.Spin] = 1;
-        return player;
-    }
+    /// Other players load what is named here: it must be one of the game's own pictures.
+    private static string OwnPicture(string name) => Enumerable.Range(0, Pictures).Any(number => Picture(number) == name) ? name
+        : throw new Refusal(Refusal.BadRequest, "There is no such picture");
 
-    private static object Record(Player player, string token, long now) => new
+    private static object Record(Call call, string token)
     {
-        token,
-        tutorialLevel = TutorialLevel,
-        uid = player.Uid,
-        nickName = player.Name,
-        icon = player.Icon,
-        city = player.Region,
-        language = player.Language,
-        isNew = !player.HasEntered,
-        systemTime = now,
-        avatar = Avatar(player),
-        currentWinCount = player.WinsInARow,
-        defeatedCount = player.LossesInARow,
-        totalGameCount = player.Battles,
-        countyBlackList = Array.Empty<string>(),
-        teamName = Teams.Name,
-        team = new
+        var player = call.Player;
+        return new
         {
-            create_time = player.Created.ToString(),
+            token,
+            tutorialLevel = TutorialLevel,
             uid = player.Uid,
-            tid = Teams.Id,
-            coin = player.Coins,
-            g_cup = player.Cups,
-            max_cup = player.MaxCups,
-            g_star = player.Stars,
-        },
-    };
-}
-
-/// All players of this machine are one team, so that its chat joins them.
-internal static class Teams
-{
-    public const long Id = 1;
-    public const string Name = "This house";
+            nickName = player.Name,
+            icon = player.Icon,
+            city = player.Region,
+            language = player.Language,
+            isNew = !player.HasEntered,
+            systemTime = call.Time.Now,
+            avatar = Avatar(player),
+            currentWinCount = player.WinsInARow,
+            defeatedCount = player.LossesInARow,
+            totalGameCount = player.Battles,
+            countyBlackList = Array.Empty<string>(),
+            payLevel = player.PayLevel,
+            userFire = Battle.BattleRewards.Flames(player),
+            fireCount = player.Goods.GetValueOrDefault(Good.FireGames),
+            fireTime = player.Until.GetValueOrDefault(Good.FireTime),
+            receiveCup = Prizes.LastNeed(call),
+            teamName = Teams.NameOf(call, player.Team),
+            team = new
+            {
+                create_time = player.Created.ToString(),
+                uid = player.Uid,
+                tid = player.Team,
+                coin = player.Coins,
+                g_cup = player.Cups,
+                max_cup = player.MaxCups,
+                g_star = player.Stars,
+                help_others = player.Ever.GetValueOrDefault("helps"),
+            },
+        };
+    }
 }

@@ -9,19 +9,18 @@ namespace Vellaro.Server.Hall;
 internal static class Battles
 {
     private const int MostPerks = 2;
-    private const int HighestComputerLevel = 20;
+    private const int MostUses = 100;
 
-    /// Names of the computer's players; their numbers as players begin behind these.
-    private static readonly string[] Names =
-        ["Maple", "Otis", "Juniper", "Wren", "Hugo", "Clover", "Basil", "Nova", "Pepper", "Finn", "Opal", "Rusty", "Willa", "Gus", "Iris", "Moss"];
-
-    private static readonly string[] Countries = ["US", "CA", "BR", "DE", "FR", "GB", "IN", "IT", "JP", "KR", "NL", "NO", "PL", "PT", "ES", "SE"];
+    /// Milliseconds: two seconds for each move.
+    private const long ShortestWin = 2 * BattleRules.Rounds * BattleRules.Moves * 2000;
 
     /// Where to wait for another player, who is then met there.
     public static object FindOpponent(Call call)
     {
-        var side = ReadSide(call);
-        return new { url = call.World.Matches.Expect(call.Player, side, call.Number("modelType"), call.Text("matchUid")) };
+        var (side, mode, friend) = (ReadSide(call), call.Number("modelType"), call.Text("matchUid"));
+        if (friend != "" && !(long.TryParse(friend, out var other) && call.World.Chat.Challenges.IsAgreed(call.Player.Id, other, mode)))
+            throw new Refusal(Refusal.NoRight, "You two have not agreed on a battle");
+        return new { url = call.World.Matches.Expect(call.Player, side, mode, friend) };
     }
 
     public static object StopFinding(Call call)
@@ -36,19 +35,19 @@ internal static class Battles
         var cards = call.World.Tables.Cards;
         var card = Any(cards.Values.Where(c => c.IsPlayable).ToArray());
         var perks = call.World.Tables.Perks.Values.Where(perk => perk.IsFree).Take(MostPerks).Select(perk => perk.Id).ToArray();
-        var name = RandomNumberGenerator.GetInt32(Names.Length);
+        var rival = Computer.Any();
         var battle = new BattleRecord
         {
             Room = World.NewSecret(),
             Sides = [side, new BattleSide { Card = card.Id, Perks = perks }],
             Begun = call.World.Now,
+            Mode = call.Number("modelType"),
+            Level = Math.Min(player.Form, 2 + player.MaxCups / 100),
         };
         call.Add(battle);
         call.World.Presence.LeaveLobby(player.Id);
         var seed = World.NewSeed();
         var board = BattleBoard.Of(seed, player.Battles);
-        // Ids up to 100000 are the computer's.
-        var uid = (name + 1).ToString();
         return new
         {
             time = BattleRules.SecondsPerTurn,
@@ -58,23 +57,23 @@ internal static class Battles
             elementDesc = board.Element,
             modeDescList = board.Modes,
             roomRule = new { consecutive = 0 },
-            leader = RandomNumberGenerator.GetInt32(2) == 0 ? player.Uid : uid,
+            leader = RandomNumberGenerator.GetInt32(2) == 0 ? player.Uid : rival.Uid,
             random = seed,
             systemTime = call.World.Now,
             roomNo = battle.Room,
-            uid,
-            nickName = Names[name],
-            avatar = Accounts.Picture(name),
-            countryCode = Any(Countries),
+            uid = rival.Uid,
+            nickName = rival.Name,
+            avatar = rival.Picture,
+            countryCode = rival.Country,
             cup = Math.Max(0, player.Cups + RandomNumberGenerator.GetInt32(-30, 31)),
-            robotLevel = Math.Min(HighestComputerLevel, 2 + player.Cups / 50),
+            robotLevel = battle.Level,
             aiResult = 1,
             cardId = card.Id,
             charge = card.Charge,
             itemList = Unlocked(perks),
             selfCardId = side.Card,
             selfCharge = cards[side.Card].Charge,
-            selfSkinId = Lobby.BattleSkin(player, side.Card),
+            selfSkinId = Looks.Of(player, side.Card, call.Time.Now),
             selfItemList = Unlocked(side.Perks),
             maxCup = player.MaxCups,
             modeList = Array.Empty<int>(),
@@ -87,7 +86,7 @@ internal static class Battles
     public static object Begin(Call call)
     {
         var battle = call.FindBattle(call.Text("roomNo")) ?? throw new Refusal(Refusal.NoSuchBattle, "There is no such battle");
-        Pay(call.World.Tables, call.Player, battle);
+        Pay(call, battle);
         return new { };
     }
 
@@ -98,29 +97,62 @@ internal static class Battles
         // Between two players the relay decides; what it decided can be asked for.
         if (battle?.SideOf(call.Player) is not { } side || side.Settlement == null && battle.Sides.All(s => s.Player != 0))
             throw new Refusal(Refusal.NoSuchBattle, "There is no such battle");
-        Pay(call.World.Tables, call.Player, battle);
-        return side.Settlement ??= Settlement.Of(call.Player, side, call.Number("myScore"), call.Number("oppositeScore"), call.Flag("concedeStatus"));
+        Pay(call, battle);
+        var report = new Report(call.Number("myScore"), call.Number("oppositeScore"), call.Flag("concedeStatus"), call.Numbers("perks", MostUses))
+        {
+            Skills = Math.Clamp(call.Number("skillTimes"), 0, MostUses),
+        };
+        // Nobody can have won so soon.
+        if (report.Wins && call.Time.Now - battle.Begun is >= 0 and < ShortestWin)
+            report = report with { Own = report.Other };
+        return side.Settlement ??= Settlement.Of(call, battle, side, report);
     }
 
-    /// Perks are used up by the battle that they go into.
-    public static void Pay(GameTables tables, Player player, BattleRecord battle)
+    /// What a battle uses up, when it begins.
+    public static void Pay(Call call, BattleRecord battle)
     {
+        var (player, now) = (call.Player, call.Time.Now);
         if (battle.SideOf(player) is not { HasPaid: false } side)
             return;
         side.HasPaid = true;
-        foreach (var perk in side.Perks)
-            if (!tables.Perks[perk].IsFree)
-                player.Perks[perk] = Math.Max(0, player.Perks[perk] - 1);
+        foreach (var perk in PerksToPay(call, side).Where(perk => Goods.Has(player, perk)))
+            Goods.Pay(player, perk, 1);
+        Looks.Use(player, side.Card, now);
+        side.IsOnFire = player.Until.GetValueOrDefault(Good.FireTime) > now;
+        if (!side.IsOnFire && Goods.Has(player, Good.FireGames))
+        {
+            side.IsOnFire = true;
+            Goods.Pay(player, Good.FireGames, 1);
+        }
+        Rest(call, side);
+    }
+
+    /// Perks that were not used come back when the battle is over, and legends rest from then on.
+    public static void PutBack(Call call, BattleSide side, IEnumerable<int> used)
+    {
+        foreach (var perk in PerksToPay(call, side).Except(used))
+            call.Player.Goods[perk] = call.Player.Goods.GetValueOrDefault(perk) + 1;
+        Rest(call, side);
+    }
+
+    private static IEnumerable<int> PerksToPay(Call call, BattleSide side) => side.Perks.Where(perk => !call.World.Tables.Perks[perk].IsFree);
+
+    private static void Rest(Call call, BattleSide side)
+    {
+        if (call.World.Tables.Rows("card_config").Get(side.Card).Number("cooldown") is > 0 and var seconds)
+            call.Player.Until[side.Card] = call.Time.Now + seconds * 1000L;
     }
 
     private static BattleSide ReadSide(Call call)
     {
         var (player, card) = (call.Player, call.Number("cardId"));
-        if (player.Cards.GetValueOrDefault(card) < 1 || !call.World.Tables.Cards[card].IsPlayable)
-            throw new Refusal(Refusal.NoSuchGoods, "You have no such character");
+        if (!Goods.Has(player, card) || call.World.Tables.Cards.GetValueOrDefault(card) is not { IsPlayable: true })
+            throw new Refusal(Refusal.NotOnOffer, "You have no such character");
+        if (player.Until.GetValueOrDefault(card) > call.Time.Now)
+            throw new Refusal(Refusal.NotOnOffer, "This character is resting");
         var perks = call.Numbers("itemList", MostPerks).Distinct().ToArray();
-        if (perks.Any(perk => player.Perks.GetValueOrDefault(perk) < 1))
-            throw new Refusal(Refusal.NoSuchGoods, "You have no such perk");
+        if (perks.Any(perk => !call.World.Tables.Perks.ContainsKey(perk) || !Goods.Has(player, perk)))
+            throw new Refusal(Refusal.NotOnOffer, "You have no such perk");
         return new BattleSide { Player = player.Id, Card = card, Perks = perks };
     }
 

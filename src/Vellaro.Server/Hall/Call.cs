@@ -3,13 +3,26 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// One request while it is answered. What it changes of the player and of battles is kept at its end.
-internal sealed class Call(World world, Player player, JsonElement body)
+/// One request while it is answered. What it changes of players and battles is kept at its end.
+internal sealed class Call
 {
+    private readonly Dictionary<long, Player> _others = [];
     private readonly List<BattleRecord> _battles = [];
+    private readonly JsonElement _body;
 
-    public World World => world;
-    public Player Player => player;
+    /// The player is as the calendar says from here on.
+    public Call(World world, Player? player, JsonElement body = default)
+    {
+        (World, Player, _body, Time) = (world, player!, body, new Calendar(world.Now));
+        if (player != null)
+            Days.CatchUp(this);
+    }
+
+    public World World { get; }
+
+    /// Nobody for a request that needs no login.
+    public Player Player { get; }
+    public Calendar Time { get; }
 
     public int Number(string key, int otherwise = 0) => Find(key, JsonValueKind.Number) is { } value
         ? value.TryGetInt32(out var n) ? n : throw new Refusal(Refusal.BadRequest, $"{key} is out of range") : otherwise;
@@ -34,9 +47,22 @@ internal sealed class Call(World world, Player player, JsonElement body)
         : list.GetArrayLength() <= most && list.EnumerateArray().All(e => e.ValueKind == JsonValueKind.Number && e.TryGetInt32(out _))
             ? [.. list.EnumerateArray().Select(e => e.GetInt32())] : throw new Refusal(Refusal.BadRequest, $"{key} does not read");
 
+    /// Another player, or this one: always the same object for the same id.
+    public Player? FindPlayer(long id)
+    {
+        if (id == Player?.Id)
+            return Player;
+        if (!_others.TryGetValue(id, out var other) && World.Database.FindPlayer(id) is { } found)
+            _others[id] = other = found;
+        return other;
+    }
+
+    /// For what is done to another player in passing.
+    public Call For(Player other) => new(World, other);
+
     public BattleRecord? FindBattle(string room)
     {
-        if (world.Database.FindBattle(room) is { } battle)
+        if (_battles.All(b => b.Room != room) && World.Database.FindBattle(room) is { } battle)
             _battles.Add(battle);
         return _battles.Find(b => b.Room == room);
     }
@@ -45,11 +71,13 @@ internal sealed class Call(World world, Player player, JsonElement body)
 
     public void Save()
     {
-        if (player != null)
-            world.Database.Save(player);
-        _battles.ForEach(world.Database.Save);
+        if (Player != null)
+            World.Database.Save(Player);
+        foreach (var other in _others.Values)
+            World.Database.Save(other);
+        _battles.ForEach(World.Database.Save);
     }
 
     private JsonElement? Find(string key, JsonValueKind kind) =>
-        body.ValueKind == JsonValueKind.Object && body.TryGetProperty(key, out var value) && value.ValueKind == kind ? value : null;
+        _body.ValueKind == JsonValueKind.Object && _body.TryGetProperty(key, out var value) && value.ValueKind == kind ? value : null;
 }

@@ -1,13 +1,13 @@
+using Vellaro.Server.Money;
+
 namespace Vellaro.Server.Hall;
 
 /// What answers a request. An open one needs no login.
 internal sealed record Endpoint(Func<Call, object?> Answer, bool IsOpen = false);
 
-/// Everything that the hall can be asked.
+/// Everything that clients can ask of the hall and of the store.
 internal static class HallEndpoints
 {
-    private static readonly object Nothing = new { };
-
     public static readonly Dictionary<string, Endpoint> All = new()
     {
         ["UserService/getUserInfoMatch"] = new(Accounts.LogIn, IsOpen: true),
@@ -15,25 +15,102 @@ internal static class HallEndpoints
         ["UserService/modifyAvatar"] = new(Accounts.ChangeAvatar),
         ["TeamService/updateNickNameV2"] = new(Accounts.ChangeName),
         ["TeamService/updateUserInfoV2"] = new(Accounts.ChangeName),
-        ["NotificationService/listNotificationNew"] = new(_ => new { before = Array.Empty<object>(), after = Array.Empty<object>() }),
+        ["TeamService/addUserItem"] = new(Accounts.ReceiveForConnecting),
 
         ["MatchService/getMatchInitInfo"] = new(Lobby.Open),
         ["MatchService/getSpecialUnlockInfo"] = new(_ => Lobby.SpecialModes),
         ["MatchService/getUserRankV2"] = new(Lobby.Rank),
-        ["SkinService/useSkin"] = new(Lobby.WearSkin),
-        ["MatchActivityService/getActivityInfo"] = new(_ => new { activityList = Array.Empty<object>() }),
-        ["ActivityV2Service/findActivityList"] = new(_ => new { items = Array.Empty<object>() }),
-        ["GiftBagService/loginGift"] = new(_ => new { list = Array.Empty<object>(), param = Array.Empty<object>() }),
-        ["FriendService/getFacebookFriendList"] = new(_ => Array.Empty<object>()),
-
-        ["MatchService/getShopInfo"] = new(Shop.List),
-        ["MatchService/buyGoods"] = new(Shop.Buy),
+        ["MatchMoreService/getMatchConfigInfo"] = new(Lobby.Config),
+        ["NotificationService/listNotificationNew"] = new(News.List),
+        ["SkinService/useSkin"] = new(Looks.Wear),
 
         ["MatchService/applyMatch"] = new(Battles.FindOpponent),
         ["UserService/cancelMatch"] = new(Battles.StopFinding),
         ["MatchMoreService/getMatchBattleInitInfo"] = new(Battles.MeetComputer),
         ["MatchMoreService/dealMatchStartInfo"] = new(Battles.Begin),
         ["BattleService/getBattleSettleInfo"] = new(Battles.Settle),
-        ["MatchService/matchTrainSettle"] = new(_ => Nothing),
+        ["MatchService/matchTrainSettle"] = new(Lessons.Settle),
+
+        ["MatchService/getShopInfo"] = new(Shop.List),
+        ["MatchService/buyGoods"] = new(Shop.Buy),
+        ["MatchService/buyFreeGoods"] = new(Shop.TakeFree),
+        ["MatchService/getCopperCoin"] = new(Shop.Wake),
+        ["MatchService/openSpin"] = new(Wheel.Turn),
+
+        ["MatchService/receiveReward"] = new(Prizes.Receive),
+        ["MatchService/openBox"] = new(Prizes.DrawAgain),
+        ["MatchService/confirmReward"] = new(Prizes.Confirm),
+        ["MatchService/confirmLeague"] = new(_ => new { code = 200 }),
+        ["MatchMoreService/receiveCommonReward"] = new(Prizes.ReceiveParcel),
+        ["MatchActivityService/receiveNewHighLadderReward"] = new(Prizes.ReceiveRoad),
+        ["MatchActivityService/getLeagueReward"] = new(Prizes.DescribeSeasonEnd),
+        ["MatchActivityService/receiveSeasonReward"] = new(Prizes.ReceiveSeasonEnd),
+        ["MatchActivityService/redeemReward"] = new(Prizes.Redeem),
+
+        ["MatchMoreService/getSignInfo"] = new(Signs.Describe),
+        ["MatchMoreService/sign"] = new(Signs.Sign),
+        ["MatchMoreService/updateStickersStatus"] = new(Album.Place),
+        ["MatchMoreService/receiveStickersReward"] = new(Album.Receive),
+        ["MatchMoreService/receiveCompensateReward"] = new(Album.SwapSpares),
+        ["SeasonPassService/getSeasonInfo"] = new(SeasonPass.Describe),
+        ["SeasonPassService/unlockLevel"] = new(SeasonPass.BuyStep),
+        ["SeasonPassService/receiveReward"] = new(SeasonPass.Receive),
+        ["SeasonPassService/buySeasonPassVIP"] = new(Orders.SettleSeasonPass),
+
+        ["BusinessService/getReward"] = new(Films.Preview),
+        ["BusinessService/receiveReward"] = new(Films.Receive),
+        ["BusinessService/getStageReward"] = new(Films.DescribeVideos),
+        ["BusinessService/receiveStageReward"] = new(Films.ReceiveVideo),
+
+        ["GiftBagService/loginGift"] = new(Offers.List),
+        ["GiftBagService/createGift"] = new(Offers.Create),
+        ["GiftBagService/getUserGiftBag"] = new(Offers.Show),
+        ["GiftBagService/receiveMultiGift"] = new(Offers.TakeStage),
+
+        ["MatchActivityService/getActivityInfo"] = new(Events.OldList),
+        ["MatchActivityService/getAssignActivityInfo"] = new(Events.OldShow),
+        ["ActivityV2Service/findActivityList"] = new(Events.List),
+        ["ActivityV2Service/findActivity"] = new(Events.Show),
+        ["ActivityV2Service/receiveReward"] = new(Events.Claim),
+        ["ActivityV2Service/receiveBigWinReward"] = new(Events.Draw),
+        ["MatchActivityService/receiveWinsReward"] = new(Events.ClaimStreak),
+        ["MatchActivityService/unlockWinsActivity"] = new(Events.GoOnWithStreak),
+        ["MatchActivityService/joinAdvanceRank"] = new(Events.JoinAdvanceRank),
+        ["MatchActivityService/likeAdvanceRank"] = new(Events.LikeAdvanceRank),
+
+        ["TeamService/getTeamListV2"] = new(Teams.List),
+        ["TeamService/getTeamInfo"] = new(Teams.Show),
+        ["TeamService/getTeamItemsV2"] = new(Teams.Members),
+        ["TeamService/creatTeamV2"] = new(Teams.Create),
+        ["TeamService/updateTeamV2"] = new(Teams.Update),
+        ["TeamService/joinTeamV2"] = new(Teams.Join),
+        ["TeamService/leaveTeamV2"] = new(Teams.Leave),
+        ["TeamService/getTeamHelpCard"] = new(Teams.HelpCards),
+        ["TeamService/sendHelpV2"] = new(Teams.AskForCard),
+        ["TeamService/helpV2"] = new(Teams.Help),
+
+        ["FriendService/getFacebookFriendList"] = new(Friends.List),
+        ["InviteFriend/getFriendRank"] = new(Friends.Rank),
+        ["InviteFriend/getUserFriends"] = new(Friends.Invited),
+        ["InviteFriend/getUserInvite"] = new(Friends.Invitation),
+        ["InviteFriend/fillInvite"] = new(Friends.Accept),
+        ["InviteFriend/fillInviteReward"] = new(Friends.ReceiveSecond),
+        ["InviteFriend/receiveInviterReward"] = new(Friends.ReceiveForInvited),
+
+        // The same store under four names.
+        ["GoogleService/getOrder"] = new(Orders.Open),
+        ["HuaweiService/getOrder"] = new(Orders.Open),
+        ["OstrunService/getOrder"] = new(Orders.Open),
+        ["GoogleService/purchase"] = new(Orders.Settle),
+        ["AppleService/purchase"] = new(Orders.Settle),
+        ["HuaweiService/purchase"] = new(Orders.Settle),
+        ["OstrunService/purchase"] = new(Orders.Settle),
+        ["GoogleService/buyMonthlyCard"] = new(Orders.SettleNewest),
+        ["GoogleService/buyProtectCard"] = new(Orders.SettleNewest),
+
+        ["store/connect"] = new(PlayMoneyStore.Connect),
+        ["store/buy"] = new(PlayMoneyStore.Buy),
+        ["store/settle"] = new(PlayMoneyStore.Settle),
+        ["store/confirm"] = new(PlayMoneyStore.Confirm),
     };
 }

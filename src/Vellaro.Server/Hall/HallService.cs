@@ -1,4 +1,3 @@
-using System.Text.Encodings.Web;
 using System.Text.Json;
 
 namespace Vellaro.Server.Hall;
@@ -7,14 +6,18 @@ namespace Vellaro.Server.Hall;
 /// comes again with the same token and number gets the answer of the first time, and changes nothing.
 internal sealed class HallService(World world)
 {
-    private static readonly JsonSerializerOptions Json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
-
-    public void Map(WebApplication app) => app.MapPost("/hall/{service}/{method}", async (string service, string method, HttpContext context) =>
+    public void Map(WebApplication app)
     {
-        var reply = await Answer($"{service}/{method}", context);
+        app.MapPost("/hall/{service}/{method}", (string service, string method, HttpContext context) => Answer($"{service}/{method}", context));
+        app.MapPost("/store/{method}", (string method, HttpContext context) => Answer($"store/{method}", context));
+    }
+
+    private async Task Answer(string name, HttpContext context)
+    {
+        var reply = await Ask(name, context);
         context.Response.ContentType = "application/json";
         await context.Response.WriteAsync(reply, context.RequestAborted);
-    });
+    }
 
     /// The player whose token came with a request; none for a token that is no longer good.
     public static long? WhoAsks(World world, HttpRequest request) => world.Database.Change(() => world.Database.PlayerOf(TokenOf(request)));
@@ -22,7 +25,7 @@ internal sealed class HallService(World world)
     private static string TokenOf(HttpRequest request) =>
         request.Headers.Authorization.ToString() is var header && header.StartsWith("Bearer ") ? header["Bearer ".Length..] : "";
 
-    private async Task<string> Answer(string name, HttpContext context)
+    private async Task<string> Ask(string name, HttpContext context)
     {
         try
         {
@@ -68,12 +71,21 @@ internal sealed class HallService(World world)
 
     private string Ask(Endpoint endpoint, Store.Player? player, JsonDocument body)
     {
-        var call = new Call(world, player!, body.RootElement);
-        var data = endpoint.Answer(call);
-        call.Save();
-        return JsonSerializer.Serialize(new { code = 200, data, error_msg = "" }, Json);
+        var call = new Call(world, player, body.RootElement);
+        try
+        {
+            // Written before it is kept: some of it is only looked up now.
+            var reply = Json.Write(new { code = 200, data = endpoint.Answer(call), error_msg = "" });
+            call.Save();
+            return reply;
+        }
+        catch (Refusal refusal) when (refusal.IsCounted)
+        {
+            call.Save();
+            return Refused(refusal.Code, refusal.Message);
+        }
     }
 
     private static string Refused(int code, string message) =>
-        JsonSerializer.Serialize(new { code, data = (object?)null, error_msg = message }, Json);
+        Json.Write(new { code, data = (object?)null, error_msg = message });
 }

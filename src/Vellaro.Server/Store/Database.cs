@@ -7,15 +7,19 @@ namespace Vellaro.Server.Store;
 
 /// Players, battles and the answers that may be asked for again. Everything that one request changes is kept together or
 /// not at all, and what was answered outlives a power cut. Tokens and device ids are kept as hashes.
-internal sealed class Database : IDisposable
+internal sealed partial class Database : IDisposable
 {
     /// Clients take players up to here for the computer's.
     private const int LastComputerId = 100_000;
 
-    private readonly SqliteConnection _connection;
+    /// A client asks one thing at a time: what it asks again is one of the last.
+    private const int KeptReplies = 100;
 
     /// Of a file that is none, or no longer one, or broken inside.
     private static readonly int[] Damaged = [SQLitePCL.raw.SQLITE_NOTADB, SQLitePCL.raw.SQLITE_CORRUPT];
+
+    private readonly SqliteConnection _connection;
+    private bool _isChanging;
 
     /// A damaged file is put aside, for whoever can mend it, and the players begin anew: otherwise nobody could play any more.
     public Database(string path, ILogger log)
@@ -39,21 +43,39 @@ internal sealed class Database : IDisposable
             CREATE TABLE IF NOT EXISTS replies (token TEXT NOT NULL, seq INTEGER NOT NULL, reply TEXT NOT NULL, PRIMARY KEY (token, seq)) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS battles (room TEXT PRIMARY KEY, state TEXT NOT NULL) WITHOUT ROWID;
             """);
+        if ((long)Ask("PRAGMA user_version")! == 0)
+            Change(AddTeamsAndShop);
     }
 
     public Lock Turn { get; } = new();
 
-    /// One piece of work after the other. An exception takes back all that it changed.
+    /// One piece of work after the other. An exception takes back all that it changed. Within another piece it is a part of that one.
     public T Change<T>(Func<T> work)
     {
         lock (Turn)
         {
+            if (_isChanging)
+                return work();
             using var transaction = _connection.BeginTransaction();
-            var result = work();
-            transaction.Commit();
-            return result;
+            _isChanging = true;
+            try
+            {
+                var result = work();
+                transaction.Commit();
+                return result;
+            }
+            finally
+            {
+                _isChanging = false;
+            }
         }
     }
+
+    public void Change(Action work) => Change(() =>
+    {
+        work();
+        return true;
+    });
 
     public Player? FindPlayer(long id) => Read<Player>("SELECT state FROM players WHERE id = $1", id);
 
@@ -70,15 +92,11 @@ internal sealed class Database : IDisposable
     public void Save(Player player) =>
         Run("UPDATE players SET cups = $1, state = $2 WHERE id = $3", player.Cups, JsonSerializer.Serialize(player), player.Id);
 
-    public List<Player> BestPlayers(int count)
-    {
-        using var command = Command("SELECT state FROM players ORDER BY cups DESC, id LIMIT $1", count);
-        using var rows = command.ExecuteReader();
-        var players = new List<Player>();
-        while (rows.Read())
-            players.Add(JsonSerializer.Deserialize<Player>(rows.GetString(0))!);
-        return players;
-    }
+    public List<Player> BestPlayers(int count) => ReadAll<Player>("SELECT state FROM players ORDER BY cups DESC, id LIMIT $1", count);
+
+    public List<Player> MembersOf(long team) => ReadAll<Player>("SELECT state FROM players WHERE team = $1 ORDER BY id", team);
+
+    public long PlayerCount => (long)Ask("SELECT count(*) FROM players")!;
 
     /// A player has one session: a new one ends the one before.
     public void OpenSession(string token, long player)
@@ -91,7 +109,13 @@ internal sealed class Database : IDisposable
     public long? PlayerOf(string token) => (long?)Ask("SELECT player FROM sessions WHERE token = $1", Hash(token));
 
     public string? FindReply(string token, long seq) => (string?)Ask("SELECT reply FROM replies WHERE token = $1 AND seq = $2", Hash(token), seq);
-    public void KeepReply(string token, long seq, string reply) => Run("INSERT INTO replies VALUES ($1, $2, $3)", Hash(token), seq, reply);
+
+    public void KeepReply(string token, long seq, string reply)
+    {
+        Run("INSERT INTO replies VALUES ($1, $2, $3)", Hash(token), seq, reply);
+        Run("DELETE FROM replies WHERE token = $1 AND seq <= (SELECT seq FROM replies WHERE token = $1 ORDER BY seq DESC LIMIT 1 OFFSET $2)",
+            Hash(token), KeptReplies);
+    }
 
     public BattleRecord? FindBattle(string room) => Read<BattleRecord>("SELECT state FROM battles WHERE room = $1", room);
     public void Save(BattleRecord battle) =>
@@ -133,10 +157,44 @@ internal sealed class Database : IDisposable
         return aside;
     }
 
+    /// All players of before were one team. It stays, open to everybody and without an owner.
+    private void AddTeamsAndShop() => Run("""
+        ALTER TABLE players ADD COLUMN team INTEGER AS (state ->> 'Team');
+        CREATE INDEX players_by_team ON players (team);
+        CREATE TABLE teams (id INTEGER PRIMARY KEY, name TEXT UNIQUE NOT NULL COLLATE NOCASE, state TEXT NOT NULL);
+        CREATE TABLE messages (id INTEGER PRIMARY KEY, team INTEGER NOT NULL, text TEXT NOT NULL);
+        CREATE INDEX messages_by_team ON messages (team);
+        CREATE TABLE scores (board TEXT NOT NULL, player INTEGER NOT NULL, points INTEGER NOT NULL, PRIMARY KEY (board, player)) WITHOUT ROWID;
+        CREATE INDEX scores_by_points ON scores (board, points DESC);
+        CREATE TABLE orders (id TEXT PRIMARY KEY, player INTEGER NOT NULL, state TEXT NOT NULL) WITHOUT ROWID;
+        CREATE INDEX orders_by_player ON orders (player);
+        CREATE TABLE purchases (id TEXT PRIMARY KEY, player INTEGER NOT NULL, state TEXT NOT NULL) WITHOUT ROWID;
+        CREATE INDEX purchases_by_player ON purchases (player);
+        INSERT INTO teams VALUES (1, 'This house', '{}');
+        UPDATE players SET state = json_set(state, '$.Team', 1, '$.Form', min(20, 2 + (state ->> 'MaxCups') / 100));
+        PRAGMA user_version = 1;
+        """);
+
     private static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
 
     private T? Read<T>(string sql, object value) where T : class =>
         Ask(sql, value) is string state ? JsonSerializer.Deserialize<T>(state) : null;
+
+    private List<T> ReadAll<T>(string sql, params object[] values) where T : class => [.. Rows(sql, values).Select(row => JsonSerializer.Deserialize<T>((string)row[0])!)];
+
+    private List<object[]> Rows(string sql, params object[] values)
+    {
+        using var command = Command(sql, values);
+        using var reader = command.ExecuteReader();
+        var rows = new List<object[]>();
+        while (reader.Read())
+        {
+            var row = new object[reader.FieldCount];
+            reader.GetValues(row);
+            rows.Add(row);
+        }
+        return rows;
+    }
 
     private void Run(string sql, params object[] values)
     {

@@ -15,6 +15,9 @@ local Defines = CS.Vellaro.Match3.Defines
 
 local SETTLE = "/BattleService/getBattleSettleInfo"
 
+-- Operations of a battle, as its record notes them.
+local PERK, PERK_TAKEN_BACK, SKILL, SKILL_TAKEN_BACK = 4, 5, 6, 7
+
 -- Keeps a battle's end until the server has taken it: what was won outlives a lost session and a killed program.
 local UNSETTLED = "unsettled_battle"
 
@@ -93,7 +96,30 @@ local function offerAgain(concede, normal, skillTimes)
     end
 end
 
+-- What the player used: perks that were only taken along come back, and casting counts in events.
+local function usedInBattle()
+    local own, operations = CS.Vellaro.Match3.Datas.BattleInfo.UserInfo.UserId, CS.Vellaro.Match3.Utilities.BattleRecord.Current.Operations
+    local used, perks, skills = {}, {}, 0
+    for i = 0, operations.Count - 1 do
+        local code, id = operations[i].Code, operations[i].A
+        if operations[i].Sender ~= own then
+            -- The rival's.
+        elseif code == PERK or code == PERK_TAKEN_BACK then
+            used[id] = (used[id] or 0) + (code == PERK and 1 or -1)
+        elseif code == SKILL or code == SKILL_TAKEN_BACK then
+            skills = skills + (code == SKILL and 1 or -1)
+        end
+    end
+    for id, times in pairs(used) do
+        if times > 0 then
+            perks[#perks + 1] = id
+        end
+    end
+    return perks, skills
+end
+
 function HallMessage.SendRequestBattleSettleInfo(myScore, oppositeScore, concede, normal, roomNo, erase3, erase4, erase5, skillTimes)
+    local perks, skills = usedInBattle()
     local report = {
         myScore = myScore,
         oppositeScore = oppositeScore,
@@ -103,7 +129,8 @@ function HallMessage.SendRequestBattleSettleInfo(myScore, oppositeScore, concede
         erase3 = erase3,
         erase4 = erase4,
         erase5 = erase5,
-        skillTimes = skillTimes,
+        skillTimes = math.max(skillTimes, skills),
+        perks = json.array(perks),
     }
     Preferences.SetString(UNSETTLED, json.encode(report))
     ask("OnResponseBattleSettleInfo", SETTLE, report, keepSettlement, function(code)

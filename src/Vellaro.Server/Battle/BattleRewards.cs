@@ -1,0 +1,40 @@
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Battle;
+
+/// What battles bring and cost.
+internal static class BattleRewards
+{
+    public const int HighestForm = 20;
+
+    /// So many wins in a row light the fire, for so many games.
+    public const int WinsForFire = 3, GamesOnFire = 2;
+
+    /// From so many trophies ever reached on, a win brings and a defeat costs so many. Nobody falls below the stage once reached.
+    private static readonly (int From, int Win, int Loss)[] Stages =
+        [(0, 30, 0), (500, 30, 10), (1400, 24, 8), (2600, 20, 6), (3800, 16, 6), (6000, 12, 4), (12000, 10, 4)];
+
+    public static (bool Coins, bool Cups) Of(int mode) => mode switch
+    {
+        BattleMode.Friends => (false, false),
+        BattleMode.Tournament or BattleMode.Rumble or BattleMode.Ring => (true, false),
+        _ => (true, true),
+    };
+
+    public static int Coins(bool wins, bool loses, int stars) => wins ? 40 + 10 * stars : loses ? 15 : 25;
+
+    public static int Cups(Player player, bool wins, bool loses)
+    {
+        var stage = Stages.Last(stage => player.MaxCups >= stage.From);
+        return wins ? stage.Win : loses ? Math.Max(-stage.Loss, Math.Min(0, stage.From - player.Cups)) : 0;
+    }
+
+    /// Wins in a row on the way to the next fire.
+    public static int Flames(Player player) => player.WinsInARow % WinsForFire;
+}
+
+/// The client's numbers for kinds of battle.
+internal static class BattleMode
+{
+    public const int Normal = 0, StarDays = 2, Friends = 3, Tournament = 5, Alone = 7, Rumble = 9, Together = 11, Ring = 13;
+}

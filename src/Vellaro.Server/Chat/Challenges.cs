@@ -1,0 +1,158 @@
+using System.Text.Json.Nodes;
+using Vellaro.Server.Battle;
+using Vellaro.Server.Hall;
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Chat;
+
+/// Friends and team mates challenge each other. Each challenge gets exactly one answer, if need be from here; a yes lets these two,
+/// and nobody else, look for each other for a while. After their battle both may say yes to another one.
+internal sealed class Challenges : IDisposable
+{
+    // The client's numbers for these messages.
+    private const int Invitation = 61, Answer = 62, Ready = 63, Rematch = 64;
+
+    private const int MostAMinute = 3;
+    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1), ToAnswer = TimeSpan.FromSeconds(25), ToMeet = BattleRules.LongestWait,
+        ToAskAgain = TimeSpan.FromSeconds(15);
+
+    private readonly World _world;
+    private readonly Func<long, JsonObject, bool> _send;
+    private readonly List<Challenge> _all = [];
+    private readonly Dictionary<long, Queue<TimeSpan>> _asked = [];
+    private readonly ITimer _timer;
+
+    private enum State { Asked, Accepted, Over }
+
+    private sealed class Challenge(Player from, long to, int mode)
+    {
+        public Player From => from;
+        public long To => to;
+        public int Mode => mode;
+        public State State { get; set; }
+        public TimeSpan Since { get; set; }
+        public HashSet<long> WantMore { get; } = [];
+
+        public bool IsBetween(long one, long other) => (from.Id, to) == (one, other) || (from.Id, to) == (other, one);
+    }
+
+    public Challenges(World world, Func<long, JsonObject, bool> send)
+    {
+        (_world, _send) = (world, send);
+        _timer = world.Clock.CreateTimer(_ => Look(), null, Beat, Beat);
+    }
+
+    public void Dispose() => _timer.Dispose();
+
+    /// These two have agreed on a battle of this kind.
+    public bool IsAgreed(long one, long other, int mode)
+    {
+        lock (_world.Turn)
+            return _all.Exists(challenge => challenge.State == State.Accepted && challenge.Mode == mode && challenge.IsBetween(one, other));
+    }
+
+    public void EndBattle(long one, long other, int mode)
+    {
+        lock (_world.Turn)
+            if (_all.Find(challenge => challenge.IsBetween(one, other) && challenge.Mode == mode) is { } challenge)
+                Enter(challenge, State.Over);
+    }
+
+    public void Receive(Player from, long to, JsonObject body)
+    {
+        var type = body["type"] is JsonValue kind && kind.TryGetValue<int>(out var number) ? number : 0;
+        var says = body["value"] is JsonValue value && value.TryGetValue<int>(out var told) && told == 1;
+        var challenge = _all.Find(challenge => challenge.IsBetween(from.Id, to));
+        switch (type)
+        {
+            case Invitation:
+                Ask(from, to, body);
+                break;
+            case Answer when challenge is { State: State.Asked } && challenge.To == from.Id:
+                Reply(challenge, from, says, TextOf(body));
+                break;
+            case Ready when challenge is { State: State.Accepted }:
+                _send(to, Sign(Ready, from, to, 1, ""));
+                break;
+            case Rematch when challenge is { State: State.Over }:
+                _send(to, Sign(Rematch, from, to, says ? 1 : 0, ""));
+                if (!says)
+                    _all.Remove(challenge);
+                else if (challenge.WantMore.Add(from.Id) && challenge.WantMore.Count == 2)
+                    Enter(challenge, State.Accepted);
+                break;
+        }
+    }
+
+    private void Ask(Player from, long to, JsonObject body)
+    {
+        var other = _world.Database.Change(() => _world.Database.FindPlayer(to));
+        if (other == null || to == from.Id)
+            return;
+        var mode = int.TryParse(TextOf(body), out var named) && named is BattleMode.Rumble or BattleMode.Together ? named : BattleMode.Friends;
+        var challenge = new Challenge(from, to, mode);
+        var isWelcome = !IsTooFast(from.Id) && !_all.Exists(c => c.IsBetween(from.Id, to) && c.State != State.Over) && Friends.AreClose(_world, from, other);
+        if (isWelcome && _send(to, Sign(Invitation, from, to, from.Cups, TextOf(body))))
+        {
+            _all.RemoveAll(c => c.IsBetween(from.Id, to));
+            _all.Add(challenge);
+            Enter(challenge, State.Asked);
+        }
+        else
+            _send(from.Id, Sign(Answer, other, from.Id, 0, ""));
+    }
+
+    private void Reply(Challenge challenge, Player from, bool says, string words)
+    {
+        _send(challenge.From.Id, Sign(Answer, from, challenge.From.Id, says ? 1 : 0, words));
+        if (says)
+            Enter(challenge, State.Accepted);
+        else
+            _all.Remove(challenge);
+    }
+
+    private void Enter(Challenge challenge, State state)
+    {
+        (challenge.State, challenge.Since) = (state, _world.Uptime);
+        challenge.WantMore.Clear();
+    }
+
+    /// Nobody is left without an answer.
+    private void Look()
+    {
+        lock (_world.Turn)
+            foreach (var challenge in _all.Where(challenge => _world.Uptime - challenge.Since > LimitOf(challenge.State)).ToArray())
+            {
+                _all.Remove(challenge);
+                if (challenge.State == State.Asked && _world.Database.Change(() => _world.Database.FindPlayer(challenge.To)) is { } silent)
+                    _send(challenge.From.Id, Sign(Answer, silent, challenge.From.Id, 0, ""));
+            }
+    }
+
+    /// A battle itself may last: it is over when the relay says so.
+    private TimeSpan LimitOf(State state) => state switch { State.Asked => ToAnswer, State.Accepted => ToMeet + BattleRules.LongestBattle, _ => ToAskAgain };
+
+    private bool IsTooFast(long player)
+    {
+        if (!_asked.TryGetValue(player, out var times))
+            _asked[player] = times = [];
+        while (times.TryPeek(out var first) && _world.Uptime - first > TimeSpan.FromMinutes(1))
+            times.Dequeue();
+        times.Enqueue(_world.Uptime);
+        return times.Count > MostAMinute;
+    }
+
+    private JsonObject Sign(int type, Player from, long to, int value, string words) => new()
+    {
+        ["type"] = type,
+        ["uid"] = from.Uid,
+        ["nick"] = from.Name,
+        ["icon"] = from.Avatar,
+        ["value"] = value,
+        ["time"] = _world.Now.ToString(),
+        ["destuid"] = to.ToString(),
+        ["msg"] = Words.Clean(words, 300),
+    };
+
+    private static string TextOf(JsonObject body) => body["msg"] is JsonValue value ? value.ToString() : "";
+}

@@ -1,0 +1,25 @@
+namespace Vellaro.Server.Hall;
+
+/// What a moment belongs to. Days are counted as clients do, in UTC; weeks begin on Monday; a season has four weeks.
+internal readonly record struct Calendar(long Now)
+{
+    public const long DayLength = 86_400_000;
+    public const int SeasonWeeks = 4;
+    private const long FirstWeek = 2923;
+
+    public long Day => Now / DayLength;
+    public long Tomorrow => (Day + 1) * DayLength;
+    public long Week => (Day + 3) / 7;
+
+    /// 1 for Monday.
+    public int Weekday => (int)((Day + 3) % 7) + 1;
+
+    public long Season => SeasonOf(Week);
+
+    /// 1 to 4.
+    public int WeekOfSeason => (int)((Week - FirstWeek) % SeasonWeeks) + 1;
+
+    public static long SeasonOf(long week) => (week - FirstWeek) / SeasonWeeks + 1;
+    public static long StartOfWeek(long week) => (week * 7 - 3) * DayLength;
+    public static long StartOfSeason(long season) => StartOfWeek(FirstWeek + (season - 1) * SeasonWeeks);
+}

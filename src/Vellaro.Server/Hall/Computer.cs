@@ -1,0 +1,50 @@
+using System.Security.Cryptography;
+
+namespace Vellaro.Server.Hall;
+
+/// The computer's players. Clients take all numbers up to 100000 for theirs.
+internal sealed record Computer(long Id)
+{
+    public const int LastId = 100_000;
+
+    private static readonly string[] Names =
+        ["Maple", "Otis", "Juniper", "Wren", "Hugo", "Clover", "Basil", "Nova", "Pepper", "Finn", "Opal", "Rusty", "Willa", "Gus", "Iris", "Moss"];
+
+    private static readonly string[] Countries = ["US", "CA", "BR", "DE", "FR", "GB", "IN", "IT", "JP", "KR", "NL", "NO", "PL", "PT", "ES", "SE"];
+
+    public string Uid => Id.ToString();
+    public string Name => Names[Id % Names.Length];
+    public string Country => Countries[Id * 7 % Countries.Length];
+    public string Picture => Accounts.Picture(Id);
+
+    public static Computer Any() => new(RandomNumberGenerator.GetInt32(1, LastId + 1));
+
+    /// Nobody for the number of a real player.
+    public static Computer? Find(string uid) => long.TryParse(uid, out var id) && id is > 0 and <= LastId ? new Computer(id) : null;
+
+    /// Made from the number alone, so that it is the same whenever one asks.
+    public object Describe()
+    {
+        var (battles, best) = ((int)(Id * 37 % 900) + 20, (int)(Id * 13 % 90) + 90);
+        var wins = battles * (int)(45 + Id % 20) / 100;
+        return new
+        {
+            uid = Uid,
+            nickName = Name,
+            icon = "",
+            countryCode = Country,
+            cup = wins * 12 / 10 * 10,
+            winCount = wins,
+            totalGameCount = battles,
+            currentWinCount = (int)(Id % 4),
+            longWinCount = (int)(Id % 7) + 3,
+            totalStar = wins * 2,
+            maxScore = best,
+            avgScore = best * 6 / 10,
+            avatar = new { avatar = Picture, avatarFrame = Country, frame = 0 },
+            likeNumList = Array.Empty<string>(),
+            monthlyCardLevel = 0,
+            teamName = "Computer",
+        };
+    }
+}

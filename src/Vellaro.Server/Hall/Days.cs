@@ -1,0 +1,38 @@
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Hall;
+
+/// What the calendar changes of a player is put right when the player is next here: no timer does it.
+internal static class Days
+{
+    public static void CatchUp(Call call)
+    {
+        var (player, time) = (call.Player, call.Time);
+        if (time.Day > player.Day)
+        {
+            Offers.WelcomeBack(call, time.Day - player.Day);
+            player.Day = time.Day;
+            player.Today.Clear();
+            Goods.Give(call, Source.Free, new Good(Good.Spin, 1));
+        }
+        if (time.Season > player.Season)
+        {
+            player.Season = time.Season;
+            player.ThisSeason.Clear();
+            Close(call, Paths.Season, Source.SeasonPass);
+            Close(call, Paths.Month, Source.SignIn);
+        }
+        player.Offers.RemoveAll(offer => offer.End <= time.Now);
+        Events.CatchUp(call);
+    }
+
+    /// What was due and forgotten waits as a parcel.
+    private static void Close(Call call, string path, int source)
+    {
+        if (!call.Player.Paths.Remove(path, out var state))
+            return;
+        var due = Paths.Due(call.World.Tables, state, path).ToArray();
+        if (due.Length > 0)
+            Goods.Pack(call, source, due, $"parcel.{path}");
+    }
+}

@@ -1,0 +1,218 @@
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Hall;
+
+/// A ranking with prizes by place. The computer's players fill it up in a small house.
+internal class BoardEvent : Happening
+{
+    private const int Shown = 100, FullBoard = 20;
+
+    protected sealed record Place(string Uid, string Name, string Icon, int Points, int Card, int Frame, int Number)
+    {
+        public object Describe(int likes) => new
+        {
+            uid = Uid,
+            nickName = Name,
+            icon = Icon,
+            value = Points,
+            totalValue = Points,
+            likeNum = likes,
+            rankNum = Number,
+            monthlyCardLevel = Card,
+            frame = Frame,
+        };
+    }
+
+    public override Dictionary<string, object?> Describe(Call call, Run run)
+    {
+        var (board, likes) = (Board(run), LikeBoard(run));
+        var places = List(call, run);
+        object Line(Place place) => place.Describe(long.TryParse(place.Uid, out var id) ? call.World.Database.ScoreOf(likes, id) : 0);
+        var own = NumberOf(call, run);
+        return new()
+        {
+            ["rankId"] = run.Number.ToString(),
+            ["rankNum"] = own,
+            ["selfRank"] = Line(new Place(call.Player.Uid, call.Player.Name, call.Player.Avatar, call.World.Database.ScoreOf(board, call.Player.Id),
+                MonthCard.Level(call.Player, call.Time.Now), call.Player.Frame, own)),
+            ["rankList"] = places.Select(Line),
+            ["rewardRankList"] = Prizes(run).Select(prize => prize.Goods.Select(good => new { id = good.Id, count = good.Count })),
+            ["rankExpireTime"] = run.End,
+        };
+    }
+
+    public override Granted Claim(Call call, Run run, int index)
+    {
+        if (run.IsOnAt(call.Time.Now))
+            throw new Refusal(Refusal.NotYet, "The places are not settled yet");
+        return TakePrize(call, run);
+    }
+
+    public override IEnumerable<Good> Due(Call call, Run run) => State(call, run).Free.Count == 0 ? PrizeOf(run, NumberOf(call, run)) : [];
+
+    public override bool OnBattle(Call call, Run run, Played battle)
+    {
+        var points = Points.Of(call, run.Row, battle);
+        if (points > 0)
+            call.World.Database.AddScore(Board(run), call.Player.Id, points);
+        State(call, run).Points += points;
+        return points > 0;
+    }
+
+    protected Granted TakePrize(Call call, Run run)
+    {
+        var prize = Due(call, run).ToArray();
+        if (prize.Length == 0)
+            throw new Refusal(Refusal.TakenAlready, "There is nothing left to take");
+        State(call, run).Free.Add(1);
+        return Goods.Give(call, Source.RankOfDays, prize);
+    }
+
+    protected static Good[] PrizeOf(Run run, int place) => place == 0 ? [] : Prizes(run).FirstOrDefault(prize => place <= prize.UpTo).Goods ?? [];
+
+    protected static string Board(Run run) => $"{run.Id}:{run.Number}";
+    protected static string LikeBoard(Run run) => $"like:{run.Id}:{run.Number}";
+
+    /// 0 for who is not on the board.
+    protected static int NumberOf(Call call, Run run)
+    {
+        var (database, board) = (call.World.Database, Board(run));
+        var points = database.ScoreOf(board, call.Player.Id);
+        return points == 0 ? 0 : (int)database.CountBetter(board, points) + Computers(call, run).Count(place => place.Points > points) + 1;
+    }
+
+    /// Written "up to this place=goods;...".
+    protected static IEnumerable<(int UpTo, Good[] Goods)> Prizes(Run run) => run.Row.Text("prizes").Split(';', StringSplitOptions.RemoveEmptyEntries)
+        .Select(prize => prize.Split('=')).Select(prize => (int.Parse(prize[0]), Good.Read(prize[1])));
+
+    protected static List<Place> List(Call call, Run run) => [.. call.World.Database.BestScores(Board(run), Shown)
+        .Select(score => (Player: call.FindPlayer(score.Player)!, score.Points))
+        .Select(score => new Place(score.Player.Uid, score.Player.Name, score.Player.Avatar, score.Points, MonthCard.Level(score.Player, call.Time.Now), score.Player.Frame, 0))
+        .Concat(Computers(call, run)).OrderByDescending(place => place.Points).Take(Shown).Select((place, i) => place with { Number = i + 1 })];
+
+    /// They follow from the run's number alone, and come on as the run does.
+    private static IEnumerable<Place> Computers(Call call, Run run)
+    {
+        var count = Math.Max(0, FullBoard - (int)call.World.Database.CountScores(Board(run)));
+        var part = run.PartAt(call.Time.Now);
+        return Enumerable.Range(0, count).Select(i =>
+        {
+            var computer = new Computer((run.Number * 131 + run.Id * 17 + i * 4973) % Computer.LastId + 1);
+            var points = (int)(run.Row.Number("par") * (0.05 + 0.9 * (FullBoard - i) / FullBoard) * part);
+            return new Place(computer.Uid, computer.Name, computer.Picture, points, 0, 0, 0);
+        }).Where(place => place.Points > 0);
+    }
+}
+
+/// The season's standing. Its prizes are a parcel at once when it ends, and no trophies are taken away.
+internal sealed class LeagueEvent : BoardEvent
+{
+    public override Dictionary<string, object?> Describe(Call call, Run run) => new(base.Describe(call, run))
+    {
+        ["leagueNum"] = Calendar.SeasonOf(run.Number),
+        ["cupId"] = 0,
+        ["recoverCup"] = call.Player.Cups,
+        ["nextLeague"] = new
+        {
+            leagueNum = Calendar.SeasonOf(run.Number) + 1,
+            beginTime = run.End,
+            endTime = run.End + (run.End - run.Begin),
+        },
+    };
+}
+
+/// Only who joins is on the board. Others may give a heart to the first three.
+internal sealed class AdvanceRankEvent : BoardEvent
+{
+    private const int Best = 3;
+    private static readonly Good ForLike = new(Good.Coin, 10);
+
+    public override Dictionary<string, object?> Describe(Call call, Run run) => new(base.Describe(call, run))
+    {
+        ["groupNo"] = HasJoined(call, run) ? run.Number.ToString() : "",
+        ["likeNumList"] = call.Player.Today.Keys.Where(key => key.StartsWith("like ")).Select(key => key["like ".Length..]),
+    };
+
+    public override bool OnBattle(Call call, Run run, Played battle) => HasJoined(call, run) && base.OnBattle(call, run, battle);
+
+    public static void Join(Call call, Run run)
+    {
+        if (HasJoined(call, run))
+            throw new Refusal(Refusal.TakenAlready, "You have joined already");
+        State(call, run).HasPass = true;
+    }
+
+    public static Granted Like(Call call, Run run, string uid)
+    {
+        if (!long.TryParse(uid, out var id) || uid == call.Player.Uid
+            || !List(call, run).Take(Best).Any(place => place.Uid == uid))
+            throw new Refusal(Refusal.NotYet, "Only the first three get hearts");
+        if (!call.Player.Today.TryAdd("like " + uid, 1))
+            throw new Refusal(Refusal.TakenAlready, "You have given your heart today");
+        call.World.Database.AddScore(LikeBoard(run), id, 1);
+        return Goods.Give(call, Source.Like, ForLike);
+    }
+
+    private static bool HasJoined(Call call, Run run) => State(call, run).HasPass;
+}
+
+/// Four battles in a row; a defeat ends it. The other fifteen follow from the run's number.
+internal sealed class TournamentEvent : BoardEvent
+{
+    private const int Rounds = 4, Players = 16;
+
+    public override Dictionary<string, object?> Describe(Call call, Run run) => new()
+    {
+        ["rankNum"] = PlaceOf(call, run),
+        ["winCount"] = State(call, run).Points,
+        ["winsType"] = State(call, run).Lost,
+        ["tournamentList"] = new[]
+        {
+            new
+            {
+                id = run.Number,
+                type = Battle.BattleMode.Tournament,
+                startTime = run.Begin,
+                endTime = run.End,
+                playersNum = Players,
+                ticket = run.Row.Number("price"),
+                cupLimit = run.Row.Number("cups"),
+                rewardList = Prizes(run).Select(prize => new { rank = prize.UpTo, rewards = prize.Goods.Select(Goods.Describe) }),
+            },
+        },
+    };
+
+    /// The first battle takes the entry's price.
+    public static void Enter(Call call, Run run, int round)
+    {
+        var state = State(call, run);
+        if (state.Lost > 0 || round != state.Points + 1 || round > Rounds)
+            throw new Refusal(Refusal.NotYet, "This round is not the next one");
+        if (round == 1 && !state.HasPass)
+            Goods.Pay(call.Player, Good.Coin, run.Row.Number("price"));
+        state.HasPass = true;
+    }
+
+    public override bool OnBattle(Call call, Run run, Played battle)
+    {
+        if (battle.Battle.Mode != Battle.BattleMode.Tournament)
+            return false;
+        if (battle.Report.Wins)
+            State(call, run).Points++;
+        else
+            State(call, run).Lost = 1;
+        return true;
+    }
+
+    public override Granted Claim(Call call, Run run, int index)
+    {
+        if (State(call, run) is { Lost: 0, Points: < Rounds } && run.IsOnAt(call.Time.Now))
+            throw new Refusal(Refusal.NotYet, "Your tournament goes on");
+        return TakePrize(call, run);
+    }
+
+    public override IEnumerable<Good> Due(Call call, Run run) => State(call, run) is { HasPass: true, Free.Count: 0 } ? PrizeOf(run, PlaceOf(call, run)) : [];
+
+    /// None to four wins are the places 16, 8, 4, 2 and 1.
+    private static int PlaceOf(Call call, Run run) => Players >> State(call, run).Points;
+}

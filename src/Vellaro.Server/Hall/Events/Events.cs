@@ -1,0 +1,129 @@
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Hall;
+
+/// What the calendar has going on.
+internal static class Events
+{
+    private static readonly Dictionary<int, Happening> Forms = new()
+    {
+        [EventId.League] = new LeagueEvent(),
+        [EventId.StarDays] = new BoardEvent(),
+        [EventId.Streak] = new StreakEvent(),
+        [EventId.Tournament] = new TournamentEvent(),
+        [EventId.Ladder] = new StepsEvent(),
+        [EventId.TicketJar] = new JarEvent(),
+        [EventId.GrandTotal] = new StepsEvent(),
+        [EventId.Sale] = new SaleEvent(),
+        [EventId.OtherTotal] = new StepsEvent(),
+        [EventId.TicketDraw] = new DrawEvent(),
+        [EventId.AdvanceRank] = new AdvanceRankEvent(),
+    };
+
+    public static object List(Call call) => new { items = All(call, call.Time.Now).Select(run => Describe(call, run)) };
+
+    /// The same for older windows, which know no time on show.
+    public static object OldList(Call call) => new { activityList = All(call, call.Time.Now).Select(run => Describe(call, run, isOld: true)) };
+
+    public static object Show(Call call) => Describe(call, Find(call, call.Number("aid")));
+    public static object OldShow(Call call) => Describe(call, Find(call, call.Number("activityId")), isOld: true);
+
+    public static object Claim(Call call) => Claim(call, call.Number("aid"), call.Number("index"));
+    public static object Draw(Call call) => Claim(call, call.Number("aid"), call.Number("bigWinId"));
+
+    public static object ClaimStreak(Call call)
+    {
+        var run = Find(call, EventId.Streak);
+        return Forms[EventId.Streak].Claim(call, run, Paths.NextDue(call, Paths.Of(call.Player, run.Id.ToString(), run.Number), run.Row.Text("path")));
+    }
+
+    public static object GoOnWithStreak(Call call)
+    {
+        StreakEvent.GoOn(call, Find(call, EventId.Streak));
+        return new { code = 200 };
+    }
+
+    public static object JoinAdvanceRank(Call call)
+    {
+        var run = Find(call, EventId.AdvanceRank);
+        AdvanceRankEvent.Join(call, run);
+        return Describe(call, run, isOld: true);
+    }
+
+    public static object LikeAdvanceRank(Call call) =>
+        new { productModel = AdvanceRankEvent.Like(call, Find(call, EventId.AdvanceRank), call.Text("likeUid")) };
+
+    public static bool IsRunning(Call call, int id) => FindOrNone(call, id)?.IsOnAt(call.Time.Now) == true;
+
+    /// What a battle needs that is asked for from an event's window.
+    public static void Enter(Call call, int mode, int round)
+    {
+        if (mode == Battle.BattleMode.Tournament)
+            TournamentEvent.Enter(call, FindRunning(call, EventId.Tournament), round);
+        else if (mode == Battle.BattleMode.StarDays)
+            FindRunning(call, EventId.StarDays);
+    }
+
+    /// A battle counts for what was going on when it began. Tells those events that it has moved.
+    public static object[] OnBattle(Call call, Played battle) => [.. All(call, battle.Battle.Begun)
+        .Where(run => run.IsOnAt(battle.Battle.Begun) && IsOpen(call, run) && FindOrNone(call, run.Id)?.Number == run.Number)
+        .Where(run => Forms[run.Id].OnBattle(call, run, battle)).Select(run => Describe(call, run))];
+
+    /// What is over and no longer on show leaves what was due as a parcel.
+    public static void CatchUp(Call call)
+    {
+        foreach (var row in call.World.Tables.Rows("event_config"))
+        {
+            var (id, now) = (row.Number("aid"), Run.Find(row, call.Time.Now));
+            if (!call.Player.Paths.TryGetValue(id.ToString(), out var state) || now != null && now.Number <= state.Run)
+                continue;
+            // As it was on its last day.
+            if (Run.Find(row, Calendar.StartOfWeek(state.Run) + (row.Number("from") - 1) * Calendar.DayLength) is { } over
+                && Forms[id].Due(call, over).ToArray() is { Length: > 0 } due)
+                Goods.Pack(call, id == EventId.League ? Source.League : Source.Stages, due, $"parcel.{id}");
+            call.Player.Paths.Remove(id.ToString());
+        }
+    }
+
+    private static Granted Claim(Call call, int id, int index)
+    {
+        var run = Find(call, id);
+        if (!IsOpen(call, run))
+            throw new Refusal(Refusal.NoRight, "This event is not open yet");
+        return Forms[id].Claim(call, run, index);
+    }
+
+    private static IEnumerable<Run> All(Call call, long time) => call.World.Tables.Rows("event_config").Select(row => Run.Find(row, time)).OfType<Run>();
+
+    private static bool IsOpen(Call call, Run run) => call.Player.MaxCups >= run.Row.Number("cups");
+
+    private static Run Find(Call call, int id) => FindOrNone(call, id) ?? throw new Refusal(Refusal.NoSuchEvent, "There is no such event now");
+
+    private static Run FindRunning(Call call, int id) =>
+        Find(call, id) is var run && run.IsOnAt(call.Time.Now) && IsOpen(call, run) ? run : throw new Refusal(Refusal.NoSuchEvent, "This event is over");
+
+    private static Run? FindOrNone(Call call, int id) => call.World.Tables.Rows("event_config").Find(id) is { } row ? Run.Find(row, call.Time.Now) : null;
+
+    private static Dictionary<string, object?> Describe(Call call, Run run, bool isOld = false)
+    {
+        const int runs = 1, isOnShow = 2;
+        var told = new Dictionary<string, object?>
+        {
+            ["activityId"] = run.Id,
+            ["beginTime"] = run.Begin,
+            ["endTime"] = run.End,
+            ["activityInfo"] = new Dictionary<string, object?>(Forms[run.Id].Describe(call, run))
+            {
+                ["id"] = run.Number.ToString(),
+                ["startTime"] = run.Begin,
+                ["endTime"] = run.End,
+                ["state"] = run.IsOnAt(call.Time.Now) ? runs : isOnShow,
+                ["type"] = run.Id,
+                ["unlockCup"] = run.Row.Number("cups"),
+            },
+        };
+        if (!isOld)
+            told["showTime"] = run.Show;
+        return told;
+    }
+}

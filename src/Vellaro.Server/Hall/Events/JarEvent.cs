@@ -1,0 +1,102 @@
+using System.Security.Cryptography;
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Hall;
+
+/// Wins bring tickets. They are handed in all at once when the event is over.
+internal class JarEvent : StepsEvent
+{
+    public override Dictionary<string, object?> Describe(Call call, Run run)
+    {
+        var state = State(call, run);
+        return new()
+        {
+            ["data"] = Json.Write(new
+            {
+                showRewards = Paths.Steps(call.World.Tables, run.Row.Text("path")).Select(step => Goods.Describe(step.Goods("free")[0])),
+                claim = state.Points,
+                showTime = run.Begin,
+                status = state.Free.Count > 0 ? 2 : run.IsOnAt(call.Time.Now) ? 0 : 1,
+            }),
+        };
+    }
+
+    public override Granted Claim(Call call, Run run, int index)
+    {
+        if (run.IsOnAt(call.Time.Now))
+            throw new Refusal(Refusal.NotYet, "The jar is still being filled");
+        var state = State(call, run);
+        var due = Due(call, run).ToArray();
+        if (due.Length == 0)
+            throw new Refusal(Refusal.TakenAlready, "There is nothing left to take");
+        foreach (var step in Paths.Steps(call.World.Tables, run.Row.Text("path")).Where(step => Paths.IsDue(state, step)).ToArray())
+            state.Free.Add(step.Number("step"));
+        return Goods.Give(call, Source.TicketJar, due);
+    }
+}
+
+/// Tickets pay for draws, of which all lines are equally likely.
+internal sealed class DrawEvent : Happening
+{
+    public override Dictionary<string, object?> Describe(Call call, Run run) => new()
+    {
+        ["data"] = Json.Write(new
+        {
+            claim = State(call, run).Points,
+            minExchange = run.Row.Number("small"),
+            maxExchange = run.Row.Number("large"),
+            minRewards = Lines(run, "smallGoods").Select(Describe),
+            maxRewards = Lines(run, "largeGoods").Select(Describe),
+            showRewards = Lines(run, "largeGoods").Select(line => Goods.Describe(line.Good)),
+            unlockCup = run.Row.Number("cups"),
+        }),
+    };
+
+    /// 0 for the small draw, 1 for the large one.
+    public override Granted Claim(Call call, Run run, int index)
+    {
+        var (state, size) = (State(call, run), index == 0 ? "small" : "large");
+        if (state.Points < run.Row.Number(size))
+            throw new Refusal(Refusal.NotEnough, "There are not enough tickets");
+        state.Points -= run.Row.Number(size);
+        var lines = Lines(run, size + "Goods");
+        return Goods.Give(call, Source.TicketJar, lines[RandomNumberGenerator.GetInt32(lines.Length)].Good);
+    }
+
+    /// Forgotten tickets are drawn for the player.
+    public override IEnumerable<Good> Due(Call call, Run run)
+    {
+        var draws = State(call, run).Points / run.Row.Number("small");
+        var lines = Lines(run, "smallGoods");
+        return Enumerable.Range(0, draws).Select(_ => lines[RandomNumberGenerator.GetInt32(lines.Length)].Good);
+    }
+
+    private static object Describe((Good Good, int Rarity) line) => new { id = line.Good.Id, count = line.Good.Count, type = line.Rarity };
+
+    /// Written "id,count,rarity|...".
+    private static (Good Good, int Rarity)[] Lines(Run run, string column) => [.. run.Row.Text(column).Split('|')
+        .Select(line => line.Split(',').Select(int.Parse).ToArray()).Select(line => (new Good(line[0], line[1]), line[2]))];
+}
+
+/// Goods for money that are there while it lasts.
+internal sealed class SaleEvent : Happening
+{
+    public override Dictionary<string, object?> Describe(Call call, Run run) => new()
+    {
+        ["data"] = Json.Write(new { claim = 0 }),
+        ["giftList"] = Rows.Select(id => call.World.Tables.Rows("goods_config").Get(id)).Select(row => new
+        {
+            giftId = row.Number("id"),
+            buyCount = Limits.Used(call.Player, row),
+            productId = row.Text("product"),
+            limit = row.Number("limit"),
+            rewardList = row.Goods("goods").Select(good => new { id = good.Id, count = good.Count }),
+        }),
+    };
+
+    public static readonly int[] Rows = [50051, 50052, 50053];
+
+    public override Granted Claim(Call call, Run run, int index) => throw new Refusal(Refusal.NotOnOffer, "This is for sale");
+    public override IEnumerable<Good> Due(Call call, Run run) => [];
+    public override bool OnBattle(Call call, Run run, Played battle) => false;
+}

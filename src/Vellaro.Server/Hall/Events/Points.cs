@@ -1,0 +1,46 @@
+using Vellaro.Server.Battle;
+using Vellaro.Server.Content;
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Hall;
+
+/// What counts in an event.
+internal static class Points
+{
+    // The client's numbers for tasks.
+    private const int TwoStars = 2, ThreeStars = 3, SkillUsed = 8, WinOnFire = 9;
+
+    public static int Of(Call call, Row row, Played battle) => row.Text("points") switch
+    {
+        "cups" => Math.Max(0, battle.Cups),
+        "wins" or "row" => battle.Report.Wins ? 1 : 0,
+        "stars" => battle.Battle.Mode == BattleMode.StarDays ? battle.Stars : 0,
+        "rounds" => battle.Battle.Mode == BattleMode.Tournament && battle.Report.Wins ? 1 : 0,
+        "tasks" => Tasks(row).Sum(task => Count(call.Player, task, battle) * task.Points),
+        _ => 0,
+    };
+
+    public sealed record Task(int Type, int Often, int Points);
+
+    /// Written "type,how often,points|...".
+    public static IEnumerable<Task> Tasks(Row row) =>
+        row.Text("tasks").Split('|', StringSplitOptions.RemoveEmptyEntries).Select(task => task.Split(',').Select(int.Parse).ToArray())
+            .Select(task => new Task(task[0], task[1], task[2]));
+
+    /// What is not enough yet is kept for the day's next battles.
+    private static int Count(Player player, Task task, Played battle)
+    {
+        var times = task.Type switch
+        {
+            TwoStars => battle.Stars == 2 ? 1 : 0,
+            ThreeStars => battle.Stars == 3 ? 1 : 0,
+            SkillUsed => battle.Report.Skills,
+            WinOnFire => battle.Report.Wins && battle.Side.IsOnFire ? 1 : 0,
+            _ => 0,
+        };
+        var key = $"task {task.Type}";
+        times += player.Today.GetValueOrDefault(key);
+        player.Today[key] = times % task.Often;
+        return times / task.Often;
+    }
+}

@@ -1,0 +1,121 @@
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Hall;
+
+/// A path of its own: the winning streak, the ladder, a grand total.
+internal class StepsEvent : Happening
+{
+    public override Dictionary<string, object?> Describe(Call call, Run run) => run.Id == EventId.Ladder ? DescribeLadder(call, run) : DescribeTotal(call, run);
+
+    public override Granted Claim(Call call, Run run, int index) =>
+        Paths.Take(call, State(call, run), run.Row.Text("path"), index, run.Id == EventId.Ladder ? Source.Stages : Source.GrandTotal);
+
+    public override IEnumerable<Good> Due(Call call, Run run) => Paths.Due(call.World.Tables, State(call, run), run.Row.Text("path"));
+
+    private static Dictionary<string, object?> DescribeLadder(Call call, Run run)
+    {
+        var (state, steps) = (State(call, run), Paths.Steps(call.World.Tables, run.Row.Text("path")).ToArray());
+        return new()
+        {
+            ["climbId"] = 1,
+            ["themeIds"] = new[] { 1 },
+            ["tasks"] = Points.Tasks(run.Row).Select((task, i) => new { id = i + 1, type = task.Type, param = task.Often, score = task.Points }),
+            ["rewards1"] = steps.SelectMany(step => step.Goods("free").Select(good => new
+            {
+                rewardId = step.Number("step"),
+                integral = step.Number("need"),
+                id = good.Id,
+                count = good.Count,
+                schedule = (float)step.Number("need") / steps[^1].Number("need"),
+            })),
+            ["data"] = Json.Write(new
+            {
+                id = run.Number,
+                uid = call.Player.Uid,
+                integral = state.Points,
+                receive = state.Free.Count,
+                resetTime = run.End,
+                friendRank = Friends.Of(call).Append(call.Player).Select(friend => new
+                {
+                    uid = friend.Uid,
+                    nickName = friend.Name,
+                    icon = friend.Avatar,
+                    city = friend.Region,
+                    integral = friend.Paths.TryGetValue(run.Id.ToString(), out var theirs) && theirs.Run == run.Number ? theirs.Points : 0,
+                }).OrderByDescending(friend => friend.integral),
+            }),
+        };
+    }
+
+    private static Dictionary<string, object?> DescribeTotal(Call call, Run run)
+    {
+        var state = State(call, run);
+        return new()
+        {
+            ["data"] = Json.Write(new
+            {
+                claim = state.Points,
+                unlockCup = run.Row.Number("cups"),
+                progressRewards = Paths.Steps(call.World.Tables, run.Row.Text("path")).Select(step => new
+                {
+                    type = step.Number("step"),
+                    value = step.Number("need"),
+                    rewards = step.Goods("free").Select(Goods.Describe),
+                    status = state.Free.Contains(step.Number("step")) ? 2 : Paths.IsDue(state, step) ? 1 : 0,
+                }),
+            }),
+        };
+    }
+}
+
+/// A defeat ends the row of wins. Once in a run it can go on for coins, and for nothing with the season pass.
+internal sealed class StreakEvent : StepsEvent
+{
+    public override Dictionary<string, object?> Describe(Call call, Run run)
+    {
+        var state = State(call, run);
+        return new()
+        {
+            ["winCount"] = state.Points,
+            ["failCount"] = state.Lost,
+            ["winsId"] = run.Number,
+            ["winsType"] = state.Lost > 0 ? 1 : 0,
+            ["receiveStatus"] = state.Free.Count,
+            ["unlockCoins"] = Price(call, run),
+            ["rewardList"] = Paths.Steps(call.World.Tables, run.Row.Text("path")).SelectMany(step =>
+                step.Goods("free").Select(good => new { level = step.Number("step"), id = good.Id, count = good.Count })),
+        };
+    }
+
+    public override bool OnBattle(Call call, Run run, Played battle)
+    {
+        var state = State(call, run);
+        if (battle.Report.Wins)
+            state.Points++;
+        else if (battle.Report.Loses && state.Points > 0)
+        {
+            // What was reached and not taken yet stays the player's.
+            var due = Due(call, run).ToArray();
+            if (due.Length > 0)
+                Goods.Pack(call, Source.Streak, due, "parcel.streak");
+            foreach (var step in Paths.Steps(call.World.Tables, run.Row.Text("path")).Where(step => Paths.IsDue(state, step)).ToArray())
+                state.Free.Add(step.Number("step"));
+            (state.Lost, state.Points) = (state.Points, 0);
+        }
+        else
+            return false;
+        return true;
+    }
+
+    public static void GoOn(Call call, Run run)
+    {
+        var state = State(call, run);
+        if (state.Lost == 0 || state.HasPass)
+            throw new Refusal(Refusal.NotYet, "There is no row to go on with");
+        Goods.Pay(call.Player, Good.Coin, Price(call, run));
+        state.HasPass = true;
+        (state.Points, state.Lost) = (state.Points + state.Lost, 0);
+    }
+
+    private static int Price(Call call, Run run) => SeasonPass.State(call).HasPass ? 0 : run.Row.Number("price");
+}

@@ -1,0 +1,87 @@
+using Vellaro.Server.Content;
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Hall;
+
+/// What little films bring. That one was seen cannot be proved: they are few, and some time apart.
+internal static class Films
+{
+    public const int Coins = 4;
+    private const int Spin = 1, Shield = 3, MonthCard = 43;
+
+    /// The goods that the film of type n brings stand in row 70000 + n.
+    private const int FirstRow = 70000;
+
+    private const long ShortestFilm = 15_000, LongPause = 15 * 60_000;
+
+    /// Ids under which it is kept until when the next one of a kind has to wait.
+    private const int AnyFilm = FirstRow, WheelFilm = FirstRow + Spin, VideosFilm = FirstRow + 99;
+
+    public static void Watch(Call call) => Wait(call, AnyFilm, ShortestFilm);
+
+    /// What a film would bring now.
+    public static object Preview(Call call) => new { items = RowOf(call, call.Number("type")).Goods("goods").Select(Goods.Describe) };
+
+    public static object Receive(Call call)
+    {
+        var (player, type) = (call.Player, call.Number("type"));
+        var row = RowOf(call, type);
+        if (type == MonthCard)
+        {
+            if (player.Until.GetValueOrDefault(Good.MonthCard) <= call.Time.Now)
+                throw new Refusal(Refusal.NoRight, "This needs the month card");
+        }
+        else
+            Watch(call);
+        if (type == Spin)
+            Wait(call, WheelFilm, LongPause);
+        Limits.Use(player, row);
+        if (type == Shield)
+            GiveBackTrophies(player);
+        return Goods.Give(call, type == MonthCard ? Source.MonthCard : Source.Film, row.Goods("goods"));
+    }
+
+    /// A shield that is taken right after a defeat covers that one too.
+    public static void GiveBackTrophies(Player player)
+    {
+        player.Today.Remove("lost", out var lost);
+        player.Cups += lost;
+    }
+
+    public static bool IsLeft(Call call, int type) => !Limits.IsUsedUp(call.Player, RowOf(call, type));
+
+    public static object DescribeVideos(Call call) => new
+    {
+        claimIndex = Videos(call).Free.Count,
+        lockTime = call.Time.Tomorrow,
+        cdTime = call.Player.Until.GetValueOrDefault(VideosFilm),
+        reward = Paths.Steps(call.World.Tables, Paths.Videos).Select(step => Goods.Describe(step.Goods("free")[0])),
+    };
+
+    public static object ReceiveVideo(Call call)
+    {
+        var (state, index) = (Videos(call), call.Number("index"));
+        if (index > state.Free.Count)
+            throw new Refusal(Refusal.NotYet, "The one before comes first");
+        var granted = Paths.Take(call, state, Paths.Videos, index + 1, Source.Film);
+        Watch(call);
+        Wait(call, VideosFilm, LongPause);
+        return new { cdTime = call.Player.Until[VideosFilm], reward = granted };
+    }
+
+    private static PathState Videos(Call call)
+    {
+        var state = Paths.Of(call.Player, Paths.Videos, call.Time.Day);
+        state.Points = int.MaxValue;
+        return state;
+    }
+
+    public static Row RowOf(Call call, int type) => call.World.Tables.Rows("goods_config").Get(FirstRow + (long)type);
+
+    private static void Wait(Call call, int kind, long pause)
+    {
+        if (call.Player.Until.GetValueOrDefault(kind) is var end && end > call.Time.Now && end <= call.Time.Now + pause)
+            throw new Refusal(Refusal.NotYet, "The next film comes later");
+        call.Player.Until[kind] = call.Time.Now + pause;
+    }
+}

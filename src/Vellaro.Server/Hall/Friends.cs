@@ -1,0 +1,129 @@
+using Vellaro.Server.Content;
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Hall;
+
+/// Who invited whom; in a small house everybody.
+internal static class Friends
+{
+    private const int SmallHouse = 20;
+    private const int InvitedPrizeCups = 100;
+    private const int WinsToCount = 3;
+    private const long DaysToSay = 7;
+
+    private static readonly Good[] ForWelcome = [new(Good.Coin, 100)], ForStaying = [new(Good.Coin, 100), new(Good.Spin, 2)];
+
+    /// Friends or team mates.
+    public static bool AreClose(World world, Player one, Player other) =>
+        one.Team != 0 && one.Team == other.Team || AreFriends(one, other) || world.Database.Change(() => world.Database.PlayerCount) <= SmallHouse;
+
+    public static object List(Call call) => Of(call).Select(friend => new
+    {
+        uid = friend.Uid,
+        nickName = friend.Name,
+        icon = friend.Avatar,
+        cup = friend.Cups,
+        teamId = friend.Team.ToString(),
+        teamName = Teams.NameOf(call, friend.Team),
+        teamIcon = call.World.Database.FindTeam(friend.Team)?.Icon ?? "",
+    });
+
+    public static object Rank(Call call) => Of(call).Append(call.Player).OrderByDescending(friend => friend.Cups).Select(friend => new
+    {
+        uid = friend.Uid,
+        outId = friend.Uid,
+        nickname = friend.Name,
+        icon = friend.Avatar,
+        teamName = Teams.NameOf(call, friend.Team),
+        cup = friend.Cups,
+    });
+
+    public static object Invited(Call call) => new { friends = Describe(InvitedBy(call)) };
+
+    public static object Invitation(Call call)
+    {
+        var state = State(call);
+        return new
+        {
+            inviteCode = call.Player.Uid,
+            inviteCount = call.Player.Invited.Count,
+            rewards = Paths.Steps(call.World.Tables, Paths.Invite).Count(step => Paths.IsDue(state, step)),
+            claimLevel = state.Free.Count,
+        };
+    }
+
+    /// Once, in an account's first week, and never in a circle.
+    public static object Accept(Call call)
+    {
+        var player = call.Player;
+        if (player.Inviter != 0)
+            throw new Refusal(Refusal.TakenAlready, "You were invited already");
+        if (call.Time.Now - player.Created > DaysToSay * Calendar.DayLength)
+            throw new Refusal(Refusal.NotYet, "This is for new players");
+        if (!long.TryParse(call.Text("inviterCode"), out var id) || id == player.Id || call.FindPlayer(id) is not { } inviter || IsCircle(call, inviter))
+            throw new Refusal(Refusal.NotOnOffer, "There is no such code");
+        player.Inviter = id;
+        inviter.Invited.Add(player.Id);
+        return new { productModel = Goods.Give(call, Source.Invite, ForWelcome), userInvite = Count(call) };
+    }
+
+    public static object ReceiveSecond(Call call)
+    {
+        if (call.Player.Inviter == 0 || call.Player.MaxCups < InvitedPrizeCups)
+            throw new Refusal(Refusal.NotYet, "This comes at 100 trophies");
+        if (!call.Player.Ever.TryAdd("invited", 1))
+            throw new Refusal(Refusal.TakenAlready, "You have this already");
+        return Goods.Give(call, Source.Invite, ForStaying);
+    }
+
+    /// Everything that is due for friends who stayed.
+    public static object ReceiveForInvited(Call call)
+    {
+        var state = State(call);
+        var due = Paths.Steps(call.World.Tables, Paths.Invite).Where(step => Paths.IsDue(state, step)).ToArray();
+        if (due.Length == 0)
+            throw new Refusal(Refusal.NotYet, "Nothing is due yet");
+        return new
+        {
+            productModels = due.Select(step => Paths.Take(call, state, Paths.Invite, step.Number("step"), Source.Invite)).ToArray(),
+            userInvite = Count(call),
+            inviteFriends = Describe(InvitedBy(call)),
+        };
+    }
+
+    public static List<Player> Of(Call call)
+    {
+        var (player, database) = (call.Player, call.World.Database);
+        if (database.PlayerCount <= SmallHouse)
+            return [.. database.BestPlayers(SmallHouse).Where(other => other.Id != player.Id)];
+        return [.. player.Invited.Append(player.Inviter).Select(database.FindPlayer).OfType<Player>()];
+    }
+
+    private static bool AreFriends(Player one, Player other) => one.Inviter == other.Id || other.Inviter == one.Id;
+
+    private static bool IsCircle(Call call, Player inviter)
+    {
+        for (var above = inviter; above != null; above = above.Inviter == 0 ? null : call.World.Database.FindPlayer(above.Inviter))
+            if (above.Id == call.Player.Id)
+                return true;
+        return false;
+    }
+
+    private static List<Player> InvitedBy(Call call) => [.. call.Player.Invited.Select(call.World.Database.FindPlayer).OfType<Player>()];
+
+    /// A friend counts who has really played.
+    private static PathState State(Call call)
+    {
+        var state = Paths.Of(call.Player, Paths.Invite);
+        state.Points = InvitedBy(call).Count(friend => friend.Wins >= WinsToCount);
+        return state;
+    }
+
+    private static object Count(Call call) => new
+    {
+        inviteCount = call.Player.Invited.Count,
+        rewards = Paths.Steps(call.World.Tables, Paths.Invite).Count(step => Paths.IsDue(State(call), step)),
+    };
+
+    private static object Describe(IEnumerable<Player> players) => players.Select(player => new { uid = player.Uid, nickname = player.Name, icon = player.Avatar });
+}

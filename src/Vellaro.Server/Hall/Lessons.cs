@@ -1,0 +1,34 @@
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Hall;
+
+/// The first battles, which scripts settle. Each brings something once, won or lost.
+internal static class Lessons
+{
+    private const int Cups = 30;
+
+    public static object Settle(Call call)
+    {
+        var (player, level) = (call.Player, call.Number("level"));
+        var state = Paths.Of(player, Paths.Lessons);
+        state.Points = int.MaxValue;
+        if (state.Free.Contains(level) || Paths.Steps(call.World.Tables, Paths.Lessons).All(step => step.Number("step") != level))
+            return Answer(player, 0, 0);
+        var coins = Paths.Take(call, state, Paths.Lessons, level, Source.Free).productList.Where(good => good.id == Good.Coin).Sum(good => good.count);
+        player.Battles++;
+        player.CupsBefore = player.Cups;
+        player.Cups += Cups;
+        player.MaxCups = Math.Max(player.MaxCups, player.Cups);
+        return Answer(player, Cups, coins);
+    }
+
+    private static object Answer(Player player, int cups, int coins) => new
+    {
+        rewardCup = cups,
+        rewardCoin = coins,
+        cup = player.Cups,
+        coin = player.Coins,
+        maxCup = player.MaxCups,
+        rewardList = "",
+    };
+}

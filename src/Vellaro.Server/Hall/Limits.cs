@@ -1,0 +1,33 @@
+using Vellaro.Server.Content;
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Hall;
+
+/// How often a row of goods may be had: in a day, in a season, while an offer lasts, ever.
+internal static class Limits
+{
+    public static readonly string MonthCardShare = "70043";
+
+    public static int Used(Player player, Row row) => CountsOf(player, row).GetValueOrDefault(row.Text("id"));
+
+    /// 0 stands for no end.
+    public static bool IsUsedUp(Player player, Row row) => row.Number("limit") is > 0 and var limit && Used(player, row) >= limit;
+
+    public static void Use(Player player, Row row)
+    {
+        if (IsUsedUp(player, row))
+            throw new Refusal(Refusal.NotYet, "That was all for now");
+        Count(player, row);
+    }
+
+    public static void Count(Player player, Row row) => CountsOf(player, row)[row.Text("id")] = Used(player, row) + 1;
+
+    private static SortedDictionary<string, int> CountsOf(Player player, Row row) => row.Text("per") switch
+    {
+        "day" => player.Today,
+        "season" => player.ThisSeason,
+        // Without the offer there is nothing that could be counted.
+        "offer" => Offers.Find(player, row.Number("id"))?.Bought ?? [],
+        _ => player.Ever,
+    };
+}

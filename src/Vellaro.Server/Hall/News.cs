@@ -1,0 +1,21 @@
+namespace Vellaro.Server.Hall;
+
+/// What players are told when there is something new: words, as keys of texts, and pictures.
+internal static class News
+{
+    private const int Picture = 2;
+
+    public static object List(Call call) => new
+    {
+        before = Array.Empty<object>(),
+        after = call.World.Tables.Rows("news_config").Where(row => row.IsOn(call.Time.Now))
+            .Select(row => new
+            {
+                id = row.Number("id"),
+                title = row.Text("title"),
+                content = row.Number("type") == Picture ? call.World.Address + row.Text("content") : row.Text("content"),
+                type = row.Number("type"),
+                version = row.Number("version"),
+            }),
+    };
+}

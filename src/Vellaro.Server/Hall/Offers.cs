@@ -1,0 +1,183 @@
+using Vellaro.Server.Content;
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Hall;
+
+/// Goods that are offered for a while, when something has happened. The client sees that it has; the rule is tested here again.
+internal static class Offers
+{
+    /// The rule that stands for a present to who comes back after a week.
+    public const int Welcome = 0;
+    private const int WelcomeGoods = 50160, WelcomeType = 11;
+    private const long WelcomeDays = 3, DaysAway = 7;
+
+    // When an offer may open by itself.
+    private const int AfterBattle = 1, AfterLogIn = 2;
+
+    /// Trophies above which each section of players begins, from section 2 on.
+    private static readonly int[] Sections = [500, 1400, 2600, 3800, 6000, 12000];
+
+    /// All that the player has, those that come with the log-in among them, and the rules.
+    public static object List(Call call)
+    {
+        foreach (var rule in Rules(call).Where(rule => rule.Number("trigger") == AfterLogIn && IsDue(call, rule)))
+            Add(call, rule);
+        return new
+        {
+            list = call.Player.Offers.Where(offer => offer.Rule != Welcome && IsOpen(call, offer)).Select(offer => Describe(call, offer)),
+            param = Rules(call).Select(rule => new
+            {
+                id = rule.Number("id"),
+                type = rule.Number("type"),
+                trigger = rule.Number("trigger"),
+                trigger_content = rule.Text("trigger_content"),
+                priority = rule.Number("priority"),
+                filter_content = rule.Text("filter_content"),
+            }),
+        };
+    }
+
+    public static object Create(Call call)
+    {
+        var rule = Rules(call).Get(call.Number("giftId"));
+        if (!IsDue(call, rule))
+            throw new Refusal(Refusal.NotYet, "This offer does not come now");
+        return new { gift = Describe(call, Add(call, rule)) };
+    }
+
+    public static object Show(Call call)
+    {
+        var rule = call.Number("giftId");
+        var offer = call.Player.Offers.Find(offer => offer.Rule == rule && IsOpen(call, offer)) ?? throw new Refusal(Refusal.NotYet, "There is no such offer now");
+        return new { gift = Describe(call, offer) };
+    }
+
+    /// A stage that costs nothing, when it is its turn.
+    public static object TakeStage(Call call)
+    {
+        var goods = call.World.Tables.Rows("goods_config").Get(call.Number("giftId"));
+        if (goods.Text("product") != "" || goods.Number("coins") > 0)
+            throw new Refusal(Refusal.NotOnOffer, "This isn't free");
+        var offer = Find(call.Player, goods.Number("id")) ?? throw new Refusal(Refusal.NotOnOffer, "This isn't on offer");
+        if (StageOf(call, offer) is var stage && stage < offer.Goods.IndexOf(goods.Number("id")))
+            throw new Refusal(Refusal.NotYet, "The stage before comes first");
+        if (Limits.IsUsedUp(call.Player, goods))
+            throw new Refusal(Refusal.TakenAlready, "You have this already");
+        Limits.Count(call.Player, goods);
+        return Goods.Give(call, Source.Stages, goods.Goods("goods")) with { nextStage = StageOf(call, offer) + 1 };
+    }
+
+    public static Offer? Find(Player player, int goods) => player.Offers.Find(offer => offer.Goods.Contains(goods));
+
+    /// Goods of an offer can be bought while it lasts, stage after stage.
+    public static bool IsOnOffer(Call call, int goods) =>
+        Find(call.Player, goods) is { } offer && StageOf(call, offer) >= offer.Goods.IndexOf(goods);
+
+    public static void WelcomeBack(Call call, long daysAway)
+    {
+        if (daysAway < DaysAway)
+            return;
+        call.Player.Offers.RemoveAll(offer => offer.Rule == Welcome);
+        call.Player.Offers.Add(new Offer { Rule = Welcome, Type = WelcomeType, End = call.Time.Now + WelcomeDays * Calendar.DayLength, Goods = [WelcomeGoods] });
+    }
+
+    private static Table Rules(Call call) => call.World.Tables.Rows("gift_config");
+
+    private static Offer Add(Call call, Row rule)
+    {
+        var offer = new Offer
+        {
+            Rule = rule.Number("id"),
+            Type = rule.Number("type"),
+            End = call.Time.Now + rule.Number("hours") * 3600_000L,
+            Goods = [.. rule.Numbers("stages")],
+        };
+        call.Player.Offers.RemoveAll(old => old.Type == offer.Type);
+        call.Player.Offers.Add(offer);
+        return offer;
+    }
+
+    /// Nobody has two of a type, or one of which nothing can be had any more.
+    private static bool IsDue(Call call, Row rule) =>
+        call.Player.MaxCups >= call.World.Tables.Rows("unlock_config").Get("offers").Number("cups")
+        && !call.Player.Offers.Exists(offer => offer.Type == rule.Number("type"))
+        && rule.Numbers("stages").Any(goods => IsOpen(call, call.World.Tables.Rows("goods_config").Get(goods)))
+        && Pairs(rule, "filter_content").All(filter => Passes(call.Player, filter.Kind, filter.Values))
+        && Pairs(rule, "trigger_content").All(trigger => Fires(call, trigger.Kind, int.Parse(trigger.Values[0])));
+
+    private static IEnumerable<(int Kind, string[] Values)> Pairs(Row rule, string column) => rule.Text(column).Split('|', StringSplitOptions.RemoveEmptyEntries)
+        .Select(pair => pair.Split(':')).Select(pair => (int.Parse(pair[0]), pair[1].Split(',')));
+
+    private static bool Passes(Player player, int kind, string[] values) => kind switch
+    {
+        1 => values.Contains(player.PayLevel.ToString()),
+        3 => values.Contains((Sections.Count(from => player.Cups > from) + 1).ToString()),
+        _ => true,
+    };
+
+    private static bool Fires(Call call, int kind, int value)
+    {
+        var player = call.Player;
+        return kind switch
+        {
+            1 => player.CupsBefore < value && value < player.Cups,
+            2 => player.Goods.GetValueOrDefault(Good.FireGames) > 0 || player.Until.GetValueOrDefault(Good.FireTime) > call.Time.Now,
+            3 => player.Coins < value,
+            4 => player.LossesInARow >= value,
+            5 => player.MaxCups >= call.World.Tables.Rows("unlock_config").Get("season").Number("cups"),
+            6 => Events.IsRunning(call, value),
+            7 => player.Goods.Count(good => Kinds.Of(good.Key) == Kind.Perk && good.Value > 0) >= value,
+            8 => player.Goods.Count(good => Kinds.Of(good.Key) == Kind.Character && good.Value > 0) >= value,
+            10 => player.BeatenBy == value,
+            11 => player.Battles == value,
+            12 => player.WinsInARow == value,
+            _ => true,
+        };
+    }
+
+    private static bool IsOpen(Call call, Offer offer) => offer.Goods.Exists(goods => IsOpen(call, call.World.Tables.Rows("goods_config").Get(goods)));
+
+    /// There is something to be had that the player has not for good.
+    private static bool IsOpen(Call call, Row goods) =>
+        !Limits.IsUsedUp(call.Player, goods) && !goods.Goods("goods").All(good => Kinds.Of(good.Id) is Kind.Character or Kind.Look && Goods.Has(call.Player, good.Id, good.Count));
+
+    /// The first stage of which there is something left, from 0.
+    private static int StageOf(Call call, Offer offer) =>
+        offer.Goods.TakeWhile(goods => Limits.IsUsedUp(call.Player, call.World.Tables.Rows("goods_config").Get(goods))).Count();
+
+    private static object Describe(Call call, Offer offer)
+    {
+        var rule = Rules(call).Find(offer.Rule);
+        var packs = offer.Goods.Select((goods, stage) => DescribePack(call, call.World.Tables.Rows("goods_config").Get(goods), rule, stage + 1)).ToArray();
+        return new
+        {
+            multi = packs.Length > 1,
+            gift = packs[0],
+            multiGift = packs.Length > 1 ? packs : null,
+            triggerType = offer.Type,
+            trigger = rule?.Number("trigger") == AfterLogIn ? AfterLogIn : AfterBattle,
+            receiveStage = StageOf(call, offer),
+            endTime = offer.End,
+            icon = rule?.Text("icon") ?? "",
+            priority = rule?.Number("priority") ?? 0,
+        };
+    }
+
+    private static object DescribePack(Call call, Row goods, Row? rule, int stage)
+    {
+        var product = goods.Text("product");
+        return new
+        {
+            id = goods.Number("id"),
+            productId = product == "" ? "0" : product,
+            rewardList = goods.Goods("goods").Select(Goods.Describe),
+            limit = Math.Max(1, goods.Number("limit")),
+            buyTimes = Limits.Used(call.Player, goods),
+            stage,
+            showPrice = product == "" ? "" : $"${call.World.Tables.Rows("price_config").FirstOrDefault(price => price.Text("productId") == product)?.Text("price")}",
+            discount = "",
+            bkg = rule?.Text("bkg") ?? "",
+            title = rule?.Text("title") ?? "",
+        };
+    }
+}

@@ -1,0 +1,112 @@
+using System.Text.Json;
+using Vellaro.Server.Money;
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Hall;
+
+/// Goods for money. The store says whether a purchase was paid; what it was for stands in the order.
+internal static class Orders
+{
+    /// From so much spent on a player counts as one of the next level.
+    private static readonly int[] PayLevels = [0, 20, 100];
+
+    /// Where a shield covers the defeat just suffered.
+    private const string ResultPage = "battlepage";
+
+    public static object Open(Call call)
+    {
+        var (player, database) = (call.Player, call.World.Database);
+        var row = int.TryParse(call.Text("itemID"), out var id) ? call.World.Tables.Rows("goods_config").Find(id) : null;
+        var product = call.Text("productID");
+        if (row == null || product == "" || row.Text("product") != product || !IsOnOffer(call, row))
+            throw new Refusal(Refusal.NotOnOffer, "This isn't for sale now");
+        if (Limits.IsUsedUp(player, row))
+            throw new Refusal(Refusal.NotYet, "You have this already");
+        var order = new Order
+        {
+            Id = World.NewSecret(),
+            Player = player.Id,
+            Product = product,
+            Goods = id,
+            Kind = call.Number("giftType"),
+            Place = call.Text("purchaseSource"),
+            Since = call.Time.Now,
+        };
+        database.Save(order);
+        database.ForgetOrders(player.Id);
+        return new { orderID = order.Id };
+    }
+
+    /// Only the names of order and purchase are taken from the receipt.
+    public static object Settle(Call call)
+    {
+        // One of the stores sends its texts one by one.
+        var (profile, token) = call.Text("payloadJson", 4096) is { Length: > 0 } payload ? ReadReceipt(payload) : (call.Text("orderId"), call.Text("payToken"));
+        var (order, purchase) = (call.World.Database.FindOrder(profile), call.World.Database.FindPurchase(token));
+        if (order == null || purchase == null || purchase.Profile != order.Id || purchase.Product != order.Product
+            || order.Player != call.Player.Id || purchase.Account != call.Player.Uid)
+            throw new Refusal(Refusal.BadRequest, "This receipt is not yours");
+        switch (PlayMoneyStore.StateOf(purchase, call.Time.Now))
+        {
+            case PurchaseState.Cancelled:
+                throw new Refusal(Refusal.Cancelled, "This purchase was cancelled");
+            case PurchaseState.Pending:
+                throw new Refusal(Refusal.NotYet, "This purchase is not paid yet");
+        }
+        if (order.IsPaidOut)
+            throw new Refusal(Refusal.PaidOut, "You have this already");
+        return new { product = PayOut(call, order, purchase), payLevel = call.Player.PayLevel };
+    }
+
+    /// For windows that ask for the goods by their own name.
+    public static object SettleNewest(Call call) => PayOutNewest(call, call.Text("productId"));
+
+    public static object SettleSeasonPass(Call call)
+    {
+        if (SeasonPass.State(call).HasPass)
+            throw new Refusal(Refusal.TakenAlready, "You have the pass already");
+        var row = call.World.Tables.Rows("goods_config").First(row => row.Text("product") != "" && row.Goods("goods")[0].Id == Good.SeasonPass);
+        PayOutNewest(call, row.Text("product"));
+        return new { code = 200 };
+    }
+
+    private static Granted PayOutNewest(Call call, string product)
+    {
+        foreach (var order in call.World.Database.OrdersOf(call.Player.Id, product).Where(order => !order.IsPaidOut))
+            if (call.World.Database.FindPurchaseFor(order.Id) is { } purchase && PlayMoneyStore.StateOf(purchase, call.Time.Now) == PurchaseState.Paid)
+                return PayOut(call, order, purchase);
+        throw new Refusal(Refusal.NotEnough, "This was not paid");
+    }
+
+    /// What was paid for is given, whatever has ended in the meantime.
+    private static Granted PayOut(Call call, Order order, Purchase purchase)
+    {
+        var player = call.Player;
+        var row = call.World.Tables.Rows("goods_config").Get(order.Goods);
+        order.IsPaidOut = true;
+        call.World.Database.Save(order);
+        Limits.Count(player, row);
+        var spent = player.Ever["spent"] = player.Ever.GetValueOrDefault("spent") + (int)(purchase.Price * 100);
+        player.PayLevel = PayLevels.Count(level => spent >= level * 100);
+        if (order.Place == ResultPage && row.Goods("goods").Any(good => good.Id == Good.Shield))
+            Films.GiveBackTrophies(player);
+        return row.Number("wheel") is > 0 and var wheel ? Wheel.Turn(call, wheel) : Goods.Give(call, order.Kind, row.Goods("goods"));
+    }
+
+    /// Goods of offers and sales are there while these last; the others always.
+    private static bool IsOnOffer(Call call, Content.Row row) =>
+        row.Text("per") != "offer" || Offers.IsOnOffer(call, row.Number("id")) || SaleEvent.Rows.Contains(row.Number("id")) && Events.IsRunning(call, EventId.Sale);
+
+    private static (string Order, string Token) ReadReceipt(string payload)
+    {
+        try
+        {
+            using var receipt = JsonDocument.Parse(payload);
+            return (receipt.RootElement.GetProperty("obfuscatedProfileId").GetString() ?? "", receipt.RootElement.GetProperty("purchaseToken").GetString() ?? "");
+        }
+        catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException)
+        {
+            throw new Refusal(Refusal.BadRequest, "The receipt does not read");
+        }
+    }
+}

@@ -1,0 +1,48 @@
+using Vellaro.Server.Content;
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Hall;
+
+/// Everything with steps: a step is due when the points reach its need, and is taken once.
+internal static class Paths
+{
+    /// The trophy trail, which never begins anew.
+    public const string Road = "road";
+    public const string Season = "season", Sign = "sign", Month = "month", Videos = "videos", Album = "album", Lessons = "lessons", Invite = "invite";
+
+    public static IEnumerable<Row> Steps(GameTables tables, string path) => tables.Rows("path_config").Where(row => row.Text("path") == path);
+
+    /// Where the player is; another run begins from nothing.
+    public static PathState Of(Player player, string name, long run = 0)
+    {
+        if (!player.Paths.TryGetValue(name, out var state) || state.Run < run)
+            player.Paths[name] = state = new PathState { Run = run };
+        return state;
+    }
+
+    public static bool IsDue(PathState state, Row step, bool paid = false) =>
+        state.Points >= step.Number("need") && (!paid || state.HasPass) && !(paid ? state.Paid : state.Free).Contains(step.Number("step"));
+
+    /// `source`: what the client calls the kind of gift.
+    public static Granted Take(Call call, PathState state, string path, int step, int source, bool paid = false)
+    {
+        var steps = Steps(call.World.Tables, path).ToList();
+        var row = steps.Find(row => row.Number("step") == step) ?? throw new Refusal(Refusal.NotOnOffer, "There is no such step");
+        if (paid && !state.HasPass)
+            throw new Refusal(Refusal.NoRight, "This needs the pass");
+        if (state.Points < row.Number("need"))
+            throw new Refusal(Refusal.NotYet, "This step is not reached yet");
+        if (!(paid ? state.Paid : state.Free).Add(step))
+            throw new Refusal(Refusal.TakenAlready, "You have this already");
+        var granted = Goods.Give(call, source, row.Goods(paid ? "paid" : "free"));
+        return granted with { nextStage = steps.Find(row => !state.Free.Contains(row.Number("step")))?.Number("step") ?? 0 };
+    }
+
+    /// The first step that can be taken now.
+    public static int NextDue(Call call, PathState state, string path) =>
+        Steps(call.World.Tables, path).FirstOrDefault(row => IsDue(state, row))?.Number("step") ?? throw new Refusal(Refusal.NotYet, "Nothing is due yet");
+
+    /// What was due and is not taken yet.
+    public static IEnumerable<Good> Due(GameTables tables, PathState state, string path) => Steps(tables, path).SelectMany(step => new[] { false, true }
+        .Where(paid => IsDue(state, step, paid)).SelectMany(paid => step.Goods(paid ? "paid" : "free")));
+}

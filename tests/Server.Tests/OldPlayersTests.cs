@@ -1,0 +1,54 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Microsoft.Data.Sqlite;
+
+namespace Server.Tests;
+
+public sealed class OldPlayersTests
+{
+    private const string State = """
+        {"Id":100001,"Name":"Old Ann","Coins":1234,"Cups":777,"MaxCups":800,"Stars":90,"Cards":{"106":1,"110":7},"Perks":{"201":1,"202":1,"203":14},
+         "Goods":{"4":3,"110601":1},"Skins":{"106":110601},"SpinStars":6,"Battles":40,"Wins":25,"HasEntered":true}
+        """;
+
+    /// Players of the first version kept their things apart, and all were one team.
+    [Fact]
+    public async Task Nothing_is_lost_that_a_player_of_before_had()
+    {
+        await using var server = await TestServer.Start(prepare: WriteOldFile);
+        var player = await server.LogIn("old");
+        for (var restart = 0; restart < 2; restart++)
+        {
+            Assert.Equal(("100001", 1234), (player.Uid, player.Coins));
+            var lobby = (await player.Ask("MatchService/getMatchInitInfo", new { })).GetProperty("data");
+            Assert.Equal((7, 1), (CountOf(lobby, "card", 110), CountOf(lobby, "card", 106)));
+            Assert.Equal(14, CountOf(lobby, "item", 203));
+            // One more for coming today.
+            Assert.Equal(4, CountOf(lobby, "spins", 4));
+            Assert.Equal(6, lobby.GetProperty("spins")[0].GetProperty("spinStar").GetInt32());
+            Assert.Equal(110601, lobby.GetProperty("card").EnumerateArray().Single(card => card.GetProperty("id").GetInt32() == 106).GetProperty("skinId").GetInt32());
+            var house = (await player.Ask("TeamService/getTeamItemsV2", new { tid = 1 })).GetProperty("data");
+            Assert.Equal(("This house", 1), (house.GetProperty("t_name").GetString(), house.GetProperty("item").GetArrayLength()));
+            await server.Restart();
+            player = await server.LogIn("old");
+        }
+    }
+
+    private static int CountOf(JsonElement lobby, string list, int id) =>
+        lobby.GetProperty(list).EnumerateArray().Single(good => good.GetProperty("id").GetInt32() == id).GetProperty("count").GetInt32();
+
+    private static void WriteOldFile(string folder)
+    {
+        using var connection = new SqliteConnection($"Data Source={folder}/players.db;Pooling=false");
+        connection.Open();
+        using var command = connection.CreateCommand();
+        command.CommandText = """
+            CREATE TABLE players (id INTEGER PRIMARY KEY, device TEXT UNIQUE NOT NULL, cups INTEGER NOT NULL, state TEXT NOT NULL);
+            INSERT INTO players VALUES (100001, $1, 777, $2);
+            """;
+        command.Parameters.AddWithValue("$1", Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes("device-old"))));
+        command.Parameters.AddWithValue("$2", State);
+        command.ExecuteNonQuery();
+    }
+}
