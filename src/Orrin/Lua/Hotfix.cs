@@ -9,7 +9,10 @@ internal static class Hotfix
     private const BindingFlags All = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic
         | BindingFlags.DeclaredOnly;
 
-    private static readonly Dictionary<FieldInfo, LuaEnv> Used = [];
+    private static readonly Dictionary<FieldInfo, Replaced> Used = [];
+
+    /// The functions in place of one method. An inherited method can have one for each class.
+    private sealed record Replaced(LuaEnv Env, Dictionary<Type, LuaFunction> ByClass);
 
     /// hotfix(type, name, function or nil). The name may say which overload: "SendMsg(String)".
     public static int Set(nint l, LuaEnv env)
@@ -20,28 +23,66 @@ internal static class Hotfix
         {
             var slot = SlotOf(method) ?? throw new LuaException($"{type.Name}.{method.Name} cannot be replaced: "
                 + "values, spans, nameless functions and what is marked NoHotfix keep their code");
-            slot.SetValue(null, function == null ? null : new Replacement(function, method));
+            if (!Used.TryGetValue(slot, out var replaced) || replaced.Env != env)
+                Used[slot] = replaced = new Replaced(env, []);
             if (function == null)
-                Used.Remove(slot);
+                replaced.ByClass.Remove(type);
             else
-                Used[slot] = env;
+                replaced.ByClass[type] = function;
+            slot.SetValue(null, replaced.ByClass.Count == 0 ? null : new Replacement(Chosen(l, method, replaced), method));
+            if (replaced.ByClass.Count == 0)
+                Used.Remove(slot);
         }
         return 0;
+    }
+
+    /// What is called in the method's place: with functions for derived classes, that of the object's nearest class, or else the
+    /// method's own body.
+    private static LuaFunction Chosen(nint l, MethodBase method, Replaced replaced)
+    {
+        var (env, byClass) = replaced;
+        if (byClass.Count == 1 && byClass.TryGetValue(method.DeclaringType!, out var only))
+            return only;
+        var top = Api.Top(l);
+        env.PushErrorHandler(l);
+        if (Api.Load(l, [.. "local choose, own = ... return function(self, ...) return (choose(self) or own)(self, ...) end"u8], "=hotfix") != 0)
+            throw new LuaException(Api.ToText(l, -1));
+        Api.RawGet(l, Api.Registry, env.Prelude.Wrap);
+        env.PushCall(l, state =>
+        {
+            for (var at = ObjectTranslator.SelfAt<object>(state).GetType(); at != null; at = at.BaseType)
+                if (byClass.TryGetValue(at, out var function))
+                {
+                    function.Push(state);
+                    return 1;
+                }
+            Api.PushNil(state);
+            return 1;
+        });
+        env.Call(l, 1, 1, top + 1);
+        Push(l, env, [method], Own);
+        Api.Remove(l, -2);
+        env.Call(l, 2, 1, top + 1);
+        var chosen = env.Translator.FunctionAt(l, Api.Top(l));
+        Api.SetTop(l, top);
+        return chosen;
     }
 
     /// original(type, name): the method's own body, whatever replaces it.
     public static int PushOriginal(nint l, LuaEnv env)
     {
         var (type, name) = Arguments(l);
-        return env.Prelude.PushKept(l, (type, name, "original"), () => Push(l, env, Find(type, name), method =>
+        return env.Prelude.PushKept(l, (type, name, "original"), () => Push(l, env, Find(type, name), Own));
+    }
+
+    private static Func<object?, object?[], object?> Own(MethodBase method)
+    {
+        var (slot, call) = (SlotOf(method), Direct.Call(method));
+        return (self, args) =>
         {
-            var (slot, call) = (SlotOf(method), Direct.Call(method));
-            return (self, args) =>
-            {
-                Replacement.Skipped = slot?.GetValue(null) as Replacement;
-                return call(self, args);
-            };
-        }));
+            Replacement.Skipped = slot?.GetValue(null) as Replacement;
+            return call(self, args);
+        };
     }
 
     /// base(type, name): the version that the type's own one overrides.
@@ -62,7 +103,7 @@ internal static class Hotfix
 
     public static void RemoveAll(LuaEnv env)
     {
-        foreach (var slot in Used.Where(u => u.Value == env).Select(u => u.Key).ToArray())
+        foreach (var slot in Used.Where(u => u.Value.Env == env).Select(u => u.Key).ToArray())
         {
             slot.SetValue(null, null);
             Used.Remove(slot);
@@ -88,8 +129,9 @@ internal static class Hotfix
         if (found.Count > 0)
             return found;
         for (var at = type.BaseType; at != null; at = at.BaseType)
-            if (Named(at, name).Count > 0)
-                throw new LuaException($"{type.Name} has {name} from {at.Name}: replace it there");
+            if (Named(at, name) is { Count: > 0 } inherited)
+                return !inherited.Exists(m => m.IsStatic || m.IsConstructor) ? inherited
+                    : throw new LuaException($"{type.Name} has {name} from {at.Name}: replace it there");
         throw new LuaException($"{type.Name} has no method {name}");
     }
 

@@ -23,6 +23,9 @@ internal static class Members
     {
         if (!Exposed.Allows(type))
             return name is "ToString" ? PushMethods(l, env, Named(type, name, BindingFlags.Instance | BindingFlags.Public)) : 0;
+        // Others would make calls of anything.
+        if (typeof(Delegate).IsAssignableFrom(type) && name is not ("Invoke" or "ToString" or "Equals" or "op_Equality" or "Combine" or "Remove"))
+            return 0;
         var flags = BindingFlags.Public | (scope.HasFlag(Scope.Static) ? BindingFlags.Static | BindingFlags.FlattenHierarchy : BindingFlags.Instance);
         if (scope.HasFlag(Scope.Private))
             flags |= BindingFlags.NonPublic;

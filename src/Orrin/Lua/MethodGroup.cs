@@ -205,7 +205,7 @@ internal sealed class Candidate
             var p = _parameters[i];
             if (!p.IsIn)
                 continue;
-            args[i] = TakesRest && i == args.Length - 1 ? ReadRest(l, at, given, p)
+            args[i] = TakesRest && i == args.Length - 1 ? ReadRest(l, at, p)
                 : at > given && p.IsOptional ? p.Default
                 : Read(l, at, p, i);
             at++;
@@ -240,15 +240,32 @@ internal sealed class Candidate
         }
     }
 
-    /// An array given as such, or all arguments that are left.
-    private object? ReadRest(nint l, int at, int given, Parameter p)
+    /// An array or a script's list given as such, or all arguments that are left, with the nils among them.
+    private object? ReadRest(nint l, int at, Parameter p)
     {
+        var given = Api.Top(l);
         if (at == given && Api.Kind(l, at) == LuaKind.Userdata && p.Type.IsInstanceOfType(ObjectTranslator.ObjectAt(l, at)))
             return ObjectTranslator.ObjectAt(l, at);
+        if (at == given && IsListOfRest(l, at))
+            return p.Converter.ReadAny(l, at);
         var rest = Array.CreateInstance(p.Type.GetElementType()!, Math.Max(0, given - at + 1));
         for (var i = 0; i < rest.Length; i++)
             rest.SetValue(_rest!.ReadAny(l, at + i), i);
         return rest;
+    }
+
+    /// Where any value may stand, a table is one of them.
+    private bool IsListOfRest(nint l, int at)
+    {
+        if (_rest is AnyConverter || Api.Kind(l, at) != LuaKind.Table || LuaEnv.Of(l).Translator.TypeAt(l, at) != null)
+            return false;
+        if (LuaEnv.Of(l).LengthOf(l, at) == 0)
+            return _rest!.Fits(l, at) == 0;
+        Api.Push(l, 1L);
+        LuaEnv.Of(l).Index(l, at, 1);
+        var fits = _rest!.Fits(l, -1) > 0;
+        Api.Pop(l);
+        return fits;
     }
 
     private Func<nint, int, int> Compile()

@@ -44,7 +44,7 @@ internal sealed class AnyConverter : Converter<object>
             case LuaBase handle:
                 handle.Push(l);
                 break;
-            case Delegate { Target: LuaFunction function }:
+            case Delegate { Target: LuaFunction function, HasSingleTarget: true }:
                 function.Push(l);
                 break;
             case Enum or ValueType when Converters.Of(value.GetType()) is var own:
@@ -76,7 +76,12 @@ internal abstract class HandleConverter<T> : Converter<T> where T : class
     public sealed override int Fits(nint l, int i) => Api.Kind(l, i) switch
     {
         <= LuaKind.Nil => 1,
-        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is T found ? found.GetType() == typeof(T) ? 4 : 3 : 0,
+        LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) switch
+        {
+            T found => found.GetType() == typeof(T) ? 4 : 3,
+            null => 1,
+            _ => 0,
+        },
         _ => FitsOther(l, i),
     };
 

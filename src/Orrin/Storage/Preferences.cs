@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Orrin.Lua;
 
 namespace Orrin;
 
@@ -9,6 +10,7 @@ public static class Preferences
     private const string FileName = "preferences.json";
 
     private static Dictionary<string, JsonElement>? _values;
+    [HiddenFromScripts]
     private static string _folder = "";
     private static bool _isDirty;
     private static Task _writing = Task.CompletedTask;

@@ -184,11 +184,11 @@ public static class Routines
             routine.Stop();
     }
 
-    /// The routine that runs these steps, found by the steps themselves.
+    /// The routine that runs these steps, found by the steps themselves. A script's coroutine has a new handle each time.
     public static void Stop(EngineObject owner, IEnumerator? body)
     {
         if (ByOwner.TryGetValue(owner, out var list))
-            list.Find(r => r.Body == body)?.Stop();
+            list.Find(r => Equals(r.Body, body))?.Stop();
     }
 
     /// An owner that was inactive for a moment ends its routines for good.

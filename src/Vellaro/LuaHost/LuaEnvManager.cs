@@ -179,6 +179,15 @@ public class LuaEnvManager
         ValidEnv().Global.CallStaticAction("require", scriptPath);
     }
 
+    /// Whether the module runs already, or is among the content's scripts.
+    public bool HasScript(string scriptPath)
+    {
+        using var package = ValidEnv().Global.Get<LuaTable>("package");
+        using var loaded = package!.Get<LuaTable>("loaded");
+        var file = "";
+        return loaded!.Get<object>(scriptPath) != null || m_ScriptLoader?.ReadScriptBytes(scriptPath, ref file) != null;
+    }
+
     /// The table that a module returns, to be disposed by the caller. A failure in the module goes to the caller.
     public LuaTable? RequireAndGetLocalTable(string? scriptPath)
     {

@@ -7,6 +7,9 @@ public class LuaScriptInstanceBehaviour : ScriptedComponent
 {
     private static readonly HashSet<string> _excludedSerializedFields = [nameof(LuaManager), nameof(LuaScriptPath), nameof(LuaParamValues)];
 
+    /// The operations whose script functions run now.
+    private readonly HashSet<string> _running = [];
+
     /// The script-side manager that makes the instance; none for the script class itself.
     [Field] public string? LuaManager;
     [Field] public string? LuaScriptPath;
@@ -26,29 +29,28 @@ public class LuaScriptInstanceBehaviour : ScriptedComponent
 
     protected bool IsLuaValid() => _helper.IsValid();
 
-    /// Hands the operation that asks to the script's function of the same name. False without a script: the caller does it itself.
-    protected bool DoneByScript([CallerMemberName] string function = "")
-    {
-        if (!IsLuaValid())
-            return false;
-        CallAction(function);
-        return true;
-    }
+    /// Hands the operation that asks to the script's function of the same name. False when the native body is to run: without a
+    /// script, where the script leaves the operation as it is, and where the script's own function calls it.
+    protected bool DoneByScript([CallerMemberName] string function = "") => Run(function, function, static (o, name) => o.CallAction(name));
 
-    protected bool DoneByScript<T>(T value, [CallerMemberName] string function = "")
-    {
-        if (!IsLuaValid())
-            return false;
-        CallAction(function, value);
-        return true;
-    }
+    protected bool DoneByScript<T>(T value, [CallerMemberName] string function = "") =>
+        Run(function, (function, value), static (o, call) => o.CallAction(call.function, call.value));
 
-    protected bool DoneByScript<T1, T2>(T1 v1, T2 v2, [CallerMemberName] string function = "")
+    protected bool DoneByScript<T1, T2>(T1 v1, T2 v2, [CallerMemberName] string function = "") =>
+        Run(function, (function, v1, v2), static (o, call) => o.CallAction(call.function, call.v1, call.v2));
+
+    private bool Run<T>(string function, T call, Func<LuaScriptInstanceBehaviour, T, bool> run)
     {
-        if (!IsLuaValid())
+        if (!IsLuaValid() || !_running.Add(function))
             return false;
-        CallAction(function, v1, v2);
-        return true;
+        try
+        {
+            return run(this, call);
+        }
+        finally
+        {
+            _running.Remove(function);
+        }
     }
 
     protected T? GetLuaValue<T>(string name, T? defaultValue) => _helper.GetValue(name, defaultValue);

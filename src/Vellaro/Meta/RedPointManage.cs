@@ -3,15 +3,17 @@ namespace Vellaro.Match3.Managers;
 /// The red badges. Scripts decide what each shows; without their manager none does.
 public class RedPointManage : Singleton<RedPointManage>
 {
-    LuaTable? _mgr;
+    private const string Script = "Game/Managers/RedBadgeManager";
+
+    private LuaTable? _mgr;
 
     public LuaTable? Mgr
     {
         get
         {
-            if (_mgr != null || LuaEnvManager.GetInstance() is not { IsRunning: true } lua)
+            if (_mgr != null || LuaEnvManager.GetInstance() is not { IsRunning: true } lua || !lua.HasScript(Script))
                 return _mgr;
-            using var module = lua.RequireAndGetLocalTable("Game/Managers/RedBadgeManager");
+            using var module = lua.RequireAndGetLocalTable(Script);
             return _mgr = module?.CallStaticFunc<LuaTable>("GetInstance");
         }
     }

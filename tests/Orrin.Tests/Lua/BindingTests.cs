@@ -33,6 +33,10 @@ public class BindingTests : IDisposable
     [InlineData("table.concat({ select(2, s:Try(4, 'go')) }, ',')", "8,go!")]
     [InlineData("s:Sum()", 0)]
     [InlineData("s:Sum(1, 2, 3)", 6)]
+    [InlineData("s:Sum({ 1, 2, 3 })", 6)]
+    [InlineData("s:Count('a', nil, nil)", 3)]
+    [InlineData("s:Parts({ { T.Spot(1, 2) }, {} })", 2)]
+    [InlineData("s:Parts({ T.Spot(1, 2), T.Spot(1, 2) })", 1)]
     [InlineData("s:TypeOf(T.Card)", "Card")]
     [InlineData("s.Suit == T.Suit.Spades and s:Next('Hearts') == s:Next(1) and s.Suit.Value", 2)]
     [InlineData("tostring(s.Suit) .. s.Suit.Name", "SpadesSpades")]
@@ -64,6 +68,8 @@ public class BindingTests : IDisposable
     [InlineData("s.Doubled()", "call members with ':'")]
     [InlineData("T.Nothing()", "there is no type or namespace Orrin.Tests.Lua.Nothing")]
     [InlineData("s:GetType():GetMethods()", "no static member GetMethods")]
+    [InlineData("CS.System.Action.CreateDelegate(CS.System.Action, s, 'Fail')", "no static member CreateDelegate")]
+    [InlineData("return private(CS.Orrin.Preferences)._folder", "no static member _folder")]
     [InlineData("return CS.System.IO.File", "there is no type or namespace System.IO")]
     [InlineData("return CS.Orrin.Lua.LuaEnv", "there is no type or namespace")]
     [InlineData("local o = CS.Orrin.SceneObject('box') CS.Orrin.EngineObject.DestroyNow(o) tick() o:SetActive(true)", "\"box\" was destroyed")]
@@ -103,6 +109,22 @@ public class BindingTests : IDisposable
     }
 
     [Fact]
+    public void A_slot_with_several_handlers_stays_whole_in_a_scripts_hands()
+    {
+        var heard = "";
+        Slots.OnCount = n => heard += "native" + n;
+        _env.DoString("""
+            log = ''
+            T.Slots.add_OnCount(function(n) log = log .. n end)
+            T.Slots.OnCount = T.Slots.OnCount
+            T.Slots.OnCount(1)
+            """);
+        Slots.OnCount(2);
+        Slots.OnCount = null;
+        Assert.Equal(("native1native2", "12"), (heard, _env.DoString("return log")[0]));
+    }
+
+    [Fact]
     public void Calls_stay_right_when_they_are_compiled()
     {
         var code = """
@@ -131,6 +153,7 @@ public class BindingTests : IDisposable
         EngineObject.DestroyNow(o);
         _env.Tick();
         Assert.Equal([true, false, null], _env.DoString("return o:IsNull(), o:IsValid(), s:Same(o)"));
+        Assert.Equal("none", _env.DoString("return s:Over(o, 1)")[0]);
     }
 
     [Fact]

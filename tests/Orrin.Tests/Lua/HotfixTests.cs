@@ -24,6 +24,7 @@ public class HotfixTests : IDisposable
         { "S.Derived, 'Grow', function(self, by) return base(S.Derived, 'Grow')(self, by) end", () => new Derived(3).Grow(2), 3, 21 },
         { "S.Plain, 'Join', function(a, b) return b .. a end", () => Plain.Join("a", "b"), "ba", "ab" },
         { "S.Plain, 'Many', function(self, a, b, c, d, e, f, g, h, i) return a - i end", () => new Plain().Many(1, 1, 1, 1, 1, 1, 1, 1, 9), -8, 17 },
+        { "S.Derived, 'Depth', function(self, n) return 50 + original(S.Derived, 'Depth')(self, n) end", () => (new Derived(3).Depth(0), new Plain().Depth(2)), (50, 2), (0, 2) },
         { "S.Plain, 'Depth', function(self, n) return 10 + original(S.Plain, 'Depth')(self, n) end", () => new Plain().Depth(2), 32, 2 },
         { "S.Plain, 'get_Made', function(self) return 'made up' end", () => new Plain().Made, "made up", "plain" },
         { "S.Plain, '.ctor', function(self) self.Made = 'anew' end", () => new Plain().Made, "anew", "plain" },
@@ -56,7 +57,7 @@ public class HotfixTests : IDisposable
     }
 
     [Theory]
-    [InlineData("S.Derived, 'Empty'", "from Plain")]
+    [InlineData("S.Derived, 'Join'", "from Plain")]
     [InlineData("S.Derived, 'Nothing'", "has no method")]
     [InlineData("S.Derived, 'Length'", "cannot be replaced")]
     [InlineData("S.Derived, 'Place'", "cannot be replaced")]
@@ -64,6 +65,20 @@ public class HotfixTests : IDisposable
     [InlineData("CS.Orrin.SceneObject, 'SetActive'", "cannot be replaced")]
     public void What_cannot_be_replaced_says_why(string target, string why) =>
         Assert.Contains(why, Assert.Throws<LuaException>(() => _env.DoString($"hotfix({target}, function() end)")).Message);
+
+    [Fact]
+    public void An_inherited_method_is_replaced_for_each_class_by_itself()
+    {
+        _env.DoString("""
+            hotfix(S.Plain, 'Depth', function() return 1 end)
+            hotfix(S.Derived, 'Depth', function() return 2 end)
+            """);
+        Assert.Equal((1, 2), (new Plain().Depth(5), new Derived(3).Depth(5)));
+        _env.DoString("hotfix(S.Plain, 'Depth', nil)");
+        Assert.Equal((5, 2), (new Plain().Depth(5), new Derived(3).Depth(5)));
+        _env.DoString("hotfix(S.Derived, 'Depth', nil)");
+        Assert.Equal(5, new Derived(3).Depth(5));
+    }
 
     [Fact]
     public void Replacements_end_with_their_machine()

@@ -1,5 +1,6 @@
 using Vellaro.Battles;
 using Vellaro.Match3;
+using Vellaro.Match3.Types;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Utilities;
 using Vellaro.Tests.Rules;

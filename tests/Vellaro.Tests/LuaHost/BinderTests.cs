@@ -108,6 +108,36 @@ public class BinderTests : IDisposable
         [Field] private int _power = 9;
         public int Open = 1;
         public int Power => IsLuaValid() ? GetLuaValue("_power", 0) : _power;
+        public int Hits;
+
+        public void Strike(int by)
+        {
+            if (!DoneByScript(by))
+                Hits += by;
+        }
+
+        public void Heal(int by)
+        {
+            if (!DoneByScript(by))
+                Hits -= by;
+        }
+    }
+
+    /// The script doubles one operation and leaves the other alone.
+    [Fact]
+    public void An_operation_that_its_own_script_calls_is_the_views()
+    {
+        _game["Game/Card/2"] = """
+            return { new = function()
+                return { Strike = function(self, by) self.selfBehaviour:Strike(by * 2) self.selfBehaviour:Heal(1) end }
+            end }
+            """;
+        var skill = _object.AddComponent<Skill>();
+        skill.LuaScriptPath = "Game/Card/2";
+        _object.SetActive(true);
+        skill.Strike(5);
+        skill.Strike(1);
+        Assert.Equal(10, skill.Hits);
     }
 
     [Fact]

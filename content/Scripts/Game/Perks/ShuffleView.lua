@@ -3,22 +3,26 @@ local Match3 = CS.Vellaro.Match3
 
 local FEW_MOVES = 4
 
-local Shuffle = require("Game/Perks/FreePerk").extend { kind = Match3.Types.PerksType.Shuffle, sound = "VS_perks_shuffle" }
+local Shuffle = require("Game/Perks/FreePerk").extend { sound = "VS_perks_shuffle" }
 
 function Shuffle:Work()
-    self.battle:StopCheckInput()
-    self:Later(self._tipShowupDelay, function()
-        self:FadeTip(1)
+    local view, battle = self.selfBehaviour, Match3.Match3Controller.Instance
+    battle:StopCheckInput()
+    view:After(self._tipShowupDelay, function()
+        view:ShowTip()
         self:Confirm()
-        self:ShowSymbol(self._perksSymbol.Object, self.level.CellPresenter.Transform.Position)
-        self:Later(self._shuffleDelay, function() self:Deal() end)
+        self:ShowSymbol(self._perksSymbol.Object, battle.LevelPresenter.CellPresenter.Transform.Position)
+        view:After(self._shuffleDelay, function() self:Deal(battle.LevelPresenter) end)
     end)
 end
 
-function Shuffle:Deal()
-    self.level:FadeHideMask(self._startDarkDuration)
-    local seconds = self.level:ShuffleItems(false, 0)
-    self:Later(seconds + self._tipHideDelay, function() self:FinishPerks() end)
+function Shuffle:Deal(level)
+    local view = self.selfBehaviour
+    level:FadeHideMask(self._startDarkDuration)
+    view:After(level:ShuffleItems(false, 0) + self._tipHideDelay, function()
+        view:FadeOutTip()
+        view:FinishPerks()
+    end)
 end
 
 -- The computer keeps it for a board that offers little.

@@ -20,11 +20,19 @@ public class ThinkingDataManager : OrrinSingleton<ThinkingDataManager>
     public bool isInHeart { get; set; }
     public IStatistics Statistics => _statistics ??= new LoggedStatistics();
 
-    public static void LogEvent(string evtName, Dictionary<string, object>? parme = null)
+    public string DeviceId { get => Statistics.DeviceId; set => Statistics.DeviceId = value; }
+
+    public bool IsInited() => Statistics.IsInited();
+
+    public void LogEvent(string evtName, Dictionary<string, object>? parme = null)
     {
-        if (Instance is { } told && told.Statistics.IsInited())
-            told.Statistics.LogEvent(evtName, parme);
+        if (IsInited())
+            Statistics.LogEvent(evtName, parme);
     }
+
+    /// What is shown stands in `item`, with commas between.
+    public void LogShopEvent(string evtName, string item) =>
+        LogEvent("shop_function", new() { ["shop_type"] = evtName, ["shop_content_list"] = item.Split(',') });
 
     /// For scripts to fill.
     public void InitReport() { }

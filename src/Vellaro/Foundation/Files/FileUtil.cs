@@ -48,8 +48,9 @@ public static class FileUtil
         var folder = Folders.Writable(dirPath);
         if (!Directory.Exists(folder))
             return;
+        // The pattern may lead elsewhere.
         foreach (var file in Directory.GetFiles(folder, searchPattern))
-            File.Delete(file);
+            File.Delete(Folders.Writable(file));
     });
 
     public static void SaveBytesDataToFile(string filePath, byte[]? bytes)

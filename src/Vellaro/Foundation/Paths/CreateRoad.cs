@@ -90,6 +90,12 @@ public class CreateRoad : Component
     public List<IntV2> GetResultPoints() =>
         CurState == PathState.Success ? [.. _resultPoints.Select(t => new IntV2(t.X, t.Y))] : [];
 
+    public static List<T> Swap<T>(List<T> list, int index1, int index2)
+    {
+        (list[index1], list[index2]) = (list[index2], list[index1]);
+        return list;
+    }
+
     /// For scripts to fill.
     public void ChangeTileColor(Tile tile, Color colour) { }
 }

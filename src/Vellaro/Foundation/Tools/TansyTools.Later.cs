@@ -54,7 +54,7 @@ public partial class TansyTools
     public void StopExec(IEnumerator? ienumerator)
     {
         foreach (var (guid, body) in _ieDict)
-            if (body == ienumerator)
+            if (Equals(body, ienumerator))
             {
                 _ieDict.Remove(guid);
                 break;

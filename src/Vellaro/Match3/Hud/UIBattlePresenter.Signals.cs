@@ -149,7 +149,7 @@ public partial class UIBattlePresenter
     private void OtherIconFinish() => _otherView.ShowIcon();
     private void SelfIconFinish() => _userView.ShowIcon();
 
-    private static void LogTimeLeft(bool isSelf) => ThinkingDataManager.LogEvent("page_show", new Dictionary<string, object>
+    private static void LogTimeLeft(bool isSelf) => ThinkingDataManager.Instance?.LogEvent("page_show", new Dictionary<string, object>
     {
         ["page_show_name"] = isSelf ? "player_disconnect" : "oppo_disconnect",
         ["page_show_source"] = BattleInfo.InitInfo?.roomNo is { Length: > 0 } room ? room : "no_roomNo",

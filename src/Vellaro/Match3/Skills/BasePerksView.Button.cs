@@ -84,7 +84,7 @@ public partial class BasePerksView
         SignalBus.OnContinueTime?.Invoke();
     }
 
-    protected void ShowConfirmed()
+    public void ShowConfirmed()
     {
         if (isPassive)
             return;

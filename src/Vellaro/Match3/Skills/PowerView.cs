@@ -48,7 +48,7 @@ public abstract partial class PowerView : LuaScriptInstanceBehaviour
         Run = new PowerRun();
     }
 
-    protected void ShowTip()
+    public void ShowTip()
     {
         if (!_tipText.Alive())
             return;
@@ -57,9 +57,9 @@ public abstract partial class PowerView : LuaScriptInstanceBehaviour
         FadeTip(1f);
     }
 
-    protected void HideTip() => _tipText.OrNone()?.Object.SetActive(false);
+    public void HideTip() => _tipText.OrNone()?.Object.SetActive(false);
 
-    protected void FadeOutTip()
+    public void FadeOutTip()
     {
         if (_tipText is { Exists: true, Object.ActiveSelf: true })
             FadeTip(0f).OnComplete(HideTip);

@@ -1,9 +1,20 @@
+using System.Collections;
+
 namespace Vellaro.Match3.Views;
 
-/// A perk whose whole behaviour is its script. Without the script its button stays dead.
-public abstract class ScriptedPerksView(string script) : BasePerksView
+/// A perk whose work is its script's: `Work` begins it, and `Strike` goes on with the chosen cell. Without the script its button
+/// stays dead.
+public abstract class ScriptedPerksView(string script, string name, string sound) : ActingPerksView(name, sound)
 {
     [Field] protected ClipPlayer? _perksSymbol;
+
+    public override IEnumerator IEContinuePerks(CellView cell)
+    {
+        CallAction("Strike", cell);
+        yield break;
+    }
+
+    protected override void Work() => CallAction(nameof(Work));
 
     protected override void OnCreated()
     {
@@ -15,15 +26,18 @@ public abstract class ScriptedPerksView(string script) : BasePerksView
 }
 
 /// Strikes one piece.
-public class HammerView() : ScriptedPerksView("Game/Perks/HammerView")
+public class HammerView() : ScriptedPerksView("Game/Perks/HammerView", "ExecuteHammer", "VS_perks_hammer.wav")
 {
     [Field] protected SceneObject? _hammerGo;
     [Field] protected float _explodeDelay = 0.9f;
     [Field] protected float _darkHideDelay = 0.5f;
+
+    protected override bool IsTakenBackByClick => true;
+    protected override bool IsPickable(CellView cell) => cell.MatchItem != null;
 }
 
 /// Deals all colours out anew.
-public class ShuffleView() : ScriptedPerksView("Game/Perks/ShuffleView")
+public class ShuffleView() : ScriptedPerksView("Game/Perks/ShuffleView", "ExecuteShuffle", "VS_perks_shuffle.wav")
 {
     [Field] protected float _tipShowupDelay = 0.5f;
     [Field] protected float _shuffleDelay = 0.5f;
