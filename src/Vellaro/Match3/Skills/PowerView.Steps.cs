@@ -118,7 +118,7 @@ public abstract partial class PowerView
     /// Puts another piece into the cell. The old one leaves the board at once and the screen a little later, moving as told. None,
     /// and all stays, when the content has no such piece.
     public ItemView? Replace(CellView cell, ItemType type, ColorType colour, bool isOneTurn = false, string leaving = "Disappear",
-        float leaveSeconds = LeaveSeconds, string coming = "Showup")
+        float leaveSeconds = LeaveSeconds, string coming = "Showup", float leaveDelay = 0f)
     {
         var old = cell.MatchItem;
         if (_itemPresenter.CreateItem(cell, type, colour, CoverType.None, Direction.None, false) is not { } made)
@@ -127,7 +127,7 @@ public abstract partial class PowerView
         {
             if (isOneTurn)
                 made.SetOneTurn(old);
-            Leave(old, leaving, leaveSeconds);
+            Leave(old, leaving, leaveSeconds, leaveDelay);
         }
         made.PlayAnim(coming);
         return made;
@@ -138,9 +138,14 @@ public abstract partial class PowerView
         cell.MatchItem is { } old ? Replace(cell, old.ItemType, colour, leaving: "") : null;
 
     /// A piece that counts no more goes from the screen too. That must not wait for the use to go on.
-    public void Leave(ItemView piece, string movement = "Disappear", float seconds = LeaveSeconds)
+    public void Leave(ItemView piece, string movement = "Disappear", float seconds = LeaveSeconds, float delay = 0f)
     {
         piece.RemoveItemFromList();
+        if (delay > 0f)
+        {
+            _tansyTools.DOLateExec(delay, () => Leave(piece, movement, seconds));
+            return;
+        }
         if (movement == "" || seconds <= 0f)
         {
             Remove();
@@ -184,6 +189,18 @@ public abstract partial class PowerView
         line.Transform.Euler = new Vector3(0f, 0f, MathF.Atan2(way.Y, way.X) * 180f / MathF.PI);
         line.Transform.LocalScale = line.Transform.LocalScale with { X = way.Length() / length };
         return line;
+    }
+
+    /// Something that moves with the piece and goes with it.
+    public static SceneObject? Attach(SceneObject? template, ItemView piece)
+    {
+        if (!template.Alive() || piece.transform is not { Exists: true } place)
+            return null;
+        var part = Templates.Instantiate(template, place);
+        part.Transform.Position = place.Position;
+        part.SetActive(true);
+        piece.CreateExternal(part.Transform);
+        return part;
     }
 
     /// Explodes the cells with all that they set off. `done` comes when the last piece is gone, unless the use was cut off before.
