@@ -36,6 +36,8 @@ public class HatView() : ActingSkillView("Music_Lion.wav", "Skill_Lion.mp3")
 
     private IEnumerator StartShootingBall()
     {
+        _shootPoint.OrNone()?.Object.SetActive(true);
+        Run.AtEnd(() => _shootPoint.OrNone()?.Object.SetActive(false));
         var targets = _tansyTools.GetSyncRandomItems(PlainCells(), (int)MathF.Ceiling(_exchangeCount));
         for (var i = 0; i < targets.Count; i++)
         {
