@@ -1,5 +1,6 @@
 using Vellaro.Common;
 using Vellaro.Match3.Views;
+using Vellaro.Tools;
 
 namespace Vellaro.Tests;
 
@@ -115,5 +116,23 @@ public class SmallViewTests
         Assert.Equal(["show"], ended);
         EngineObject.DestroyNow(second.Object);
         Assert.Equal("Authored", clip.Events.Single().Function);
+    }
+
+    [Theory]
+    [InlineData(BinaryInputType.Decimalism, "12", "123", "123")]
+    [InlineData(BinaryInputType.Decimalism, "", "12a3", "")]
+    [InlineData(BinaryInputType.Decimalism, "7", "123a", "1")]
+    [InlineData(BinaryInputType.Hexadecimal, "1F", "1Fa", "1FA")]
+    [InlineData(BinaryInputType.Hexadecimal, "1F", "1GF", "1F")]
+    [InlineData(BinaryInputType.None, "", "any", "any")]
+    public void A_field_for_digits_takes_digits_only_wherever_they_stand(BinaryInputType kind, string before, string then, string left)
+    {
+        var field = Make<InputLimitField>();
+        field.binaryInputType = kind;
+        GameLoop.Step();
+        field.Text = before;
+        field.Text = then;
+        Assert.Equal(left, field.Text);
+        EngineObject.DestroyNow(field.Object);
     }
 }

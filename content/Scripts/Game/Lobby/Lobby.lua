@@ -15,6 +15,7 @@ function Lobby.Open(from)
             local page = Match3.MainPageController.Instance
             Match3.Managers.MobileTaskManager.Instance:SetEnable(true)
             page.OnBackCheckAction = Lobby.Back
+            page.UILoadingView:Init()
             Match3.SignalBus.OnOpenNetTipWindow = function(title, content, button, closed)
                 Tools:OpenNetTip(title, content, button, closed)
             end

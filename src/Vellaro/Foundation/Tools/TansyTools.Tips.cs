@@ -111,7 +111,10 @@ public partial class TansyTools
     {
         CloseLoading();
         if (ConfigResourceLoader.Instance.LoadingPrefab is { } template)
+        {
             _loadingGo = Templates.Instantiate(template);
+            _loadingGo.GetComponent<UILoadingView>()?.OpenWait();
+        }
         else
             VLDebug.LogWarning("Too early for the loading cover");
     }

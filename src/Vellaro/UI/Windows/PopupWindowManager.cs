@@ -241,7 +241,7 @@ public partial class PopupWindowManager
             (_opened, _isOpening) = (next, true);
             if (Show(next))
                 return;
-            VLDebug.LogWarning($"No window for {next.PopName}");
+            Log.Warning($"No window for {next.PopName}");
             Remove(next);
             _opened = shown;
         }

@@ -2,6 +2,7 @@
 -- template gives its script, a path below the view's own object, an object or a component; the view's own object when it is nil.
 local Class = require("ZEPHLua/Utility/Class")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local SignalBus = Match3.SignalBus
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
@@ -11,7 +12,19 @@ local View = Class.extend()
 
 -- Plain views, for the rows of lists, are made on an object.
 function View:Create(object)
-    self.gameObject, self.actions, self.cells, self.ticks = object, {}, {}, {}
+    self.gameObject, self.actions, self.cells, self.ticks, self.heard = object, {}, {}, {}, {}
+end
+
+-- Hears a slot of the program's signals for as long as the view's object is there.
+function View:Listen(slot, handler)
+    SignalBus["add_" .. slot](handler)
+    self.heard[#self.heard + 1] = { slot, handler }
+end
+
+function View:DoDestroy()
+    for _, heard in ipairs(self.heard) do
+        SignalBus["remove_" .. heard[1]](heard[2])
+    end
 end
 
 function View:At(where)
@@ -118,7 +131,7 @@ function View:Reward(where, id, count)
     self:Picture(cell:Find("icon"), item.icon)
     self:Text(cell:Find("count"), count > 1 and "x" .. count or "")
     self:Press(cell, function()
-        Tools:OpenTextTip(View.Say(item.localizeKey), cell.Transform)
+        Match3.Views.UITipsView.Instance:showClickInfo_rect(cell.Transform, id, count)
     end)
 end
 
@@ -161,7 +174,7 @@ function View.Say(key, ...)
 end
 
 function View.Play(sound)
-    local play = Match3.SignalBus.OnPlayAudio
+    local play = SignalBus.OnPlayAudio
     if play then
         play(sound)
     end

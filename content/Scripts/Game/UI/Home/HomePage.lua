@@ -10,7 +10,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
 local FIGURE_SCALE = 1.72
-local SECONDS_TO_SEE = 0.4
+local SECONDS_TO_SEE, SECONDS_TO_ARRIVE = 0.4, 1.2
 
 local HomePage = require("Game/UI/Base/View").extend()
 
@@ -32,6 +32,7 @@ function HomePage:Init()
             self:ShowMode()
         end)
     end
+    self:Listen("OnCoinFadeChanged", function() self:Count(self.coins, "coins", Http.LoginResult.team.coin, true) end)
     self:ShowPlayer()
     self:ShowCharacter()
     self:ShowPerks()
@@ -47,14 +48,17 @@ function HomePage:ShowPlayer()
     self:Count(self.cups, "cups", login.team.g_cup)
 end
 
--- What a battle brought flies to its place and counts up before the player's eyes.
-function HomePage:Count(label, name, value)
+-- What a battle brought flies to its place and counts up before the player's eyes. Other goods fly by themselves: `isFlying`.
+function HomePage:Count(label, name, value, isFlying)
     local before = Lobby.shown[name] or value
     Lobby.shown[name] = value
     label.Text = tostring(before)
     if before ~= value then
         local picture = label.Transform.Parent:Find("icon")
-        local arrival = value > before and Goods.Fly(picture, self.figure, name == "coins" and -1.3 or 1.3, SECONDS_TO_SEE) or SECONDS_TO_SEE
+        local arrival = isFlying and SECONDS_TO_ARRIVE or SECONDS_TO_SEE
+        if value > before and not isFlying then
+            arrival = Goods.Fly(picture, self.figure, name == "coins" and -1.3 or 1.3, SECONDS_TO_SEE)
+        end
         Goods.Count(label, before, value, picture, arrival)
     end
 end

@@ -1,0 +1,82 @@
+-- The red dots: each stands for something new, or something that can be collected or done for nothing now. A dot has a name and a
+-- question that answers whether it is lit; a group is lit when one of its dots is.
+local SignalBus = CS.Vellaro.Match3.SignalBus
+
+local RedBadgeManager = require("ZEPHLua/Utility/Class").extend { HasFreeSpin = false }
+
+local groups = {
+    shop = { "shopSpin", "monthCard" },
+    menu = { "sign", "community", "spin", "friends", "invite" },
+}
+
+-- What the program says by itself: the dot's name, and the slot that its views listen to.
+local told = {
+    ShopHaveFreeSpin = { "shopSpin" },
+    ShopHaveMonthCard = { "monthCard" },
+    SettingSignRedPointState = { "sign", "OnSetSignRedPointState" },
+    SettingCommunityRedPointState = { "community", "OnSetCommunityRedPointState" },
+    SettingSpinRedPointState = { "spin", "OnSetSpinRedPointState" },
+    SettingFriendsRedPointState = { "friends" },
+    SettingInviteFriendsRedPointState = { "invite" },
+    TournamentRedPointState = { "cup", "OnTournamentPointState" },
+}
+
+function RedBadgeManager:Create()
+    self.questions = {}
+end
+
+local function tell(slot, isLit)
+    local raise = slot and SignalBus[slot]
+    if raise then
+        raise(isLit)
+    end
+end
+
+-- `question` answers true while there is something behind the dot; a dot of a group is added to it.
+function RedBadgeManager:Add(name, question, group)
+    if group and not self.questions[name] then
+        table.insert(groups[group], name)
+    end
+    self.questions[name] = question
+end
+
+-- Of a dot or a group.
+function RedBadgeManager:IsLit(name)
+    for _, dot in ipairs(groups[name] or { name }) do
+        local question = self.questions[dot]
+        if question and question() then
+            return true
+        end
+    end
+    return false
+end
+
+for operation, dot in pairs(told) do
+    local name, slot = table.unpack(dot)
+    RedBadgeManager[operation] = function(self, isLit)
+        self.questions[name] = function() return isLit end
+        tell(slot, isLit)
+        self:ShopRedPointState()
+        self:SettingRedPointState()
+    end
+end
+
+function RedBadgeManager:ShopRedPointState()
+    tell("OnSetShopRedPointState", self:IsLit("shop"))
+end
+
+function RedBadgeManager:SettingRedPointState()
+    tell("OnSetSettingRedPointState", self:IsLit("menu"))
+end
+
+function RedBadgeManager:IsLoginSetSpinRedPointState()
+    return self:IsLit("spin")
+end
+
+local instance = RedBadgeManager.new()
+
+return {
+    GetInstance = function()
+        return instance
+    end,
+}

@@ -1,0 +1,36 @@
+-- The bubble that tells what an item is. The native view hides it at the next press.
+local View = require("Game/UI/Base/View")
+local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
+local Vector3 = CS.System.Numerics.Vector3
+
+local SECONDS_TO_GROW = 0.14
+
+local ItemInfo = View.extend()
+
+function ItemInfo:showClickInfo(id, count, scale)
+    local name, about = View.Say(Configs:GetIdConfig(id).localizeKey), View.Say("item.info.guide" .. id)
+    self:Write(count > 1 and name .. " x" .. count or name, about ~= "" and about or View.Say("skill." .. id), scale)
+end
+
+function ItemInfo:ShowLocalizInfo(key, scale)
+    self:Write("", View.Say(key), scale)
+end
+
+function ItemInfo:Write(name, about, scale)
+    for label, text in pairs { name = name, about = about } do
+        self:Text(label, text)
+        self:Show(label, text ~= "")
+    end
+    self.transform.LocalScale = Vector3(0, 0, 1)
+    self.transform:ScaleTo(Vector3(scale, scale, 1), SECONDS_TO_GROW)
+end
+
+function ItemInfo:Cleaninfo()
+    self:Write("", "", 1)
+end
+
+function ItemInfo:Hide()
+    self.gameObject:SetActive(false)
+end
+
+return ItemInfo

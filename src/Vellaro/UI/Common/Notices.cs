@@ -1,0 +1,98 @@
+namespace Vellaro.Match3.Views;
+
+/// "Leave the game?"
+public class QuitView : MonoBase
+{
+    [Field] private Button? _quitBtn, _closeBtn, _noBtn;
+
+    public override void Init()
+    {
+        UIExpView.OnClick(_quitBtn, () =>
+        {
+            VLDebug.Log("退出");
+            App.Quit();
+        });
+        UIExpView.OnClick(_closeBtn, Close);
+        UIExpView.OnClick(_noBtn, Close);
+        Open();
+    }
+
+    public override void Close() => EngineObject.Destroy(Object);
+}
+
+/// Asks whether the game may report what happens in it. Who disagrees leaves.
+public class PrivacyPolicy : Component
+{
+    public Action? OnPrivacyAgreed;
+
+    public void OnClickAgree()
+    {
+        Preferences.SetInt(Defines.PlayerPrefsKey.PrivacyPolicy, 1);
+        var agreed = OnPrivacyAgreed;
+        OnPrivacyAgreed = null;
+        agreed?.Invoke();
+        EngineObject.Destroy(Object);
+        SignalBus.OnLogOstrun?.Invoke("CS_PrivacyPolicy_Agree", 8, 0, 0, "success", "", false, false);
+    }
+
+    public void OnClickDisagree()
+    {
+        SignalBus.OnLogOstrun?.Invoke("CS_PrivacyPolicy_Disagree", 8, 1, 0, "", "disagree Privacy Policy", false, false);
+        TansyTools.Instance.QuitGame();
+    }
+}
+
+/// For which age the game is.
+public class AgeTipsView : Component
+{
+    public void OnClickClose() => EngineObject.Destroy(Object);
+}
+
+/// How trophies come.
+public class UIExpView : MonoBase
+{
+    private const float SecondsToLeave = 0.3f;
+
+    [Field] private Button? _closeButton, _bgCloseButton;
+    [Field] private Animator? InfoAnimator;
+
+    public override void Init()
+    {
+        base.Init();
+        OnClick(_closeButton, Close);
+        OnClick(_bgCloseButton, Close);
+    }
+
+    public override void Open()
+    {
+        SignalBus.OnPlayAudio?.Invoke("AL_switch");
+        base.Open();
+        Trigger("in");
+    }
+
+    public override void Close()
+    {
+        Trigger("out");
+        OnRemovePopupOpenedRecord();
+        TansyTools.Instance.DOLateExec(SecondsToLeave, () => EngineObject.Destroy(Object));
+    }
+
+    /// Told by the animation.
+    public void OutAnimFinish() => Object.SetActive(false);
+
+    internal static void OnClick(Button? button, Action action)
+    {
+        if (button.Alive())
+            button.Clicked += () =>
+            {
+                SignalBus.OnPlayAudio?.Invoke("AL_Normal_Click");
+                action();
+            };
+    }
+
+    private void Trigger(string way)
+    {
+        InfoAnimator.OrNone()?.SetTrigger(way);
+        InfoAnimator.OrNone()?.SetTrigger("set");
+    }
+}

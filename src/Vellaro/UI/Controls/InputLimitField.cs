@@ -1,0 +1,54 @@
+using System.Text.RegularExpressions;
+
+namespace Vellaro.Tools;
+
+public enum BinaryInputType
+{
+    None,
+    Decimalism,
+    Hexadecimal,
+}
+
+/// Takes decimal or hexadecimal digits only, typed or pasted.
+public class InputLimitField : InputField
+{
+    public const string DecimalismPattern = "[0-9]$";
+    public const string HexadecimalPattern = "[0-9A-F]$";
+
+    [Field] private BinaryInputType m_BinaryInputType;
+
+    private string m_LastText = "";
+
+    /// What stands in the field is checked once more as before.
+    public BinaryInputType binaryInputType
+    {
+        get => m_BinaryInputType;
+        set
+        {
+            if (value != m_BinaryInputType)
+                OnFieldValueChanged(Text);
+            m_BinaryInputType = value;
+        }
+    }
+
+    /// What does not belong there takes the change back.
+    public void OnFieldValueChanged(string input)
+    {
+        if (m_BinaryInputType == BinaryInputType.Hexadecimal)
+            input = input.ToUpperInvariant();
+        if (!IsRight(input))
+            input = input[..Math.Min(input.Length, m_LastText.Length)] is var cut && IsRight(cut) ? cut : m_LastText;
+        m_LastText = input;
+        SetWithoutNotify(input);
+    }
+
+    private bool IsRight(string text) => m_BinaryInputType == BinaryInputType.None
+        || text.All(c => Regex.IsMatch($"{c}", m_BinaryInputType == BinaryInputType.Hexadecimal ? HexadecimalPattern : DecimalismPattern));
+
+    protected override void OnStarted()
+    {
+        SetWithoutNotify("");
+        Changed -= OnFieldValueChanged;
+        Changed += OnFieldValueChanged;
+    }
+}

@@ -1,0 +1,103 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+
+namespace Vellaro.Match3.Views;
+
+// The pieces that fly: each scatters a little round its start, then goes to the counter and vanishes there.
+public partial class RewardDistribution
+{
+    private const float IconSize = 120f;
+
+    [Field] private UICardView? _flyCardPrefab;
+    [Field] private SceneObject? _flyCommonPrefab;
+    [Field] private SceneObject? _flyCoinsPrefab;
+    [Field] private SceneObject? _flyPropPrefab;
+
+    private readonly List<SceneObject> _flyCoinList = [];
+    private Sequence? _flyPrizeSequence;
+
+    private void FlyPrize(IdType idType, Commodity commodity, Transform? start)
+    {
+        if (!start.Alive() || !_endPosition.Alive())
+            return;
+        var config = ConfigResourceLoader.Instance.GetIdConfig(commodity.id);
+        var pieces = idType switch
+        {
+            IdType.coin => PrizeCount(commodity.count),
+            IdType.Firecount => 1,
+            _ => Math.Min(commodity.count, ManyCoins),
+        };
+        _flyPrizeSequence = Sequence.Create();
+        start.Object.SetActive(true);
+        for (var i = 0; i < pieces; i++)
+        {
+            if (Make(idType, config, start) is not { } piece)
+                return;
+            _flyCoinList.Add(piece);
+            var from = start.Position;
+            var aside = new Vector3(Looks.Range(from.X - 1f, from.X + 1f), Looks.Range(from.Y - 1f, from.Y + 1f), from.Z);
+            if (idType == IdType.coin)
+                FlyCoin(piece.Transform, aside);
+            else
+                FlyIcon(piece.Transform, aside);
+        }
+    }
+
+    private SceneObject? Make(IdType kind, IdConfig? config, Transform start)
+    {
+        var template = kind switch
+        {
+            IdType.Card => _flyCardPrefab.OrNone()?.Object,
+            IdType.Perks => _flyPropPrefab,
+            IdType.coin => _flyCoinsPrefab,
+            _ => _flyCommonPrefab,
+        };
+        if (!template.Alive())
+            return null;
+        // In a layer of its own: where it starts may lie in a list that cuts off what leaves it.
+        var piece = Templates.Instantiate(template, Transform);
+        piece.Transform.Position = start.Position;
+        piece.SetActive(true);
+        switch (kind)
+        {
+            case IdType.Card:
+                piece.GetComponent<UICardView>()?.Init(ConfigResourceLoader.Instance.GetCardConfig(config?.id ?? 0), 0, true, null, null);
+                piece.Transform.LocalScale = new Vector3(0.9f, 0.9f, 1f);
+                break;
+            case IdType.Perks when config != null:
+                piece.GetComponentInChildren<UIPropPrizeView>(true)?.Init(config, 1, false);
+                break;
+            case IdType.Firecount or IdType.Spin or IdType.SuperSpin or IdType.CardSkin or IdType.ProtectCard when piece.GetComponentInChildren<Image>(true) is { } image:
+                ConfigResourceLoader.Instance.LoadAssetAsync(piece, AssetType.ConfigImage, config?.icon ?? "", sprite =>
+                {
+                    if (!image.Alive())
+                        return;
+                    image.Sprite = sprite;
+                    TansyTools.Instance.ApplyImgByConstantVal(sprite, image, IconSize, IconSize);
+                });
+                break;
+            case not IdType.coin:
+                if (piece.GetComponentInChildren<Image>(true) is { } other)
+                    other.Sprite = null;
+                piece.SetActive(false);
+                break;
+        }
+        return piece;
+    }
+
+    private void FlyCoin(Transform coin, Vector3 aside)
+    {
+        var (toAside, toEnd) = (Looks.Range(0.4f, 0.6f), Looks.Range(0.8f, 1.2f));
+        _flyPrizeSequence!.Insert(0, coin.MoveTo(aside, toAside).SetEase(Ease.InOutSine))
+            .Insert(toAside, coin.MoveTo(_endPosition!.Position, toEnd).SetEase(Ease.InOutSine))
+            .Insert(toAside, coin.ScaleTo(0f, toEnd).SetEase(Ease.InOutSine));
+    }
+
+    private void FlyIcon(Transform icon, Vector3 aside) => _flyPrizeSequence!
+        .Insert(0, icon.RotateTo(new Vector3(0f, 0f, -5f), 1))
+        .Insert(0.2, icon.ShakePosition(0.2, 5f, 50, 4f, fadeOut: false))
+        .Insert(0.5, icon.MoveTo(aside, 0.3).SetEase(Ease.OutExpo))
+        .Insert(0.5, icon.RotateTo(Vector3.Zero, 0.3).SetEase(Ease.OutExpo))
+        .Insert(0.8, icon.ScaleTo(0f, 0.8).SetEase(Ease.InOutSine))
+        .Insert(0.8, icon.MoveTo(_endPosition!.Position, 0.8));
+}

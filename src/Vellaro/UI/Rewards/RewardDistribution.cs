@@ -1,0 +1,204 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+
+namespace Vellaro.Match3.Views;
+
+/// Hands out what the server granted: shows it flying from where it was won to the lobby's counters, and tells the rest of the
+/// program what changed. Boxes are opened first. The back key sleeps meanwhile; each hand-out ends once, whatever is in it.
+public partial class RewardDistribution : MonoBase
+{
+    private const int FewCoins = 10, ManyCoins = 20, ManyCoinsFrom = 101;
+    private const float SecondsToFly = 1.7f;
+
+    [Field] public Transform? _endPosition;
+    [Field] public Transform? _startPosition;
+
+    public CommodityType RewardType;
+    public List<Commodity> itemsPrizes = [];
+    public Transform? _startTranfore;
+
+    /// One for each product, or one for all.
+    public List<Transform>? _startPositions;
+    public Action? OnBoxFinishInvoke;
+    public Action<int, string>? OnBoxFailInvoke;
+
+    private Tween? _finish;
+
+    public void SendReward(SPurchaseCommodityResult result, int type, Action? onBoxFinish, Transform? startTransform = null, Transform? endTransform = null) =>
+        SendReward(result, (CommodityType)type, onBoxFinish, startTransform, endTransform);
+
+    public void SendReward(SPurchaseCommodityResult result, CommodityType type, Action? onBoxFinish, Transform? startTransform = null,
+        Transform? endTransform = null, Action<int, string>? onBoxFail = null) =>
+        CallLua("SendRewardNormal", result, type, onBoxFinish, startTransform, endTransform, onBoxFail);
+
+    public void SendReward(SPurchaseCommodityResult result, CommodityType type, List<Transform> startTransform, Action? onBoxFinish,
+        Transform? endTransform = null, Action<int, string>? onBoxFail = null) =>
+        CallLua("SendRewardListPosition", result, type, onBoxFinish, startTransform, endTransform, onBoxFail);
+
+    public void RewardHandle(SPurchaseCommodityResult result, CommodityType type, Action? onBoxFinish, Transform? endTransform = null,
+        Action<int, string>? onBoxFail = null)
+    {
+        // One that still flies has arrived.
+        if (_finish != null)
+            FinishFly();
+        MobileTaskManager.Instance.SetEnable(false);
+        SignalBus.OnGiftBoxOpenFinished = OnBoxOpenFinished;
+        SignalBus.OnOpenBoxFail = OnBoxOpenFail;
+        (OnBoxFinishInvoke, OnBoxFailInvoke, RewardType) = (onBoxFinish, onBoxFail, type);
+        _endPosition = endTransform ?? _endPosition;
+        var products = result.productList ?? [];
+        itemsPrizes = products.FindAll(p => Match3Util.GetIdType(p.id) != IdType.Box);
+        if (result.hasFire && HttpService.Instance.LoginResult is { } login)
+            login.fireTime = result.fireTime;
+        if (result.hasBox && SignalBus.OnOpenBox is { } open)
+        {
+            open(result, RewardType);
+            TansyTools.Instance.SetHallTouchEnable(true);
+            return;
+        }
+        // A listener that fails must not keep the rest from the player.
+        foreach (var product in products)
+            Guard.Run(() => Fly(product, StartOf(product, products) ?? _startTranfore, result.userProduct?.coin ?? -1));
+        BookOwned(result.userProduct?.userProductList ?? []);
+        FinishSoon();
+    }
+
+    /// The first product of an id decides where all of that id start.
+    private Transform? StartOf(Commodity product, List<Commodity> products)
+    {
+        if (_startPositions is not { Count: > 0 } starts)
+            return null;
+        var at = products.FindIndex(p => p.id == product.id);
+        return starts[starts.Count == 1 ? 0 : Math.Min(at, starts.Count - 1)];
+    }
+
+    private void Fly(Commodity product, Transform? start, long coins)
+    {
+        var (kind, count) = (Match3Util.GetIdType(product.id), product.count);
+        FlyPrize(kind is IdType.Firetime ? IdType.Firecount : kind, product, start);
+        switch (kind)
+        {
+            case IdType.coin when coins != -1:
+                SignalBus.OnCoinFromServer?.Invoke(coins);
+                break;
+            case IdType.Spin:
+                SignalBus.OnSpinFromServer?.Invoke(true, count, SpinType.NormalSpin, null!, null!);
+                break;
+            case IdType.SuperSpin:
+                SignalBus.OnSpinFromServer?.Invoke(true, count, SpinType.SuperSpin, null!, null!);
+                break;
+            case IdType.Firecount or IdType.Firetime:
+                if (HttpService.Instance.LoginResult is { } login)
+                    login.fireCount += count * Match3Util.GetFireCountType(product.id) switch
+                    {
+                        FireCountType.FiveFire => 5,
+                        FireCountType.TenFire => 10,
+                        _ => 0,
+                    };
+                SignalBus.OnPlayBtnFireState?.Invoke(true);
+                SignalBus.OnCheckOnfire?.Invoke();
+                break;
+            case IdType.Card:
+                SignalBus.OnCommodityFromServer?.Invoke(new CardCommodity { count = count, id = product.id });
+                break;
+            case IdType.ProtectCard:
+                const long second = 1000;
+                SignalBus.OnProtectCardFromServer?.Invoke(new Commodity { count = count, id = product.id, lockTime = TansyTools.Instance.GetThisDayEndTime() - second });
+                break;
+        }
+    }
+
+    /// What the player holds now, with new amounts.
+    private static void BookOwned(List<Commodity> owned)
+    {
+        var hasNewStickers = false;
+        foreach (var product in owned)
+            Guard.Run(() => hasNewStickers |= BookOwned(product));
+        if (hasNewStickers)
+            SignalBus.OnUpdataStickers?.Invoke();
+    }
+
+    /// True for a new sticker.
+    private static bool BookOwned(Commodity product)
+    {
+        switch (Match3Util.GetIdType(product.id))
+        {
+            case IdType.Card:
+                SignalBus.OnCommodityFromServer?.Invoke(new CardCommodity { count = product.count, id = product.id });
+                break;
+            case IdType.Spin:
+                SignalBus.OnSpinFromServer?.Invoke(false, product.count, SpinType.NormalSpin, null!, null!);
+                break;
+            case IdType.SuperSpin:
+                SignalBus.OnSpinFromServer?.Invoke(false, product.count, SpinType.SuperSpin, null!, null!);
+                break;
+            case IdType.CardSkin:
+                SignalBus.OnSkinFromServer?.Invoke(product);
+                SignalBus.OnSkinUnlock?.Invoke(product.id);
+                break;
+            case IdType.Perks:
+                SignalBus.OnRefreshPerksFromServer?.Invoke(new BaseCommodity { count = product.count, id = product.id });
+                break;
+            case IdType.Stickers when HttpService.Instance.InitInfo?.stickers?.All(s => s.id != product.id) != false:
+                SignalBus.OnStickersFromServer?.Invoke(new StickersCommodity { count = product.count, id = product.id, status = 0 });
+                return true;
+        }
+        return false;
+    }
+
+    private void OnBoxOpenFinished(CommodityType type, List<Commodity> result)
+    {
+        if (type == RewardType)
+            FinishBox();
+    }
+
+    private void OnBoxOpenFail(CommodityType type, int errCode, string errInfo)
+    {
+        if (type != RewardType)
+            return;
+        var fail = OnBoxFailInvoke;
+        if (fail != null)
+            OnBoxFinishInvoke = null;
+        FinishFly();
+        fail?.Invoke(errCode, errInfo);
+    }
+
+    /// After a box was opened: what lay beside it.
+    public void FinishBox()
+    {
+        foreach (var product in itemsPrizes)
+            if (Match3Util.GetIdType(product.id) is var kind and not IdType.CardSkin)
+                FlyPrize(kind is IdType.Firetime ? IdType.Firecount : kind, product, StartOf(product, itemsPrizes) ?? _startPosition);
+            else
+                Guard.Run(() =>
+                {
+                    SignalBus.OnSkinUnlock?.Invoke(product.id);
+                    SignalBus.OnSkinFromServer?.Invoke(product);
+                });
+        FinishSoon();
+    }
+
+    private void FinishSoon()
+    {
+        if (_flyCoinList.Count > 0)
+            _finish = TansyTools.Instance.DOLateExec(SecondsToFly, FinishFly);
+        else
+            FinishFly();
+    }
+
+    public void FinishFly()
+    {
+        _finish?.Kill();
+        _finish = null;
+        _flyPrizeSequence?.Kill();
+        _flyCoinList.ForEach(piece => EngineObject.Destroy(piece));
+        _flyCoinList.Clear();
+        MobileTaskManager.Instance.SetEnable(true);
+        var done = OnBoxFinishInvoke;
+        OnBoxFinishInvoke = null;
+        done?.Invoke();
+    }
+
+    private static int PrizeCount(int count) => count < ManyCoinsFrom ? FewCoins : ManyCoins;
+}

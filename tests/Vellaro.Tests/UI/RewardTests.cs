@@ -1,0 +1,95 @@
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Views;
+using Vellaro.Tests.Data;
+using ZEPHEngine.Lua;
+using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
+
+namespace Vellaro.Tests;
+
+public sealed class RewardTests : IDisposable
+{
+    private const int Coins = 1, FiveFires = 2, Sticker = 1001;
+
+    private readonly SceneObject _scene = new("scene");
+    private readonly RewardDistribution _rewards;
+    private readonly Transform _start;
+    private readonly List<string> _told = [];
+    private int _ends;
+
+    public RewardTests()
+    {
+        var scripts = TestScripts.Start().Env!;
+        scripts.DoString("user = { fireCount = 0, fireTime = 0 }");
+        HttpService.Instance.LoginResult = scripts.Global.Get<LoginRecord>("user");
+        HttpService.Instance.InitInfo = new() { stickers = [new() { id = Sticker }] };
+        _start = new SceneObject("start", _scene.Transform).Transform;
+        _rewards = new SceneObject("rewards", _scene.Transform).AddComponent<RewardDistribution>();
+        _rewards._endPosition = new SceneObject("end", _scene.Transform).Transform;
+        _rewards._startPosition = _rewards._startTranfore = _start;
+        foreach (var name in new[] { "_flyCoinsPrefab", "_flyCommonPrefab" })
+            typeof(RewardDistribution).GetField(name, System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!
+                .SetValue(_rewards, new SceneObject(name, _scene.Transform, active: false));
+        SignalBus.OnCoinFromServer = coins => _told.Add($"coins {coins}");
+        SignalBus.OnStickersFromServer = sticker => _told.Add($"sticker {sticker.id}");
+        SignalBus.OnUpdataStickers = () => _told.Add("stickers");
+    }
+
+    public void Dispose()
+    {
+        SignalBus.OnCoinFromServer = null;
+        SignalBus.OnStickersFromServer = null;
+        SignalBus.OnUpdataStickers = null;
+        SignalBus.OnOpenBox = null;
+        HttpService.Instance.LoginResult = null;
+        HttpService.Instance.InitInfo = null;
+        EngineObject.DestroyNow(_scene);
+        MobileTaskManager.Instance.SetEnable(true);
+        LuaEnvManager.DestroyInstance();
+    }
+
+    private static bool KeySleeps => MobileTaskManager.Instance.CloseTopViewWrapper();
+
+    private void Give(SPurchaseCommodityResult result, Action<int, string>? fail = null) =>
+        _rewards.RewardHandle(result, CommodityType.Shop, () => _ends++, null, fail);
+
+    private int Flying => _rewards.Transform.ChildCount;
+
+    [Fact]
+    public void Goods_fly_are_booked_and_end_once()
+    {
+        var products = new List<Commodity> { new() { id = Coins, count = 150 }, new() { id = FiveFires, count = 3 } };
+        Give(new() { productList = products, userProduct = new() { coin = 650, userProductList = [new() { id = Sticker }, new() { id = Sticker + 1 }] } });
+        Assert.Equal((21, true, 0), (Flying, KeySleeps, _ends));
+        Assert.Equal(["coins 650", $"sticker {Sticker + 1}", "stickers"], _told);
+        Assert.Equal((15, 150), (HttpService.Instance.LoginResult!.fireCount, products[0].count));
+        GameLoop.Steps(110);
+        Assert.Equal((0, false, 1), (Flying, KeySleeps, _ends));
+
+        Give(new() { productList = [], userProduct = new() { coin = -1 } });
+        Assert.Equal((false, 2, 3), (KeySleeps, _ends, _told.Count));
+    }
+
+    [Fact]
+    public void A_box_is_opened_first_and_a_failure_ends_it_too()
+    {
+        SignalBus.OnOpenBox = (_, kind) => _told.Add($"box {kind}");
+        var reply = new SPurchaseCommodityResult { hasBox = true, productList = [new() { id = Coins, count = 100 }] };
+        Give(reply);
+        SignalBus.OnGiftBoxOpenFinished!(CommodityType.Spine, []);
+        Assert.Equal((0, true), (Flying, KeySleeps));
+        SignalBus.OnGiftBoxOpenFinished(CommodityType.Shop, []);
+        Assert.Equal(10, Flying);
+        GameLoop.Steps(110);
+        Assert.Equal((false, 1), (KeySleeps, _ends));
+
+        Give(reply, (code, why) => _told.Add($"{code} {why}"));
+        SignalBus.OnOpenBoxFail!(CommodityType.Shop, 7, "closed");
+        Assert.Equal((false, 1, "7 closed"), (KeySleeps, _ends, _told[^1]));
+        Give(reply);
+        SignalBus.OnOpenBoxFail(CommodityType.Shop, 7, "closed");
+        Assert.Equal((false, 2), (KeySleeps, _ends));
+    }
+}
