@@ -3,7 +3,7 @@
 local Match3 = CS.Vellaro.Match3
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local FIRST_PERK, SECOND_PERK, EMOTE = 203, 201, 911
+local FIRST_PERK, SECOND_PERK, EMOTE = 202, 201, 911
 local MISSING, WORD = 11, 1
 
 -- Numbers of the last frames sent and arrived; whether the server owes the result.

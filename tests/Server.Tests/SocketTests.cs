@@ -112,8 +112,11 @@ public sealed class SocketTests : IAsyncLifetime
         _server.Clock.Advance(TimeSpan.FromSeconds(20));
         await bob.Send(Turn, 1, 5, 2);
         Assert.Equal([1], await ann.ReadNumbers(1));
+        _server.Clock.Advance(TimeSpan.FromSeconds(29));
+        await bob.Send(Move, 2);
+        Assert.Equal([2], await ann.ReadNumbers(1));
         // In the last turn the other may have been lost.
-        _server.Clock.Advance(TimeSpan.FromSeconds(2));
+        _server.Clock.Advance(TimeSpan.FromSeconds(42));
         Assert.True((await ann.ReadWord("end")).GetProperty("win").GetBoolean());
     }
 

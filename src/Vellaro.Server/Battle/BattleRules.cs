@@ -17,8 +17,8 @@ internal static class BattleRules
     /// A side that hears nothing for so long is not waited for.
     public static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(SecondsPerTurn + 60);
 
-    /// One side's word counts when the other, in the last turn, gives none.
-    public static readonly TimeSpan LongestReport = TimeSpan.FromSeconds(10);
+    /// One side's word counts when the other, in the last turn, is silent for longer than that turn can last.
+    public static readonly TimeSpan LongestReport = TimeSpan.FromSeconds(SecondsPerTurn + 10);
 
     /// With nobody to play against, the computer steps in.
     public static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(8);

@@ -7,7 +7,8 @@ namespace Vellaro.Server.Battle;
 /// decides when one of them stays away; settles the end.
 internal sealed class Room
 {
-    private const int MostFrames = 20_000;
+    /// A battle needs some hundred. All of them must fit into a line that comes back.
+    private const int MostFrames = 5_000;
     private static readonly (int Round, int Side) LastTurn = (BattleRules.Rounds, 2);
 
     private readonly World _world;
@@ -15,7 +16,6 @@ internal sealed class Room
     private readonly Seat[] _seats;
     private readonly byte[] _start;
     private readonly Seat _leader;
-    private TimeSpan? _firstReport;
 
     public Room(World world, Seat first, Seat second)
     {
@@ -85,7 +85,6 @@ internal sealed class Room
                     break;
                 case Frames.Result:
                     seat.Report ??= (Frames.At(frame, 1), Frames.At(frame, 2), Frames.At(frame, 3) != 0);
-                    _firstReport ??= _world.Uptime;
                     Decide();
                     break;
                 case Frames.TimeLeft:
@@ -116,12 +115,14 @@ internal sealed class Room
                 return;
             var reports = _seats.Select(seat => seat.Report).ToArray();
             if (reports.All(report => report != null) || reports.Any(report => report?.HasGivenUp == true)
-                || _world.Uptime - _firstReport > BattleRules.LongestReport && _seats.All(seat => seat.Report != null || seat.Turn == LastTurn))
+                || reports.Any(report => report != null) && _seats.All(seat => seat.Report != null || HasLostItsWord(seat)))
                 End(null);
             else if (FindAbsent() is { } absent)
                 End(absent);
         }
     }
+
+    private bool HasLostItsWord(Seat seat) => seat.Turn == LastTurn && _world.Uptime - seat.Since > BattleRules.LongestReport;
 
     /// Who has gone. When both only keep silent, it is the one whom the other waits for.
     private Seat? FindAbsent()

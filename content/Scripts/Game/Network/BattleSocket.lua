@@ -4,6 +4,7 @@
 -- What the server itself has to say comes as JSON behind a 1:
 --   start = the battle's start record   online, seconds = the other side is back, or has so long to return
 --   computer = nobody came              end = the settlement
+--   alone = the friend with whom a battle was agreed did not come
 --   company = somebody else has the lobby open, and is waited for
 local json = require("rapidjson")
 local Battle = require("Game/Battle/Battle")
@@ -88,6 +89,11 @@ function words.computer()
     tell("OnMatchAI")
 end
 
+function words.alone()
+    BattleSocket.Close()
+    tell("OnError", NO_SUCH_BATTLE)
+end
+
 function words.company()
     local stage = require("Game/Battle/BattleStart").stage
     if stage and stage.Company then
@@ -117,6 +123,7 @@ words["end"] = function(settlement)
     for _, key in ipairs { "win", "star", "cardId", "rewardCup", "cup", "maxCup", "coins", "rewardCoins", "isHighScore" } do
         outcome[key] = settlement[key]
     end
+    outcome.doubleCup = settlement.reawrdRate
     Battle.Info.EndInfo = outcome
     tell("OnEndBattle", outcome)
 end

@@ -47,7 +47,8 @@ function Result:Show(title, ribbon, sound)
         self[side .. "Icon"].Sprite = player.Icon
     end
     self.coins.Text = "+" .. (result and result.coins or 0)
-    self.cups.Text = string.format("%+d", result and result.rewardCup or 0)
+    -- On fire they count twice.
+    self.cups.Text = string.format("%+d", result and result.rewardCup * math.max(1, result.doubleCup) or 0)
     self.ok.Interactable = true
     self:Arrange(Kinds.Now())
     self.view:Open()
