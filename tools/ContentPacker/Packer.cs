@@ -67,9 +67,10 @@ internal sealed class Packer(string content, string output)
                         break;
                 }
         }));
-        AddPictures(made, pictures, addresses);
-        foreach (var twice in made.GroupBy(m => m.Place.Address).Where(g => g.Count() > 1))
+        var sources = made.Select(m => (m.Place.Address, m.File)).Concat(pictures.Select(p => (p.Place.Address, p.File)));
+        foreach (var twice in sources.GroupBy(s => s.Address).Where(g => g.Count() > 1))
             problems.Add(twice.Last().File, 1, $"{twice.Key} is made twice, also by {twice.First().File}");
+        AddPictures(made, [.. pictures.DistinctBy(p => p.Place.Address)], addresses);
         return made;
     }
 
