@@ -44,17 +44,23 @@ public sealed class Texture : IDisposable
     /// For cameras that draw into the picture; the device's own.
     internal uint TargetId { get; set; }
 
+    /// Of a picture file, as its head says; none for anything else.
+    public static (int Width, int Height)? SizeOf(byte[] file)
+    {
+        using var codec = SKCodec.Create(new SKMemoryStream(file));
+        return codec is { Info: { Width: > 0, Height: > 0 } info } ? (info.Width, info.Height) : null;
+    }
+
     /// From a whole picture file (PNG, JPEG), such as one that was downloaded; none, and a line in the log, when it is broken or
     /// says to be larger: a few bytes can ask for all memory.
     public static Texture? FromFile(byte[] file, string name, int largest)
     {
-        using var codec = SKCodec.Create(new SKMemoryStream(file));
-        if (codec == null || codec.Info.Width <= 0 || codec.Info.Height <= 0 || Math.Max(codec.Info.Width, codec.Info.Height) > largest)
+        if (SizeOf(file) is not var (width, height) || Math.Max(width, height) > largest)
         {
             Log.Error($"'{name}' is not a picture that can be read, or too large");
             return null;
         }
-        var texture = new Texture(codec.Info.Width, codec.Info.Height, name, () => file);
+        var texture = new Texture(width, height, name, () => file);
         texture.Prepare();
         return texture;
     }

@@ -25,6 +25,7 @@ public sealed class HttpExchange
     /// Anybody's picture may be asked for.
     public const long LargestPicture = 8 << 20;
     private const int LargestNumberOfRedirections = 5;
+    private const int BlockSize = 1 << 14;
     private static readonly HttpRequestOptionsKey<HttpExchange> Key = new("exchange");
     internal static HttpClient Client { get; private set; } = NewClient(new SocketsHttpHandler
     {
@@ -37,6 +38,7 @@ public sealed class HttpExchange
     private readonly CancellationTokenSource _abort = new();
     private volatile bool _isConnecting;
     private volatile ExchangeState _state;
+    private long _length, _arrived;
 
     private HttpExchange()
     {
@@ -51,6 +53,10 @@ public sealed class HttpExchange
     public string Text => System.Text.Encoding.UTF8.GetString(Body);
     public List<KeyValuePair<string, string[]>> Headers { get; } = [];
     public string Error { get; private set; } = "";
+    public bool HostIsUnknown { get; private set; }
+
+    /// Of the reply, from 0 to 1; 0 as long as its length is not known.
+    public float Progress => _length > 0 ? Math.Min(1f, _arrived / (float)_length) : 0f;
 
     public static HttpExchange Start(HttpRequestMessage request, TimeSpan timeout, long largestReply)
     {
@@ -71,8 +77,7 @@ public sealed class HttpExchange
             using var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, either.Token).ConfigureAwait(false);
             Status = (int)response.StatusCode;
             Headers.AddRange(response.Headers.Concat(response.Content.Headers).Select(h => KeyValuePair.Create(h.Key, h.Value.ToArray())));
-            await response.Content.LoadIntoBufferAsync(largestReply, either.Token).ConfigureAwait(false);
-            Body = await response.Content.ReadAsByteArrayAsync(either.Token).ConfigureAwait(false);
+            Body = await Read(response.Content, largestReply, either.Token).ConfigureAwait(false);
             _state = ExchangeState.Finished;
         }
         catch (OperationCanceledException)
@@ -83,12 +88,30 @@ public sealed class HttpExchange
         catch (Exception e)
         {
             Error = e.Message;
+            HostIsUnknown = e.GetBaseException() is SocketException { SocketErrorCode: SocketError.HostNotFound or SocketError.TryAgain or SocketError.NoData };
             _state = Status == 0 ? ExchangeState.ConnectionFailed : ExchangeState.ReplyFailed;
         }
         finally
         {
             request.Dispose();
         }
+    }
+
+    private async Task<byte[]> Read(HttpContent content, long largest, CancellationToken stop)
+    {
+        _length = content.Headers.ContentLength ?? 0;
+        if (_length > largest)
+            throw new HttpRequestException($"a reply of {_length} bytes is too large");
+        using var body = new MemoryStream((int)_length);
+        using var stream = await content.ReadAsStreamAsync(stop).ConfigureAwait(false);
+        var block = new byte[BlockSize];
+        while (await stream.ReadAsync(block, stop).ConfigureAwait(false) is > 0 and var count)
+        {
+            if ((_arrived += count) > largest)
+                throw new HttpRequestException($"the reply is longer than {largest} bytes");
+            body.Write(block, 0, count);
+        }
+        return body.Length == _length ? body.GetBuffer()[..(int)_length] : body.ToArray();
     }
 
     private static HttpClient NewClient(HttpMessageHandler network) => new(network) { Timeout = Timeout.InfiniteTimeSpan };

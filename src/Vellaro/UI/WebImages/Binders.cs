@@ -1,0 +1,154 @@
+namespace Vellaro.Tools.UI.VLWebImage;
+
+/// Shows sprites.
+public abstract class VLWebSprites : VLWebGraphics<Sprite>
+{
+    protected override void Ask(string url, Sprite? placeholder, VLWebImageOptions options, Action<float>? progressCallback,
+        Action<Sprite>? completionCallback, Action<byte[]>? onImageDataReady) =>
+        InternalSetImageWithURLSpritePlaceholder(url, placeholder, options, progressCallback, completionCallback, onImageDataReady);
+}
+
+/// Shows whole textures.
+public abstract class VLWebTextures : VLWebGraphics<Texture>
+{
+    protected override void Ask(string url, Texture? placeholder, VLWebImageOptions options, Action<float>? progressCallback,
+        Action<Texture>? completionCallback, Action<byte[]>? onImageDataReady) =>
+        InternalSetImageWithURLTexturePlaceholder(url, placeholder, options, progressCallback, completionCallback, onImageDataReady);
+}
+
+public class VLWebImage : VLWebSprites
+{
+    private Image? _targetComponent;
+
+    public Image? TargetComponent => _targetComponent = _targetComponent.OrNone() ?? GetComponent<Image>();
+
+    public void SetSprite(Sprite? sprite)
+    {
+        if (IsDestroyed || TargetComponent is not { } target || sprite == null)
+            return;
+        (target.KeepsAspect, target.Sprite) = (preserveAspect, sprite);
+    }
+
+    protected override void Apply(Sprite picture) => SetSprite(picture);
+
+    protected override void OnDestroyed()
+    {
+        _targetComponent.OrNone()?.Sprite = null;
+        base.OnDestroyed();
+    }
+}
+
+public class VLWebRawImage : VLWebTextures
+{
+    private RawImage? _targetComponent;
+
+    public RawImage? TargetComponent => _targetComponent = _targetComponent.OrNone() ?? GetComponent<RawImage>();
+
+    public void SetTexture(Texture? texture)
+    {
+        if (!IsDestroyed && TargetComponent is { } target && texture != null)
+            target.Texture = texture;
+    }
+
+    protected override void Apply(Texture picture) => SetTexture(picture);
+
+    protected override void OnDestroyed()
+    {
+        _targetComponent.OrNone()?.Texture = null;
+        base.OnDestroyed();
+    }
+}
+
+public class VLWebSpriteRenderer : VLWebSprites
+{
+    internal const string SpriteName = "Web Image Sprite";
+
+    private SpriteRenderer? _targetComponent;
+
+    public SpriteRenderer? TargetComponent => _targetComponent = _targetComponent.OrNone() ?? GetComponent<SpriteRenderer>();
+
+    public void SetSprite(Sprite? sprite)
+    {
+        if (!IsDestroyed && TargetComponent is { } target && sprite != null)
+            Put(sprite, target);
+    }
+
+    /// The renderer keeps its size.
+    internal static void Put(Sprite sprite, SpriteRenderer target)
+    {
+        var size = target.Size;
+        target.Sprite = new Sprite(sprite.Texture, sprite.Pixels, sprite.Pivot, name: SpriteName);
+        target.Size = size;
+    }
+
+    protected override void Apply(Sprite picture) => SetSprite(picture);
+
+    protected override void OnDestroyed()
+    {
+        _targetComponent.OrNone()?.Sprite = null;
+        base.OnDestroyed();
+    }
+}
+
+/// Puts the picture into a material, which other renderers may share.
+public class VLWebRenderer : VLWebTextures
+{
+    private Renderer? _targetComponent;
+
+    public Renderer? TargetComponent => _targetComponent = _targetComponent.OrNone() ?? GetComponent<Renderer>();
+
+    public void SetTexture(Texture? texture)
+    {
+        if (!IsDestroyed && TargetComponent?.Material is { } material && texture != null)
+            material.MainTexture = texture;
+    }
+
+    protected override void Apply(Texture picture) => SetTexture(picture);
+}
+
+/// For scripts that have an image and an address, and no component in between.
+public static class VLWebImageExtensions
+{
+    public static void LoadImageURLInCacheDisk(this Image? image, string url, Sprite? placeholder, Action<byte[]>? onImageDataReady = null) =>
+        Load(image, url, placeholder, onImageDataReady, binder => binder.showLoadingIndicator = false);
+
+    public static void LoadImageURLInCacheAll(this Image? image, string url, Sprite? placeholder, Action<byte[]>? onImageDataReady = null) =>
+        Load(image, url, placeholder, onImageDataReady,
+            binder => (binder.memoryCache, binder.diskCache, binder.showLoadingIndicator) = (true, true, false));
+
+    public static void LoadImageURLInCacheMemory(this Image? image, string url, Sprite? placeholder, Action<byte[]>? onImageDataReady = null) =>
+        Load(image, url, placeholder, onImageDataReady, binder => (binder.memoryCache, binder.diskCache) = (true, false));
+
+    public static void StopLoadImageURL(this Image? image)
+    {
+        if (image.OrNone()?.GetComponent<VLWebImage>() is { } binder)
+            VLWebImageManager.Instance.OrNone()?.RemoveOldInstanceOperationsFromQueue(binder.Id);
+    }
+
+    private static void Load(Image? image, string url, Sprite? placeholder, Action<byte[]>? onImageDataReady, Action<VLWebImage> setUp)
+    {
+        if (!image.Alive())
+            return;
+        if (image.GetComponent<VLWebImage>() is not { } binder)
+        {
+            binder = image.Object.AddComponent<VLWebImage>();
+            (binder.preserveAspect, binder.autoDownload) = (image.KeepsAspect, false);
+            binder.Init();
+        }
+        binder.autoDownload = false;
+        setUp(binder);
+        binder.SetImageWithURL(url, placeholder, onImageDataReady);
+    }
+}
+
+/// Turns a loading indicator.
+public class RotationController : Component
+{
+    [Field] private UIRect? rectComponent;
+
+    /// Degrees a second.
+    [Field] public float rotateSpeed = -200f;
+
+    protected override void OnStarted() => rectComponent = Rect;
+    protected override void OnUpdate() => rectComponent?.LocalEuler += new Vector3(0f, 0f, rotateSpeed * Time.Delta);
+}

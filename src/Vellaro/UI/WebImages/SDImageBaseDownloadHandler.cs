@@ -1,0 +1,93 @@
+using System.Collections;
+
+namespace Vellaro.Tools.UI.VLWebImage;
+
+/// A queue of addresses: one download for all who wait for the same one, a few at a time, in the order of the first requests.
+public class SDImageBaseDownloadHandler : IDownloadHandler
+{
+    public int maxConcurrentDownloads = 6;
+
+    protected readonly OrderedDictionary<string, VLWebImageDownloaderOperation> operationsQueue = [];
+
+    /// The routines run on it.
+    protected Component? mainMonoBehaviour;
+
+    public virtual void DownloadImageWithURL(string url, int objectId, Component behaviour, Action<float>? progressCallback,
+        Action<VLWebImageDownloaderError?, byte[]?>? completionCallback)
+    {
+        mainMonoBehaviour = behaviour;
+        RemoveOldInstanceOperationsFromQueue(objectId);
+        if (operationsQueue.GetValueOrDefault(url) is { finished: false } waiting)
+            waiting.AddCallBacks(objectId, progressCallback, completionCallback);
+        else
+            AddOperationToQueue(new(url, objectId, InternalDownloadImageWithURL, progressCallback, completionCallback));
+    }
+
+    /// A download for which nobody waits any more ends.
+    public virtual void RemoveOldInstanceOperationsFromQueue(int id)
+    {
+        foreach (var operation in GetOperationsWithPredicate(o => o.IsIdIncluded(id)))
+        {
+            operation.RemoveCallbacks(id);
+            if (operation.IsValid())
+                continue;
+            operation.StopPrevRequest();
+            RemoveOperationFromQueue(operation.url);
+        }
+    }
+
+    /// The download itself: ends with `EndOperation`.
+    public virtual IEnumerator InternalDownloadImageWithURL(string url, Action<object>? onRequest)
+    {
+        yield return null;
+    }
+
+    public virtual bool IsURLValid(string url) => url.StartsWith("http", StringComparison.Ordinal)
+        && Uri.TryCreate(url, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps);
+
+    public void AddOperationToQueue(VLWebImageDownloaderOperation operation)
+    {
+        operationsQueue[operation.url] = operation;
+        HandleOperationsQueueUpdate();
+    }
+
+    public void RemoveOperationFromQueue(string url)
+    {
+        if (!operationsQueue.Remove(url, out var operation))
+            return;
+        var (download, progress) = (operation.downloadOperation, operation.downloadProgressTrackingOperation);
+        (operation.downloadOperation, operation.downloadProgressTrackingOperation) = (null, null);
+        mainMonoBehaviour.OrNone()?.StopRoutine(download);
+        mainMonoBehaviour.OrNone()?.StopRoutine(progress);
+        HandleOperationsQueueUpdate();
+    }
+
+    /// Starts what there is room for. A download may end while it is started, which brings us here again.
+    public void HandleOperationsQueueUpdate()
+    {
+        while (operationsQueue.Values.Count(o => o is { running: true, finished: false }) < maxConcurrentDownloads
+            && operationsQueue.Values.FirstOrDefault(o => !o.running) is { } next)
+        {
+            next.running = true;
+            if (next.downloadOperation is { } download)
+                mainMonoBehaviour.OrNone()?.StartRoutine(download);
+        }
+    }
+
+    public VLWebImageDownloaderOperation[] GetOperationsWithPredicate(Func<VLWebImageDownloaderOperation, bool> predicate) =>
+        [.. operationsQueue.Values.Where(predicate)];
+
+    /// Tells everybody who waits, and makes room for the next.
+    protected void EndOperation(string url, VLWebImageDownloaderError? error, byte[]? data)
+    {
+        if (operationsQueue.GetValueOrDefault(url) is not { finished: false } operation)
+            return;
+        operation.finished = true;
+        operation.CallCompletionCallbacks(error, data);
+        // Somebody may have asked for the same address anew in the meantime.
+        if (operationsQueue.GetValueOrDefault(url) == operation)
+            RemoveOperationFromQueue(url);
+        else
+            HandleOperationsQueueUpdate();
+    }
+}

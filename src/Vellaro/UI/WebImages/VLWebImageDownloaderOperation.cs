@@ -1,0 +1,66 @@
+using System.Collections;
+
+namespace Vellaro.Tools.UI.VLWebImage;
+
+/// One address on its way, and everybody who waits for it.
+public class VLWebImageDownloaderOperation
+{
+    public readonly string url;
+    public bool running, finished;
+
+    /// The request in flight.
+    public object? prevRequest;
+    public IEnumerator? downloadOperation, downloadProgressTrackingOperation;
+
+    private readonly Dictionary<int, Action<float>?> progressCallbacks = [];
+    private readonly Dictionary<int, Action<VLWebImageDownloaderError?, byte[]?>?> completionCallbacks = [];
+
+    /// `downloadOperation` makes the routine of an address; its second argument takes the request once it is sent.
+    public VLWebImageDownloaderOperation(string url, int id, Func<string, Action<object>, IEnumerator> downloadOperation,
+        Action<float>? progressCallback, Action<VLWebImageDownloaderError?, byte[]?>? completionCallback)
+    {
+        this.url = url;
+        this.downloadOperation = downloadOperation(url, request => prevRequest = request);
+        AddCallBacks(id, progressCallback, completionCallback);
+    }
+
+    public void AddCallBacks(int id, Action<float>? progressCallback, Action<VLWebImageDownloaderError?, byte[]?>? completionCallback) =>
+        (progressCallbacks[id], completionCallbacks[id]) = (progressCallback, completionCallback);
+
+    public void RemoveCallbacks(int id)
+    {
+        progressCallbacks.Remove(id);
+        completionCallbacks.Remove(id);
+    }
+
+    public void CallProgressCallbacks(float progress)
+    {
+        foreach (var callback in progressCallbacks.Values.ToArray())
+            Guard.Run(callback, progress);
+    }
+
+    /// Whoever is cancelled by one of the callbacks is no longer called. One that fails does not keep the others waiting.
+    public void CallCompletionCallbacks(VLWebImageDownloaderError? error, byte[]? data)
+    {
+        foreach (var id in completionCallbacks.Keys.ToArray())
+            if (completionCallbacks.GetValueOrDefault(id) is { } callback)
+                Guard.Run(() => callback(error, data));
+    }
+
+    public bool IsValid() => completionCallbacks.Count > 0;
+    public bool IsIdIncluded(int id) => completionCallbacks.ContainsKey(id);
+
+    public void StopPrevRequest()
+    {
+        switch (prevRequest)
+        {
+            case HttpExchange exchange:
+                exchange.Abort();
+                break;
+            case IHttpTask { RequestState: not HttpRequestState.Finished } task:
+                task.Stop();
+                break;
+        }
+        prevRequest = null;
+    }
+}
