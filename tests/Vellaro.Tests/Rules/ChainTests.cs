@@ -73,6 +73,7 @@ public class ChainTests : IDisposable
     [InlineData("\"StartPoints\":[0,7,14,21,28,35,42]", "\"StartPoints\":[7,0]", "(0,0) is out of order")]
     [InlineData("[{\"TileBlock\":1,\"Direction\":2}", "[{\"TileBlock\":1,\"Direction\":3}", "(0,0) drops no way")]
     [InlineData("{\"TileBlock\":1,\"Direction\":2},{\"TileBlock\":1,\"Direction\":2}]", "{\"TileBlock\":1,\"Direction\":2},{\"TileBlock\":1,\"Direction\":1}]", "fall in a circle")]
+    [InlineData("[{\"TileBlock\":1,\"Direction\":2},{\"TileBlock\":1,\"Direction\":2}", "[{\"TileBlock\":1,\"Direction\":2},{\"TileBlock\":1,\"Direction\":7}", "two ways join below (1,0)")]
     public void ALevelThatCannotBePlayedNamesItsCell(string text, string wrong, string expected)
     {
         var level = Json.Write(HeadlessBattle.Levels.Value[0]);

@@ -83,8 +83,9 @@ function Matches.FadePraise()
     praised = nil
 end
 
--- Two battle modes count what scores, while the pieces still stand.
-function Matches.CountForModes(cells)
+-- Two battle modes count what matches, while the pieces still stand; what special pieces reach besides is not in it.
+function Matches.CountForModes(level)
+    local cells = Match3.Utilities.BoardCare.CellsOf(level.MatchCombos, {})
     if Battle.Signals.OnModeColumnMania ~= nil then
         Match3.Tools.ModeColumnMania.AddColumns(cells)
     end

@@ -178,9 +178,13 @@ public static class ExplodeItemUtil
             cell.LockCount = 0;
             done();
         }
-        // A piece that refuses has no end to tell.
+        // A piece that refuses has no end to tell, and stands there as before.
         if (!item.Explode(Finish, showExplodeAnim) && !isTaken)
+        {
+            if (item.ItemState == ItemState.PreExplode)
+                item.ItemState = ItemState.Normal;
             Finish();
+        }
     }
 
     private static Action Once(Action action)

@@ -64,17 +64,20 @@ public class BullseyeCoverView : CellCoverView
         RootAnim.OrNone()?.SetTrigger("Hit1");
         (IsExplode, Score) = (true, NormalScore);
         var takesPiece = matchType is MatchType.None or MatchType.Line3 && item != null;
+        var isCovered = item?.IsExplodeCover() == true;
         if (takesPiece)
         {
             cell.LockCount++;
-            item!.transform.OrNone()?.ScaleTo(new Vector3(1.3f, 1.3f, 1f), 0.25);
+            if (!isCovered)
+                item!.transform.OrNone()?.ScaleTo(new Vector3(1.3f, 1.3f, 1f), 0.25);
         }
         _scoreOutAnimaLate?.Kill();
         _scoreOutAnimaLate = TansyTools.Instance.DOLateExec(0.5f, () => ScoreCircleAnim.OrNone()?.SetTrigger("Out"));
         TansyTools.Instance.DOLateExec(1f, () =>
         {
             OnNormalScore();
-            if (!takesPiece || !item!.Explode(Finish, showItemExplodeAnim))
+            // A piece's own cover tells the end itself.
+            if (!takesPiece || !item!.Explode(Finish, showItemExplodeAnim) && !isCovered)
                 Finish();
         });
 

@@ -31,6 +31,9 @@ public abstract class ShellCoverView : CoverView
             item.Cover = null;
         TansyTools.Instance.DOLateExec(Config.ItemExplodeDelay, () =>
         {
+            // Lights that were still on their way when the cover broke.
+            item.RemoveExternal();
+            item.RemoveFXLight();
             item.PlayAnim("Idle");
             if (item.Cell != null)
                 item.Cell.LockCount = 0;

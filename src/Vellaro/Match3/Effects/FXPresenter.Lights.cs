@@ -47,9 +47,10 @@ public partial class FXPresenter
             renderer.SortingOrder += lift;
     }
 
+    /// A piece that goes off takes none: it would carry the light into its next life.
     private void AttachLight(ItemView item, FXType type)
     {
-        if (item.transform is not { Exists: true } t || _battleResourceLoader.InstantiateFX(type, t.Position, t.Euler, t) is not { } light)
+        if (item.IsExploding || item.transform is not { Exists: true } t || _battleResourceLoader.InstantiateFX(type, t.Position, t.Euler, t) is not { } light)
             return;
         item.CreateExternal(light.Transform);
         light.GetComponent<ClipPlayer>()?.Play("Default", false);

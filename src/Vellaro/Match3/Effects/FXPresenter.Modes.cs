@@ -6,6 +6,7 @@ namespace Vellaro.Match3.Presenters;
 public partial class FXPresenter
 {
     private const int FrontOrder = 200;
+    private const float LionHideSeconds = 0.3f;
 
     private FXType SideLight => _netService.IsSelfTurn() ? FXType.FX_CommonLight_Blue : FXType.FX_CommonLight_Red;
 
@@ -144,6 +145,7 @@ public partial class FXPresenter
         }
         butterfly.SetTrigger("Fly");
         butterfly.SetOrder(300);
+        butterfly.SetLayer("UI");
         var isUser = _netService.IsSelfTurn();
         var end = ((isUser ? Hud?.GetUserMultipleTextWorldPos() : Hud?.GetOpMultipleTextWorldPos()) ?? Vector3.Zero) with { Z = 0f };
         var (start, row) = (t.Position, item.Cell?.Y);
@@ -185,7 +187,7 @@ public partial class FXPresenter
 
     /// Pieces that no mode moves keep their looks.
     private static bool IsSpared(ItemView item) => !item.IsExplodeAvailable
-        || item.ItemType is ItemType.Bomberman or ItemType.Bat or ItemType.Soccer or ItemType.WhitePiece or ItemType.Compass;
+        || item.ItemType is ItemType.Bomberman or ItemType.Bat or ItemType.Soccer or ItemType.WhitePiece or ItemType.Compass or ItemType.Conch;
 
     private static bool CanLight(ItemView item) => IsUnmarked(item) && !IsSpared(item);
 
@@ -211,6 +213,9 @@ public partial class FXPresenter
             last.Position + (isRow ? new Vector3(3f, 0f, 0f) : new Vector3(0f, -3f, 0f)), new Vector3(0f, 0f, isRow ? 0f : Across), Transform);
         if (head == null)
             return null;
+        // The face stays upright whichever way it goes.
+        if (!isRow && head.Transform.Find("icon") is { } face)
+            face.LocalEuler = new Vector3(0f, 0f, -Across);
         head.GetComponent<ClipPlayer>()?.Play("Default", true);
         (isRow ? head.Transform.MoveXTo(first.Position.X - 6f, seconds) : head.Transform.MoveYTo(first.Position.Y + 6f, seconds)).SetEase(Ease.Linear);
         return head;
@@ -226,8 +231,12 @@ public partial class FXPresenter
                 continue;
             Later(0.16f * k, () =>
             {
-                if (!cell.IsCovered(CoverType.Bullseye))
-                    cell.MatchItem?.PlayAnim("ModeLionHide");
+                if (cell.IsCovered(CoverType.Bullseye) || cell.MatchItem is not { } item)
+                    return;
+                item.PlayAnim("ModeLionHide");
+                // Nothing of it is left to burst a second time. What a cover saves comes back.
+                if (!item.IsExplodeCover())
+                    Later(LionHideSeconds, () => item.SetVisible(false));
             });
             Later(0.17f * k, () =>
             {

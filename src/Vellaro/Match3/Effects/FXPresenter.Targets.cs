@@ -54,11 +54,7 @@ public partial class FXPresenter
             if (cell.MatchItem is not { } item)
                 continue;
             var light = GetFXCommonLightType(cell);
-            Later(Vector3.Distance(specialCell.Position, item.Cell?.Position ?? cell.Position) * 0.05f, () =>
-            {
-                if (!item.IsExploding)
-                    AttachLight(item, light);
-            });
+            Later(Vector3.Distance(specialCell.Position, item.Cell?.Position ?? cell.Position) * 0.05f, () => AttachLight(item, light));
         }
     }
 

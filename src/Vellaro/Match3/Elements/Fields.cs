@@ -132,7 +132,9 @@ public class UnusualBullseye() : FieldElement(UnusualType.Bullseye, CoverType.Bu
             _bullseye = Fields.Lay(center, CoverType) as BullseyeCoverView;
     }
 
-    public CellView? GetCenter() => GridPresenter[GridPresenter.Width / 2, GridPresenter.Height / 2];
+    /// Or the cell nearest to it, where the middle is a hole.
+    public CellView? GetCenter() => GridPresenter.ExistingCells
+        .MinBy(c => Math.Abs(c.X - GridPresenter.Width / 2) + Math.Abs(c.Y - GridPresenter.Height / 2));
 
     public void OnScoreHigher()
     {

@@ -65,7 +65,9 @@ public class ModeColorDiamonds : BaseModeElement
     public void OnStartCellsInited(List<CellView> startCells) => BeginChange2Diamond(startCells, old => old.ColorType);
     public void OnPreItemDrop(List<CellView> startCells) => BeginChange2Diamond(startCells, _ => GetRandomDiamondType());
 
-    public ColorType GetRandomDiamondType() => _colorList[RandomTool.Range(0, _colorList.Count)];
+    /// One of those that the battle has: nobody could match another.
+    public ColorType GetRandomDiamondType() =>
+        _colorList[RandomTool.Range(0, Math.Clamp(BattleInfo.InitInfo.colorNum - 2, 1, _colorList.Count))];
     public int FindDiamondsCount() => ItemPresenter.Items.Count(i => i is { ItemType: ItemType.Diamond, IsExploding: false });
 
     private void BeginChange2Diamond(List<CellView> startCells, Func<ItemView, ColorType> chooseColour)

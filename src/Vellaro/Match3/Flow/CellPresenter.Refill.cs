@@ -33,6 +33,7 @@ public partial class CellPresenter
         {
             SignalBus.OnPreItemDrop?.Invoke(_tempStartCells);
             SignalBus.OnStartCellsCreated?.Invoke(_tempStartCells);
+            _tempStartCells.ForEach(HideBelowHoles);
         }
         // Routes that need nothing new can still have a gap and a piece that waits above it.
         var fed = _tempStartCells.Select(start => Match3Util.FindRoute(CellRoutes, start)!).ToList();
@@ -170,6 +171,7 @@ public partial class CellPresenter
             }
             _levelPresenter.DropManager.Add2DropMovers(piece.transform, piece.FinishMoving, piece.MoveTarget.Position);
             piece.PlayAnim("Create");
+            Emerge(piece);
         }
     }
 }

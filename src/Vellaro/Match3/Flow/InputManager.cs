@@ -14,6 +14,9 @@ public class InputManager : SceneSingleton<InputManager>
     private UIRect? _swallowTransform;
     private Transform? _clickedTsfm;
     private Vector2 _startMousePos;
+
+    /// Where a press began while the board took none.
+    private Transform? _earlyTsfm;
     private Camera? _cam;
     private int _cellLayer;
     private double _pressTiming = double.MinValue;
@@ -27,6 +30,9 @@ public class InputManager : SceneSingleton<InputManager>
     public Action<Transform>? OnDoubleClick;
     public Action<Transform, Transform>? OnSwipe;
     public Action<Transform, Direction>? OnSwipeDir;
+
+    /// A swipe while the board takes none: whoever hears it may do it later.
+    public Action<Transform, Direction>? OnEarlySwipe;
 
     public bool IsInputAvailable
     {
@@ -91,12 +97,8 @@ public class InputManager : SceneSingleton<InputManager>
             Swipe(from, cell);
             return;
         }
-        var (way, least) = (new Vector2(mousePos.X, mousePos.Y) - _startMousePos, Screen.Width * SwipeShare);
-        if (MathF.Abs(way.X) <= least && MathF.Abs(way.Y) <= least)
-            return;
-        SwipeDir(from, MathF.Abs(way.X) > MathF.Abs(way.Y)
-            ? way.X > 0 ? Direction.Right : Direction.Left
-            : way.Y > 0 ? Direction.Down : Direction.Up);
+        if (WayTo(mousePos) is { } way)
+            SwipeDir(from, way);
     }
 
     public void MouseUp()
@@ -150,11 +152,18 @@ public class InputManager : SceneSingleton<InputManager>
     protected override void OnUpdate()
     {
         // A window or a button over the board takes the press alone.
-        if (!IsInputAvailable || Pointer.Press is not { } press || PointerEvents.IsPressOnInterface)
+        if (Pointer.Press is not { } press || PointerEvents.IsPressOnInterface)
             return;
         if (_swallowTransform is { Exists: true } area && !area.Contains(View.ScreenToWorld(press.Position)))
             return;
         var position = new Vector3(press.Position, 0f);
+        if (!IsInputAvailable)
+        {
+            FollowEarly(press.Phase, position);
+            return;
+        }
+        if (_earlyTsfm != null)
+            (_clickedTsfm, _earlyTsfm, _isContinuouslyAvailable) = (_earlyTsfm, null, true);
         switch (press.Phase)
         {
             case TouchPhase.Began:
@@ -167,6 +176,30 @@ public class InputManager : SceneSingleton<InputManager>
                 MouseUp();
                 break;
         }
+    }
+
+    private void FollowEarly(TouchPhase phase, Vector3 position)
+    {
+        if (phase == TouchPhase.Began)
+            (_startMousePos, _earlyTsfm) = (new Vector2(position.X, position.Y), CellAt(position));
+        else if (phase != TouchPhase.Moved)
+            _earlyTsfm = null;
+        else if (_earlyTsfm is { } from && WayTo(position) is { } way)
+        {
+            _earlyTsfm = null;
+            OnEarlySwipe?.Invoke(from, way);
+        }
+    }
+
+    /// None until the finger has gone far enough.
+    private Direction? WayTo(Vector3 mousePos)
+    {
+        var (way, least) = (new Vector2(mousePos.X, mousePos.Y) - _startMousePos, Screen.Width * SwipeShare);
+        if (MathF.Abs(way.X) <= least && MathF.Abs(way.Y) <= least)
+            return null;
+        return MathF.Abs(way.X) > MathF.Abs(way.Y)
+            ? way.X > 0 ? Direction.Right : Direction.Left
+            : way.Y > 0 ? Direction.Down : Direction.Up;
     }
 
     /// What lies in front of the board covers it.

@@ -118,7 +118,9 @@ public partial class LevelPresenter
     /// What this board cannot do, the other must not hear of.
     private void MoveOwn(CellView? cell0, CellView? cell1)
     {
-        if (cell0 == null || cell1 == null || !IsCellCanBeMoved(cell0, cell1) || !CanSwap(cell0, cell1))
+        // The last tap began this move.
+        _tapped = null;
+        if (cell0 == null || cell1 == null || IsImmediateTimeUp || !IsCellCanBeMoved(cell0, cell1) || !CanSwap(cell0, cell1))
             return;
         _netService.SyncMove(cell0.X, cell0.Y, cell1.X, cell1.Y);
         ExecSwipe(cell0, cell1);

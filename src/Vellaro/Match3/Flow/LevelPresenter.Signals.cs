@@ -8,18 +8,20 @@ public partial class LevelPresenter
         if (_inputManager is not { Exists: true } input)
             return;
         ClearInputActions();
-        input.OnDown += HandleClick;
+        input.OnDown += HandleTap;
         input.OnSwipe += HandleSwipe;
         input.OnSwipeDir += HandleSwipe;
+        input.OnEarlySwipe += RememberSwipe;
     }
 
     public void ClearInputActions()
     {
         if (_inputManager is not { Exists: true } input)
             return;
-        input.OnDown -= HandleClick;
+        input.OnDown -= HandleTap;
         input.OnSwipe -= HandleSwipe;
         input.OnSwipeDir -= HandleSwipe;
+        input.OnEarlySwipe -= RememberSwipe;
     }
 
     /// The way out when the line to the opponent fails.
@@ -33,7 +35,7 @@ public partial class LevelPresenter
     public void BindInputDown()
     {
         if (_inputManager.Alive())
-            _inputManager.OnDown = HandleClick;
+            _inputManager.OnDown = HandleTap;
     }
 
     public void BindInputSwipe()

@@ -18,6 +18,9 @@ public partial class UICountdownboardView : Component
     private const float _setTextInterval = 1f;
     private const string TickSound = "VS_countdown_tick";
 
+    /// Devices tell their time every second.
+    private const double Silence = 2.5;
+
     [Field] private UICountdownView _userCountdown = null!;
     [Field] private UICountdownView _otherCountdown = null!;
 
@@ -36,6 +39,9 @@ public partial class UICountdownboardView : Component
     private bool _isLuaComponentExec;
     private LuaObjectBehaviour? _luaBehaviour;
     private double _preSetTextTime = double.NegativeInfinity;
+
+    /// When the opponent's device last told its time.
+    private double _lastHeard = double.NegativeInfinity;
     private Action<float>? _onTimeLeft;
 
     public float TimeLeft
@@ -87,6 +93,7 @@ public partial class UICountdownboardView : Component
         _roundDuration = BattleInfo.InitInfo?.time ?? -1f;
         _netService.OnTimeLeft = _onTimeLeft = value =>
         {
+            _lastHeard = Time.Now;
             if (!_netService.IsSelfTurn() && _netService.IsNetwork)
                 SetOtherCountdown(value);
         };
@@ -164,6 +171,8 @@ public partial class UICountdownboardView : Component
     public void Time2Zero()
     {
         StopCountdown();
+        if (_otherCountdown.GetText() == _waitOp)
+            _otherCountdown.SetText(_opponentsTurn);
         if (_curCountdown.OrNone() is { } bar)
             Tween.Value(bar.GetProgress(), 0f, 0.8, v => bar.SetProgress(v, true)).BindTo(Object);
     }
@@ -282,10 +291,14 @@ public partial class UICountdownboardView : Component
             GiveCues(bar);
             return;
         }
-        if (isThrottled)
-            SetOpCountdownText(bar, _waitOp);
-        else
-            bar.SetText(_waitOp);
+        // Who thinks to the end is no poor line: that one falls silent.
+        if (Time.Now - _lastHeard > Silence)
+        {
+            if (isThrottled)
+                SetOpCountdownText(bar, _waitOp);
+            else
+                bar.SetText(_waitOp);
+        }
         SetOtherCountdown(floor + HoldAboveFloor);
     }
 

@@ -86,11 +86,13 @@ public partial class ItemView
         RemoveItemFromList();
     }
 
+    /// What the match made the piece worth ends with it: the piece stays and has its next match before it.
     protected bool CoverTakes(Action? onComplete)
     {
         if (!IsExplodeCover())
             return false;
         Cover!.Explode(onComplete);
+        (Multiple, ExtraScore) = (1, 0);
         return true;
     }
 

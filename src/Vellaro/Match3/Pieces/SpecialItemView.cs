@@ -8,6 +8,13 @@ public class SpecialItemView : ItemView
     public override void Init(CellView? cell, ItemType itemType, ColorType colorType, Direction direction) =>
         base.Init(cell, itemType, colorType, Direction.None);
 
+    /// A toy that lives stands inside the piece's own sprite and goes where that goes.
+    public override void SetOrder(int order)
+    {
+        base.SetOrder(order);
+        OrderParts(order, (Part<Renderer>(SpriteImage.OrNone()?.Transform, "model"), 0));
+    }
+
     public override bool Explode(Action? onComplete, bool showItemExplodeAnim)
     {
         if (ItemState is not (ItemState.Normal or ItemState.PreExplode))

@@ -103,22 +103,27 @@ public static partial class Match3Util
     {
         if (Level is not { } level || (item.ItemType, item.ColorType) == (type, colour))
             return;
-        var cell = item.Cell;
+        // Without a template for it the piece stays what it is.
+        if (level.ItemPresenter.CreateItem(item.Cell, type, colour, CoverType.None, Direction.None, ignoreCallback) is not { } made)
+            return;
         item.RemoveItem();
-        var made = level.ItemPresenter.CreateItem(cell, type, colour, CoverType.None, Direction.None, ignoreCallback);
-        TansyTools.Instance.DOLateExec(0.1f, Match3Controller.Instance!.Object, () => made?.PlayAnim("Showup"));
+        TansyTools.Instance.DOLateExec(0.1f, Match3Controller.Instance!.Object, () => made.PlayAnim("Showup"));
     }
 
     private static IEnumerator IEReplace(ItemView item, ItemType type, ColorType colour, bool isNew, float seconds, bool resets)
     {
         if (Level is not { } level || !isNew)
             yield break;
-        var cell = item.Cell;
         item.PlayAnim("Disappear");
         yield return Wait.Seconds(seconds);
+        if (level.ItemPresenter.CreateItem(item.Cell, type, colour, CoverType.None, Direction.None, false) is not { } made)
+        {
+            item.PlayAnim("Showup");
+            yield break;
+        }
         if (resets)
             item.ResetItem();
         item.RemoveItem();
-        level.ItemPresenter.CreateItem(cell, type, colour, CoverType.None, Direction.None, false)?.PlayAnim("Showup");
+        made.PlayAnim("Showup");
     }
 }

@@ -41,11 +41,14 @@ internal static class LevelCheck
             Require(!step.DefaultLocker.IsAllLocked || tiles[at].TileBlock == 0 || Enum.IsDefined((ColorType)colour) && colour > 1,
                 $"cell ({at / height},{at % height}) has no colour {colour} to begin with");
         }
+        var entered = new HashSet<int>();
         for (var at = 0; at < tiles.Count; at++)
         {
             if (tiles[at].TileBlock == 0)
                 continue;
             Require(Step(at) != null, $"cell ({at / height},{at % height}) drops no way");
+            Require(Step(at) is not (>= 0 and var below) || tiles[below].TileBlock == 0 || entered.Add(below),
+                $"two ways join below ({at / height},{at % height})");
             // No chain is longer than the board has cells.
             var (next, steps) = ((int?)at, 0);
             while (next is { } cell && tiles[cell].TileBlock != 0 && steps++ <= tiles.Count)

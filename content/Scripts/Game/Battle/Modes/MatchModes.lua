@@ -4,7 +4,7 @@ local Match3 = CS.Vellaro.Match3
 local Util, Loader = Match3.Utilities.Match3Util, Match3.Managers.BattleResourceLoader
 
 local MatchModes = {
-    -- How many times pieces have matched since the side's move.
+    -- How many times pieces have matched since the side's move, skill or perk.
     waves = 0,
 }
 
@@ -101,7 +101,7 @@ function worths.OnModeGreenBest(match)
 end
 
 function MatchModes.Count(level, plan)
-    MatchModes.waves = plan.isMove and 1 or MatchModes.waves + 1
+    MatchModes.waves = MatchModes.waves + 1
     for slot, worth in sorted(worths) do
         if Battle.Signals[slot] ~= nil then
             for _, match in ipairs(level.MatchCombos or {}) do

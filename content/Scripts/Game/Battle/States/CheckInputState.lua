@@ -42,6 +42,8 @@ function CheckInput:OpenInput()
     end
     level:BrightenElements()
     level:CheckContinueTime()
+    -- Whoever swiped while the pieces still fell need not do it twice.
+    level:DoRememberedSwipe()
 end
 
 function CheckInput:FollowOperations()

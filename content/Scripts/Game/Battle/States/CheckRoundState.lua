@@ -10,14 +10,15 @@ local ANSWER_TIME = 15
 function CheckRound:Run()
     local level = self.level
     self:WaitUntil(function() return not Battle.IsActing(self.agent) end)
-    if Battle.Alive(level.FXPresenter) then
+    local hud, movesAgain = Battle.Hud(self.agent), Battle.Sides().Step > 0 and not level.IsTimeup
+    -- Nobody waits for flying points before the next move.
+    if not movesAgain and Battle.Alive(level.FXPresenter) then
         self:WaitUntil(function() return level:IsRoundScoreFinished() end, LONGEST_SCORING)
     end
-    local hud = Battle.Hud(self.agent)
     if hud then
         hud:CheckApplyScore()
     end
-    if Battle.Sides().Step > 0 and not level.IsTimeup then
+    if movesAgain then
         return self:Send("CheckInput")
     end
     Battle.Raise("OnStopTime")
@@ -43,6 +44,12 @@ function CheckRound:EndTurn()
 end
 
 function CheckRound:PassOn()
+    -- Moves that time took away go out.
+    Battle.Sides().Step = 0
+    local hud = Battle.Hud(self.agent)
+    if hud then
+        hud:UpdateStep()
+    end
     -- The bar of the side that is done runs out while the next one is announced.
     Battle.Raise("OnTime2Zero")
     local gen = Battle.Info.GenInfo

@@ -6,12 +6,8 @@ local ExecMatch = require("Game/Battle/States/BaseState").extend()
 
 function ExecMatch:Run()
     MatchModes.Reach(self, Battle.plan)
-    -- Told what goes in the moment it does.
-    local function count(cells)
-        Matches.CountForModes(cells)
-        Matches.Celebrate(self.level)
-    end
-    self:WaitFor(function(done) self.cells:ExplodeCells(Battle.plan.cells, done, true, count) end)
+    local function celebrate() Matches.Celebrate(self.level) end
+    self:WaitFor(function(done) self.cells:ExplodeCells(Battle.plan.cells, done, true, celebrate) end)
     self:Send("Next")
 end
 

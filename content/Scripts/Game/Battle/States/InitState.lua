@@ -6,6 +6,7 @@ local Init = require("Game/Battle/States/BaseState").extend()
 function Init:Run()
     self:BePatient()
     Battle.plan, Battle.hasRivalLeft = nil, false
+    require("Game/Battle/Modes/MatchModes").waves = 0
     -- The scene's own music takes over from the lobby's.
     Battle.Raise("OnMusicVolume1")
     require("Game/Battle/Computer").Begin()

@@ -5,6 +5,7 @@ local MatchModes = require("Game/Battle/Modes/MatchModes")
 local PreMatch = require("Game/Battle/States/BaseState").extend()
 
 function PreMatch:Run()
+    Matches.CountForModes(self.level)
     Matches.Plan(self.level)
     MatchModes.Count(self.level, Battle.plan)
     self:Send("Next")

@@ -13,6 +13,8 @@ function PreStart:Run()
     end
     if Battle.Signals.OnPreStart ~= nil then
         self:BePatient()
+        -- What comes in by itself costs nobody time.
+        Battle.Raise("OnPauseTime")
         Battle.Raise("OnPreStart")
         self:Wait(LONGEST_ENTRANCE)
     end

@@ -15,6 +15,7 @@ function TurnStart:Run()
     -- Another player's clock never runs out here: that is for the own device to say.
     level.PasvPvpTimeLeft = net.IsNetwork and 0 or -1
     level:ResetRoundScore()
+    level:ForgetSwipe()
     self.cells:ResetMovedCells()
 
     local ready = net.RoundReady

@@ -152,6 +152,13 @@ public class MusicalNoteItemView() : AnnouncedItemView("Skill_Singer_4")
         base.PlayAnim(trigger);
     }
 
+    /// The next note that takes this object reads its sizes from it.
+    public override void RemoveItem()
+    {
+        ScaleLights(Vector3.One, _glowScale);
+        base.RemoveItem();
+    }
+
     private void ScaleLights(Vector3 lights, Vector3 glow)
     {
         foreach (var (part, scale) in new[] { (_skillLight, lights), (_skillLight2, lights), (_glow, glow) })

@@ -62,8 +62,18 @@ public class ButterflyItemView : CreatureItemView
         SetTrigger("Idle");
     }
 
-    public override void Init(CellView? cell, ItemType itemType, ColorType colorType, Direction direction) =>
+    public override void Init(CellView? cell, ItemType itemType, ColorType colorType, Direction direction)
+    {
+        SetLayer("Default");
         base.Init(cell, ItemType.Butterfly, colorType, direction);
+    }
+
+    /// On its way to the multiplier it passes in front of the panels.
+    public void SetLayer(string layer)
+    {
+        foreach (var part in transform.OrNone()?.Object.GetComponentsInChildren<Renderer>(true) ?? [])
+            part.SortingLayer = layer;
+    }
 
     public override void PreExplode(bool showPreExplodeAnim) => base.PreExplode(false);
 

@@ -1,0 +1,62 @@
+namespace Vellaro.Match3.Presenters;
+
+/// What a hand does that the board cannot take as it is: swipes that come too early, and taps where a swipe is meant.
+public partial class LevelPresenter
+{
+    private const float TapRest = 0.3f;
+    private const float DragSeconds = 0.5f;
+
+    private (CellView From, CellView To, ItemView? Moved, ItemView? Other)? _coming;
+    private CellView? _tapped;
+
+    /// Made while the pieces settle: it is done when the board is ready, if both pieces still lie there then.
+    public void RememberSwipe(Transform tsfm, Direction dir)
+    {
+        if (!_netService.IsSelfTurn() || !BattleInfo.IsInBattle || GridPresenter.GetCellWithDirection(Match3Util.GetCellView(tsfm), dir) is not { } to)
+            return;
+        var from = Match3Util.GetCellView(tsfm)!;
+        if (IsImmediateTimeUp || BattleInfo.UserInfo.Step < 1)
+            Refuse(from, to);
+        else
+            _coming = (from, to, PieceOf(from), PieceOf(to));
+    }
+
+    /// The board takes moves again.
+    public void DoRememberedSwipe()
+    {
+        if (_coming is not { } move)
+            return;
+        _coming = null;
+        if (PieceOf(move.From) == move.Moved && PieceOf(move.To) == move.Other)
+            MoveOwn(move.From, move.To);
+        else
+            Refuse(move.From, move.To);
+    }
+
+    public void ForgetSwipe() => _coming = null;
+
+    /// Two neighbours tapped one after the other: the hand shows how pieces change places.
+    private void HandleTap(Transform tsfm)
+    {
+        HandleClick(tsfm);
+        var (before, cell) = (_tapped, Match3Util.GetCellView(tsfm));
+        _tapped = cell;
+        if (before == null || cell == null || !before.Neighbours.Contains(cell))
+            return;
+        _tansyTools.DOLateExec(TapRest, Object, () =>
+        {
+            if (_tapped != cell || !_match3Controller.IsAwaitingPlayer)
+                return;
+            _tapped = null;
+            FingerTipSwipe(before.Position, cell.Position, DragSeconds, Ease.InOutQuad);
+        });
+    }
+
+    private void Refuse(CellView from, CellView to)
+    {
+        SignalBus.OnPlayAudio?.Invoke("VS_Compress");
+        FXPresenter.OrNone()?.ShakeItems([from, to]);
+    }
+
+    private static ItemView? PieceOf(CellView cell) => cell.MatchItem ?? cell.PresetItem;
+}

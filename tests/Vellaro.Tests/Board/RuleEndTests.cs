@@ -1,0 +1,140 @@
+using Vellaro.Battles;
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Tools;
+using Vellaro.Match3.Types;
+using Vellaro.Tests.Rules;
+
+namespace Vellaro.Tests.Board;
+
+/// What a rule of the battle gives ends where it should: with its match, its move, its perk.
+public class RuleEndTests
+{
+    private const string Input = "CheckInputState";
+
+    public RuleEndTests() => TestContent.Open();
+
+    /// A piece that its vine saved has its next match before it.
+    [Fact]
+    public void APieceSavedByItsCoverKeepsNoFactor()
+    {
+        using var battle = Start(ModeType.RampUp);
+        BattleInfo.GenInfo!.Round = 5;
+        FlowTests.Paint(battle, "11.1");
+        var saved = battle.Level.GridPresenter[0, 0]!.MatchItem!;
+        new SceneObject("vine").AddComponent<VineCoverView>().Init(saved);
+        var paid = 0;
+        SignalBus.OnExplodeCover += item => paid = item.Multiple;
+        Swap(battle, 3, 0, 2, 0);
+        Assert.True(battle.RunTo("IsDroppingState") && battle.RunTo(Input));
+        Assert.Equal((5, 1, (CoverView?)null), (paid, saved.Multiple, saved.Cover));
+    }
+
+    /// What falls together after a perk or a merge has nothing to do with the move before it.
+    [Fact]
+    public void TheLadderBeginsAnewWithEachMove()
+    {
+        using var battle = Start(ModeType.ScoreLadder);
+        for (var turn = 0; turn < 2; turn++)
+        {
+            FlowTests.Paint(battle, "111");
+            var factors = new List<int>();
+            SignalBus.OnExplodeItem += item => factors.Add(item.Multiple);
+            SignalBus.OnSkill!();
+            battle.Level.IsStraightCheckMatch = true;
+            SignalBus.OnNext!();
+            Assert.True(battle.RunTo("IsDroppingState"));
+            Assert.Equal([1, 1, 1], factors);
+            Assert.True(battle.RunTo(Input));
+        }
+    }
+
+    [Fact]
+    public void DiamondsHaveColoursOfTheBattle()
+    {
+        using var battle = Start(ModeType.ColorDiamonds);
+        var mode = (ModeColorDiamonds)battle.Level.ModeElements.Single();
+        Assert.Equal([ColorType.Color3, ColorType.Color4, ColorType.Color5],
+            Enumerable.Range(0, 60).Select(_ => mode.GetRandomDiamondType()).Distinct().Order());
+    }
+
+    [Fact]
+    public void TheTargetLiesOnACellWhereTheMiddleIsAHole()
+    {
+        var target = new UnusualData { id = 509, UnusualType = UnusualType.Bullseye, max = 1 };
+        using var battle = new HeadlessBattle(7, true, level: "Level_3", rules: new BoardRules(target));
+        Assert.True(battle.RunTo(Input));
+        Assert.True(((UnusualBullseye)battle.Level.UnusualElement!).GetCenter() is { Exists: true, MatchItem: not null });
+    }
+
+    /// The rocket in the match takes the whole row with it, which is no match.
+    [Fact]
+    public void BusyColumnsAreThoseThatWereMatched()
+    {
+        using var battle = Start(ModeType.ColumnMania);
+        FlowTests.Paint(battle, "11.1");
+        battle.Level.GridPresenter[0, 0]!.MatchItem!.ItemType = ItemType.HRocket;
+        Swap(battle, 3, 0, 2, 0);
+        Assert.True(battle.RunTo("IsDroppingState"));
+        Assert.Equal([0, 1, 2], ModeColumnMania.ColumnSet.Order());
+    }
+
+    [Fact]
+    public void APerkIsInUseUntilItsBoardHasSettled()
+    {
+        using var battle = Start(ModeType.None);
+        var used = false;
+        ConfigStateManager.Instance.UsePerks(PerksType.Shuffle);
+        SignalBus.OnDropNoneStateDone += () => used = ConfigStateManager.Instance.IsPerksUsing(PerksType.Shuffle);
+        SignalBus.OnFinish!();
+        Assert.True(battle.RunTo("IsDroppingState") && battle.RunTo(Input));
+        Assert.Equal((true, false), (used, ConfigStateManager.Instance.IsPerksUsing()));
+    }
+
+    /// Nothing of it may hold the board when it has to fall.
+    [Fact]
+    public void AShellThatWasHitStandsAsBefore()
+    {
+        using var battle = Start(ModeType.None);
+        var cell = battle.Level.GridPresenter[3, 3]!;
+        var shell = new ConchItemView { transform = cell.MatchItem!.transform };
+        cell.MatchItem.RemoveItemFromList();
+        shell.Init(cell, ItemType.Conch, ColorType.None, Direction.None);
+        var isOver = false;
+        battle.Level.CellPresenter.ExplodeCell(cell, () => isOver = true, null);
+        Assert.True(GameLoop.StepUntil(() => isOver, 5));
+        Assert.Equal((ItemState.Normal, 0, (ItemView?)shell), (shell.ItemState, cell.LockCount, cell.MatchItem));
+    }
+
+    /// Unseen until they come out of the hole above their entry.
+    [Theory]
+    [InlineData("Level_3", true)]
+    [InlineData("Level_1", false)]
+    public void NewPiecesBelowAHoleComeOutOfIt(string level, bool isHidden)
+    {
+        using var battle = new HeadlessBattle(7, true, level: level);
+        Assert.True(battle.RunTo(Input));
+        var seen = true;
+        var cell = battle.Level.GridPresenter[3, 6]!;
+        battle.Level.CellPresenter.ExplodeCell(cell, () => SignalBus.OnFinish!(), null);
+        Assert.True(GameLoop.StepUntil(() => battle.Level.DropManager.DropMovers.Count > 0, 5));
+        foreach (var mover in battle.Level.DropManager.DropMovers)
+            seen &= mover.Tsfm.LocalScale != Vector3.Zero;
+        Assert.Equal(isHidden, !seen);
+        Assert.True(battle.RunTo(Input));
+        GameLoop.Steps(10);
+        Assert.All(battle.Level.GridPresenter.ExistingCells, c => Assert.Equal(Vector3.One, c.MatchItem!.transform!.LocalScale));
+    }
+
+    private static HeadlessBattle Start(ModeType mode)
+    {
+        List<ModeData>? modes = mode == ModeType.None ? null : [new ModeData { id = (int)mode, max = 2 }];
+        var battle = new HeadlessBattle(7, true, level: "Level_1", rules: new BoardRules(Modes: modes));
+        Assert.True(battle.RunTo(Input));
+        return battle;
+    }
+
+    private static void Swap(HeadlessBattle battle, int x, int y, int toX, int toY) =>
+        battle.Level.ExecSwipe(battle.Level.GridPresenter[x, y]!, battle.Level.GridPresenter[toX, toY]!);
+}
