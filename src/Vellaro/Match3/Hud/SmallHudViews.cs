@@ -79,9 +79,9 @@ public class UIFXMultipleText : Component
     }
 }
 
-/// The glass over the board answers impatient taps. Where the board itself takes presses, as while a skill waits for a cell, they go
-/// through it.
+/// The glass over the board answers impatient taps in the rival's turn. Otherwise presses go through it: the board takes them, now or
+/// when its pieces lie still.
 public sealed class BoardGlass : Component, IPointerFilter
 {
-    public bool Catches(PointerEvent e) => InputManager.Instance is not { IsInputAvailable: true };
+    public bool Catches(PointerEvent e) => InputManager.Instance is not { IsInputAvailable: true } && !NetService.Instance.IsSelfTurn();
 }
