@@ -35,36 +35,47 @@ internal sealed record PowerTrial
     public static PowerTrial Run(string kind, int id, int seed, string rules = "")
     {
         var trial = new PowerTrial();
+        try
+        {
+            trial.Play(kind, id, seed, rules);
+        }
+        finally
+        {
+            BattleRecord.Source = null;
+        }
+        return trial;
+    }
+
+    private void Play(string kind, int id, int seed, string rules)
+    {
         var other = kind == "card" ? "perks=0" : "card=110";
         BattleRecord record;
         using (new ShownBattle(seed, $"net=1 {kind}={id} {other} rivalPerks=0 {rules}"))
         {
-            trial.Play(true, () => Use(kind), Actor(seed));
+            Play(true, () => Use(kind), Actor(seed));
             record = BattleRecord.Current;
         }
-        if (trial.IsStuck)
-            return trial;
+        if (IsStuck)
+            return;
 
         foreach (var operation in record.Operations)
             operation.Sender = operation.Sender == Own ? Rival : Own;
         var kinds = kind == "card" ? $"rivalCard={id} rivalPerks=0 card=106" : $"rivalPerks={id} rivalCard=110 card=106";
         using (new ShownBattle(seed, $"net=1 leader=rival {kinds} perks=0 {rules}"))
         {
-            trial.Play(false, () =>
+            Play(false, () =>
             {
                 Fill(kind, BattleInfo.OpInfo!);
                 BattleRecord.Replay(record);
             }, () => { });
-            BattleRecord.Source = null;
             var boards = BattleRecord.Current.Hashes;
-            if (!trial.IsStuck && !boards.SequenceEqual(record.Hashes))
+            if (!IsStuck && !boards.SequenceEqual(record.Hashes))
             {
-                trial.IsDesync = true;
-                trial.Tell($"the boards part after {boards.Zip(record.Hashes).TakeWhile(b => b.First == b.Second).Count()} of "
+                IsDesync = true;
+                Tell($"the boards part after {boards.Zip(record.Hashes).TakeWhile(b => b.First == b.Second).Count()} of "
                     + $"{record.Hashes.Count} and {boards.Count}");
             }
         }
-        return trial;
     }
 
     private static string Look(ConfigResourceLoader tables, int card) => tables.GetSkinConfig(100000 + 100 * card)?.prefab_name ?? $"{card}";
@@ -95,6 +106,7 @@ internal sealed record PowerTrial
     {
         var side = isOwn ? "own side" : "rival's side";
         var (before, begun, gen) = (Left(), Time.Step, BattleInfo.GenInfo!);
+        Log.Received += Hear;
         use();
         var (first, turns) = (0L, 1);
         var player = gen.SidePlayer;
@@ -108,6 +120,7 @@ internal sealed record PowerTrial
                 (player, turns) = (gen.SidePlayer, turns + 1);
             return turns > 1 && ShownBattle.State == "CheckInputState";
         }, LongestTurn);
+        Log.Received -= Hear;
         Seconds = Math.Max(Seconds, (first - begun) / (double)Time.StepsPerSecond);
         if (!isOver)
         {
@@ -146,6 +159,12 @@ internal sealed record PowerTrial
     }
 
     private static int Count(SceneObject o) => 1 + o.Transform.Children.Sum(child => Count(child.Object));
+
+    private void Hear(string text, string stack, LogKind kind)
+    {
+        if (kind is LogKind.Error or LogKind.Exception)
+            Tell(stack.Length > 0 ? stack : text);
+    }
 
     private void Tell(string fault) => Fault += (Fault == "" ? "" : "\n") + fault;
 }

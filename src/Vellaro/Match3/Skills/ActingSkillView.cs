@@ -32,13 +32,6 @@ public abstract class ActingSkillView(string music, params string[] sounds) : Ba
         yield return Wait.Seconds(seconds);
     }
 
-    /// Nothing to act on: the side keeps its energy.
-    protected void GiveUp()
-    {
-        CancelCard();
-        SignalBus.OnCardWilllingCancel?.Invoke(_netService.IsSelfTurn());
-    }
-
     /// Hands the board over: matches that stand are resolved and everything falls. Then the battle calls for the next part.
     protected void SettleThen(Func<IEnumerator> next)
     {

@@ -136,6 +136,13 @@ public partial class BaseSkillView : PowerView, IRoleView
         SignalBus.OnContinueTime?.Invoke();
     }
 
+    /// Nothing to act on: the side keeps its energy.
+    public void GiveUp()
+    {
+        CancelCard();
+        SignalBus.OnCardWilllingCancel?.Invoke(_netService.IsSelfTurn());
+    }
+
     public virtual void QuitCard()
     {
         if (DoneByScript())

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vellaro.Match3.Views;
 
 /// Two beams across a chosen cell; its whole row and column explode together.
-public class LazerBeamView : BaseSkillView
+public class LazerBeamView() : PickingSkillView("Music_Ninja.wav", "Skill_Ninja.mp3")
 {
     private const float BeamSeconds = 1f;
 
@@ -18,34 +18,16 @@ public class LazerBeamView : BaseSkillView
     public override void Init(int cardId, int skinId)
     {
         base.Init(cardId, skinId);
-        LoadAudios(["Music_Ninja.wav", "Skill_Ninja.mp3"]);
         _horizontalGo.OrNone()?.SetActive(false);
         _verticalGo.OrNone()?.SetActive(false);
-        HideTip();
     }
 
-    public override void ExecuteCard()
+    protected override IEnumerator IEActOn(CellView cell)
     {
-        base.ExecuteCard();
-        SignalBus.OnHigherMusic?.Invoke();
-        SignalBus.OnContinueTime?.Invoke();
-        IsCancelAvailable = true;
-        HideTip();
-        StartCheckingClick();
-        Routines.Start(IEShowTip(), Object);
-    }
-
-    public override IEnumerator IEContinueCard(CellView cell)
-    {
-        SignalBus.OnLowerMusic?.Invoke();
-        PlaySkillAudio("Music_Ninja", "Skill_Ninja");
-        SignalBus.OnPauseTime?.Invoke();
-        IsCancelAvailable = false;
         var row = Match3Util.GetRow(cell, _cellPresenter.CellRows)!.Cells;
         var column = Match3Util.GetColumn(cell, _cellPresenter.CellColumns)!.Cells;
         Place(_horizontalGo, row);
         Place(_verticalGo, column);
-        After(_tipFadeDuration, HideTip);
         yield return IEShowClickBackSAnim();
         yield return Wait.Seconds(_backAnimDelay);
         Chop(_horizontalGo);
@@ -56,21 +38,6 @@ public class LazerBeamView : BaseSkillView
         StrikeBigCrossCell(cell);
         HideBackSAnim();
         FinishCard();
-    }
-
-    public override void FinishCard()
-    {
-        base.FinishCard();
-        Hud?.UserView.IneractiveCancelBtn(true);
-    }
-
-    public override void CancelCard()
-    {
-        base.CancelCard();
-        VLDebug.Log("LazerBeam取消");
-        FadeOutTip();
-        _backSAnim.OrNone()?.Play("Hide");
-        _tansyTools.DOLateExec(0.42f, Object, () => _backSAnim.OrNone()?.Object.SetActive(false));
     }
 
     public void StrikeBigCrossCell(CellView cell)

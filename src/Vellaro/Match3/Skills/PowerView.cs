@@ -5,6 +5,7 @@ namespace Vellaro.Match3.Views;
 /// A new skill: a class below BaseSkillView that overrides `Init` (its sounds) and `ExecuteCard` (starts its routine), a template
 /// `Role_<figure>.prefab` in BattleRoles/roles.files.xml, and its row in `card_config`. The routine begins with one of the
 /// `IEShow…` steps and ends with `FinishCard`; one that finds nothing to do calls `CancelCard`.
+/// A skill may also be a script: a class below ScriptedSkillView with the fields of its template, and `Game/Card/ScriptCard.lua`.
 /// A new perk: a class below ActingPerksView with the body `IEContinuePerks`, which ends with `FinishPerks` or `CancelPerks`, a
 /// template `Perks_<id>.prefab` in BattlePerks/perks.files.xml, and its row in `prop_config`.
 /// Both devices play the same routine on the same board: what the board sees is drawn from RandomTool and waits for steps, never for

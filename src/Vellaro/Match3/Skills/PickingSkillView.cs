@@ -1,0 +1,51 @@
+using System.Collections;
+
+namespace Vellaro.Match3.Views;
+
+/// The usual course of a skill that waits for a cell. Until it is chosen the side can take the skill back, and its clock runs.
+public abstract class PickingSkillView(string music, params string[] sounds) : BaseSkillView
+{
+    public override void Init(int cardId, int skinId)
+    {
+        base.Init(cardId, skinId);
+        LoadAudios([music, .. sounds]);
+        HideTip();
+    }
+
+    public override void ExecuteCard()
+    {
+        base.ExecuteCard();
+        SignalBus.OnHigherMusic?.Invoke();
+        SignalBus.OnContinueTime?.Invoke();
+        IsCancelAvailable = true;
+        HideTip();
+        StartCheckingClick();
+        Routines.Start(IEShowTip(), Object);
+    }
+
+    public override void FinishCard()
+    {
+        base.FinishCard();
+        Hud?.UserView.IneractiveCancelBtn(true);
+    }
+
+    public override void CancelCard()
+    {
+        base.CancelCard();
+        VLDebug.Log($"{GetType().Name[..^4]}取消");
+        FadeOutTip();
+    }
+
+    /// The cell is known: from here on the skill is used.
+    public override IEnumerator IEContinueCard(CellView cell)
+    {
+        SignalBus.OnLowerMusic?.Invoke();
+        PlaySkillAudio(Path.GetFileNameWithoutExtension(music), Path.GetFileNameWithoutExtension(sounds[0]));
+        SignalBus.OnPauseTime?.Invoke();
+        IsCancelAvailable = false;
+        After(_tipFadeDuration, HideTip);
+        yield return IEActOn(cell);
+    }
+
+    protected abstract IEnumerator IEActOn(CellView cell);
+}
