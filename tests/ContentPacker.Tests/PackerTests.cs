@@ -71,12 +71,29 @@ public sealed class PackerTests : IDisposable
     [InlineData("Scripts/Game/A.lua", "local a = 1\nlocal = 2", 2, "<name> expected near '='")]
     [InlineData("Scripts/Game/Battle/A.lua", "-- pairs(t)\nlocal s = 'pairs(t)'\nfor k in pairs({}) do end", 3, "'pairs' visits a table in another order on every device")]
     [InlineData("Scripts/Game/Card/A.lua", "for k in next, {} do end", 1, "'next' visits")]
+    [InlineData("Scripts/Game/A.lua", "-- 'shop.none'\nlocal file, key = 'a.png', 'shop.none'", 2, "no file of Texts has the key 'shop.none'")]
+    [InlineData("A.prefab", "<object><Label/>\n<SetLocalizedStringKey localStringKey=\"shop.none\"/></object>", 2, "no file of Texts has the key 'shop.none'")]
     public void What_is_wrong_is_named_with_its_file_and_line_and_changes_nothing(string file, string text, int line, string what)
     {
         Assert.Empty(Pack(("fine.txt", "fine")));
         var packed = File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName));
         Assert.StartsWith($"content/{file}({line}): error CONTENT: {what}", Assert.Single(Pack((file, text))));
         Assert.Equal(packed, File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
+    }
+
+    [Fact]
+    public void Tables_are_read_as_the_game_reads_them()
+    {
+        var problems = Pack(
+            ("addresses.txt", "Scripts/**.lua **.bytes LuaScripts"),
+            ("Scripts/ZEPHLua/Managers/ConfigManager.lua", "return { GetInstance = function() return { GetConfig = function(_, n) return require('Game/Config/' .. n) end } end }"),
+            ("Scripts/Game/Config/CustomData/constant_config.lua", "return setmetatable({}, { __index = function() return 1 end })"),
+            ("Scripts/Game/Config/good_config.lua", "return {}"),
+            ("Scripts/Game/Config/card_config.lua", "return {\n  [6] = {},\n  GetKeys = function() return { 6 } end }"),
+            ("Scripts/Game/Config/odd_config.lua", "local price = nil\nreturn { price = price * 2 }"));
+        Assert.Equal(2, problems.Length);
+        Assert.StartsWith("content/Scripts/Game/Config/card_config.lua(2): error CONTENT: card_config, row 6: ", problems[0]);
+        Assert.StartsWith("content/Scripts/Game/Config/odd_config.lua(2): error CONTENT: ", problems[1]);
     }
 
     [Fact]

@@ -16,6 +16,7 @@ internal static class Checker
             System.Reflection.Assembly.Load("Vellaro");
             Assets.Use(catalog, folder);
             ContentCheck.Run((address, line, what) => problems.Add(files.GetValueOrDefault(address, address), line, what));
+            TableCheck.Run(made, problems);
         }
         finally
         {

@@ -31,7 +31,7 @@ internal static partial class LuaCheck
 
     /// Comments and texts, long ones first.
     [GeneratedRegex("""--\[(=*)\[.*?\]\1\]|--[^\n]*|\[(=*)\[.*?\]\2\]|"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])*'""", RegexOptions.Singleline)]
-    private static partial Regex NotCode();
+    internal static partial Regex NotCode();
 
     [GeneratedRegex(@"[^\n]")]
     private static partial Regex Blank();

@@ -50,6 +50,7 @@ internal sealed class Packer(string content, string output)
             Guard(problems, file, () => texts.Add(file, ReadText(file), problems));
         foreach (var (name, bytes) in texts.Files())
             made.Add(new Made(addresses.Find(name), AssetKind.Text, bytes, name));
+        var keys = new KeyCheck(texts, problems);
         Parallel.ForEach(files.Where(f => !NotPacked.Any(f.EndsWith) && !TextTable.Holds(f)), file => Guard(problems, file, () =>
         {
             foreach (var (name, read) in Sources(file, expander))
@@ -62,6 +63,10 @@ internal sealed class Packer(string content, string output)
                         break;
                     default:
                         var asset = new Made(addresses.Find(name), KindOf(name), Convert(file, name, read, problems), file);
+                        if (read != null)
+                            keys.CheckTemplate(file, read);
+                        else if (name.EndsWith(".lua"))
+                            keys.CheckScript(file, Encoding.UTF8.GetString(asset.Bytes));
                         lock (made)
                             made.Add(asset);
                         break;

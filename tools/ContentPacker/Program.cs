@@ -9,6 +9,8 @@ internal static class Program
 
     private static async Task<int> Main(string[] args)
     {
+        // What is wrong is told once, in the form of a build error.
+        Log.ToConsole = false;
         var root = FindRoot();
         var (content, output) = (Path.Combine(root, "content"), Path.Combine(root, "build", "content"));
         Directory.CreateDirectory(output);

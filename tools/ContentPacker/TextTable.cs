@@ -40,6 +40,9 @@ internal sealed partial class TextTable
         }
     }
 
+    public bool Has(string key) => _files.ContainsKey(key);
+    public bool HasBelow(string start) => _files.Keys.Any(k => k.StartsWith(start, StringComparison.Ordinal));
+
     /// A file for each language, named after its code.
     public IEnumerable<(string Name, byte[] Bytes)> Files() =>
         _languages.Select(l => ($"Texts/{l.Key}.json", Encoding.UTF8.GetBytes(JsonSerializer.Serialize(l.Value, Readable))));
