@@ -48,6 +48,8 @@ internal static class Converters
             return Create(typeof(TableConverter<>), type);
         if (typeof(Delegate).IsAssignableFrom(type) && !type.IsAbstract)
             return Create(typeof(DelegateConverter<>), type);
+        if (typeof(System.Text.Json.Nodes.JsonNode).IsAssignableFrom(type))
+            return Create(typeof(JsonConverter<>), type);
         if (CollectionConverter.For(type) is { } collection)
             return collection;
         if (type.IsInterface)

@@ -70,6 +70,7 @@ public sealed unsafe class LuaEnv : IDisposable
 
     public ObjectTranslator Translator { get; }
     internal Prelude Prelude { get; } = null!;
+    internal JsonModule Json { get; set; } = null!;
     public LuaTable Global { get; }
     public bool IsValid => State != 0;
 

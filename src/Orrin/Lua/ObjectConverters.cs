@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Reflection;
+using System.Text.Json.Nodes;
 
 namespace Orrin.Lua;
 
@@ -50,6 +51,9 @@ internal sealed class AnyConverter : Converter<object>
             case Enum or ValueType when Converters.Of(value.GetType()) is var own:
                 own.PushAny(l, value);
                 break;
+            case JsonNode node:
+                LuaEnv.Of(l).Json.Push(l, node);
+                break;
             case string text:
                 Api.Push(l, text);
                 break;
@@ -70,7 +74,7 @@ internal sealed class AnyConverter : Converter<object>
 }
 
 /// Objects travel as handles to the very object; derived classes say what else may stand for one. A destroyed object reads
-/// as none.
+/// as none, or as a destroyed one where any scene object may stand: what is bound to it must not run for ever.
 internal abstract class HandleConverter<T> : Converter<T> where T : class
 {
     public sealed override int Fits(nint l, int i) => Api.Kind(l, i) switch
@@ -91,7 +95,7 @@ internal abstract class HandleConverter<T> : Converter<T> where T : class
         LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) switch
         {
             T found => found,
-            null => null,
+            null => ObjectTranslator.GoneObject as T,
             var other => Convert(other) ?? throw Wrong(l, i),
         },
         _ => ReadOther(l, i),
@@ -267,4 +271,12 @@ internal sealed class RoutineConverter : HandleConverter<IEnumerator>
 
     protected override IEnumerator ReadOther(nint l, int i) =>
         Api.Kind(l, i) is LuaKind.Thread or LuaKind.Function ? LuaRoutine.From(l, i) : throw Wrong(l, i);
+}
+
+/// Any JSON value is a plain Lua one.
+internal sealed class JsonConverter<T> : Converter<T> where T : JsonNode
+{
+    public override int Fits(nint l, int i) => 1;
+    public override T? Read(nint l, int i) => Api.IsNone(l, i) ? null : LuaEnv.Of(l).Json.NodeAt(l, i) as T ?? throw Wrong(l, i);
+    public override void Push(nint l, T? value) => Conv<object>.Push(l, value!);
 }

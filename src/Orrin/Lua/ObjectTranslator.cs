@@ -57,6 +57,19 @@ public sealed unsafe class ObjectTranslator
     internal Func<nint, int, bool>? Checker(Type type) => _checkers.GetValueOrDefault(type);
     internal Delegate? Caster(Type type) => _casters.GetValueOrDefault(type);
 
+    private static SceneObject? _goneObject;
+
+    /// Stands for every scene object that is no more.
+    internal static SceneObject GoneObject
+    {
+        get
+        {
+            if (_goneObject == null)
+                EngineObject.DestroyNow(_goneObject = new SceneObject("gone", active: false));
+            return _goneObject;
+        }
+    }
+
     /// The native object behind a userdata; none when it was destroyed.
     internal static object? ObjectAt(nint l, int i)
     {

@@ -37,6 +37,8 @@ public class BindingTests : IDisposable
     [InlineData("s:Count('a', nil, nil)", 3)]
     [InlineData("s:Parts({ { T.Spot(1, 2) }, {} })", 2)]
     [InlineData("s:Parts({ T.Spot(1, 2), T.Spot(1, 2) })", 1)]
+    [InlineData("s.Any.a[2]", "b")]
+    [InlineData("(function() s.Any = { 7, { c = 'd' } } return s.Any[1] .. s.Any[2].c end)()", "7d")]
     [InlineData("s:TypeOf(T.Card)", "Card")]
     [InlineData("s.Suit == T.Suit.Spades and s:Next('Hearts') == s:Next(1) and s.Suit.Value", 2)]
     [InlineData("tostring(s.Suit) .. s.Suit.Name", "SpadesSpades")]
@@ -153,7 +155,7 @@ public class BindingTests : IDisposable
         EngineObject.DestroyNow(o);
         _env.Tick();
         Assert.Equal([true, false, null], _env.DoString("return o:IsNull(), o:IsValid(), s:Same(o)"));
-        Assert.Equal("none", _env.DoString("return s:Over(o, 1)")[0]);
+        Assert.Equal(["none", null], _env.DoString("CS.Orrin.Routines.Start(function() ran = true end, o) return s:Over(o, 1), ran"));
     }
 
     [Fact]

@@ -56,7 +56,7 @@ public class Sample
     public string Over(double a) => "double";
     public string Over(string a) => "text";
     public string Over(int a, int b) => "two";
-    public string Over(SceneObject? o, int a) => o == null ? "none" : o.Name;
+    public string Over(SceneObject? o, int a) => o.Alive() ? o.Name : "none";
     public string Over(Card c) => "card " + c.Name + c.Price + c.Spots.Count;
     public string With(int a, string b = "b", Suit s = Suit.Hearts) => $"{a}{b}{s}";
     public bool Try(int a, out int twice, ref string text)
@@ -71,6 +71,7 @@ public class Sample
     public int Parts(params List<Spot>[] all) => all.Length;
     public string TypeOf<T>() => typeof(T).Name;
     public Suit Next(Suit s) => s == Suit.Hearts ? Suit.Spades : Suit.Hearts;
+    public System.Text.Json.Nodes.JsonNode? Any = System.Text.Json.Nodes.JsonNode.Parse("""{ "a": [1, "b"] }""");
     public int Total(List<int> list) => list.Sum();
     public string Use(ITalker t)
     {

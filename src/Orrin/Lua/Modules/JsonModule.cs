@@ -1,5 +1,6 @@
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 
 namespace Orrin.Lua;
 
@@ -23,7 +24,7 @@ internal sealed class JsonModule
     public static void Push(LuaEnv env)
     {
         var l = env.State;
-        var module = new JsonModule(l);
+        var module = env.Json = new JsonModule(l);
         env.PushModule(l,
             ("decode", module.Decode),
             ("encode", module.Encode),
@@ -31,6 +32,21 @@ internal sealed class JsonModule
             ("object", state => Mark(state, module._object)));
         Api.PushPointer(l, Null);
         Api.RawSet(l, -2, "null");
+    }
+
+    internal void Push(nint l, JsonNode value)
+    {
+        var reader = new Utf8JsonReader(JsonSerializer.SerializeToUtf8Bytes(value), new JsonReaderOptions { MaxDepth = DeepestNesting });
+        reader.Read();
+        Read(l, ref reader);
+    }
+
+    internal JsonNode? NodeAt(nint l, int i)
+    {
+        using var stream = new MemoryStream();
+        using (var writer = new Utf8JsonWriter(stream))
+            Write(l, i < 0 ? Api.Top(l) + i + 1 : i, writer, 0);
+        return JsonNode.Parse(stream.ToArray());
     }
 
     private static int NewMark(nint l)

@@ -96,6 +96,15 @@ public class CreateRoad : Component
         return list;
     }
 
+    /// Moves the tile next to the given one from the old ones to the new.
+    public static void FindNearest(List<Tile> oldOnes, List<Tile> newOnes, Tile original)
+    {
+        if (oldOnes.MinBy(t => (t.X - original.X) * (t.X - original.X) + (t.Y - original.Y) * (t.Y - original.Y)) is not { } nearest)
+            return;
+        oldOnes.Remove(nearest);
+        newOnes.Add(nearest);
+    }
+
     /// For scripts to fill.
     public void ChangeTileColor(Tile tile, Color colour) { }
 }

@@ -118,6 +118,9 @@ public static partial class DetectUtil
 
     public static bool Is2ColorSame(int a, int b) => a > 0 && a == b || IsBeanAndSide(a, b) || IsBeanAndSide(b, a);
 
+    /// As scripts can call it.
+    public static bool IsColorSame(params int[] colors) => IsColorSame(colors.AsSpan());
+
     public static bool IsColorSame(params ReadOnlySpan<int> colors)
     {
         for (var i = 0; i < colors.Length; i++)

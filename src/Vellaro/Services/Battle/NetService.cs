@@ -79,7 +79,7 @@ public partial class NetService : Singleton<NetService>
     public bool IsLeader => BattleInfo.GenInfo?.IsFirst
         ?? (BattleInfo.InitInfo != null && BattleInfo.UserInfo != null && BattleInfo.InitInfo.leader == BattleInfo.UserInfo.UserId);
 
-    /// For scripts to fill: the battle's socket is theirs.
+    /// The battle's socket is the scripts': Game/Network/BattleServiceBehaviour fills these.
     public void Init() { }
     public void StopBattleWS(bool needReconnect) { }
     public void SyncTimeLeft(float timeLeft) { }

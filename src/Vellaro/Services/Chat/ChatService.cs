@@ -3,7 +3,8 @@ using Vellaro.Match3.Datas;
 namespace Vellaro.Match3.Services;
 
 /// The lobby's connection to the chat server: the team's room, and matches among friends.
-/// It keeps the state and the forms of the messages; scripts fill the operations that are empty here.
+/// It keeps the state and the forms of the messages; Game/Network/ChatBehaviour fills the operations
+/// that are empty here.
 public class ChatService : Singleton<ChatService>
 {
     public enum SocketType { None, WebSocket, TcpSocket }

@@ -2,7 +2,8 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Managers;
 
-/// Sorts what the chat server sends by its type. Scripts fill the empty operations.
+/// Sorts what the chat server sends by its type. Game/Network/ChatBehaviour fills the empty
+/// operations.
 public class ChatSocketManager : Singleton<ChatSocketManager>
 {
     public Action<int, string>? OnChatProtocol;

@@ -58,7 +58,7 @@ public abstract class BaseWebSocket
         _isConnecting = false;
     }
 
-    /// Scripts fill it, mostly with BeatInBackground.
+    /// Game/Network/BattleWebSocketBehaviour fills it with BeatInBackground.
     public virtual void StartHeartbeat()
     {
     }

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Such a client over a web socket. Scripts fill the empty operations.
+/// Such a client over a web socket. Game/Network/BattleWebSocketBehaviour fills the empty operations.
 public class BestWS : BaseWebSocket
 {
     WebSocketClient? _webSocket;

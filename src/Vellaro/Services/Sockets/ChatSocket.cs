@@ -17,7 +17,7 @@ public class ChatSocket
     public virtual void Connect(string url, int port) => (_url, _port) = (url, port);
     public virtual void Connect(string url) => _url = url;
 
-    // Each kind of socket has its own way of these; a script may stand in for one.
+    // Each kind of socket has its own way of these; for the battle's, Game/Network/BattleWebSocketBehaviour has it.
     public virtual void SendMsg(byte[] bytes) { }
     public virtual void SendMsg(string content) { }
     public virtual void Reconnect() { }
