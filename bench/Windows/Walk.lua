@@ -14,6 +14,20 @@ local samples = {
 
 local Walk = {}
 
+-- What must be there before a window opens, and what closes one that stays until its goods are collected.
+local before = {
+    CommonReward = function()
+        local Datas = Match3.Datas
+        local parcel, thing = Datas.CommonRewardItemData(), Datas.BaseCommodity()
+        thing.id, thing.count = 1, 250
+        parcel.rewardList = CS.System.Collections.Generic.List(Datas.BaseCommodity)()
+        parcel.rewardList:Add(thing)
+        local info = Match3.Services.HttpService.Instance.InitInfo
+        info.commonRewardList = CS.System.Collections.Generic.List(Datas.CommonRewardItemData)()
+        info.commonRewardList:Add(parcel)
+    end,
+}
+
 -- The names of all windows there are, in the same order each time.
 function Walk.Names()
     local names = {}
@@ -30,6 +44,9 @@ end
 -- As if the player had asked for it.
 function Walk.Open(name)
     local sample = samples[name]
+    if before[name] then
+        before[name]()
+    end
     Windows.Push(UIMgr.GetInstance().queue, name, true, Windows.templates[name] and { param = sample } or sample)
 end
 
@@ -38,8 +55,14 @@ function Walk.Window()
     return window and window:IsValid() and window.Object or nil
 end
 
+-- By the back key; what stays until its goods are collected, at once.
 function Walk.Close()
+    local window = Walk.Window()
     Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper()
+    local script = window:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
+    if not script.isClosing then
+        script:Close()
+    end
 end
 
 -- The lobby in another language, as after a choice in the settings.

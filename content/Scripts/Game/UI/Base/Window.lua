@@ -55,6 +55,14 @@ function Window:GetPopName()
     return self.popName
 end
 
+-- The server said no: the button lives again, and the player is told.
+function Window:Refused(button, key)
+    if self.gameObject:IsValid() then
+        self:Allow(button, true)
+        Tools:OpenTextTip(self.Say(key or "game.allinfo.fail"), nil)
+    end
+end
+
 -- The player wants to go; answers whether the window agrees.
 function Window:Leave()
     if self:MayClose() then
