@@ -19,6 +19,7 @@ internal sealed class World(Database database, GameTables tables, TimeProvider c
     public TimeProvider Clock => clock;
     public ILogger Log => log;
     public Presence Presence { get; } = new();
+    public RuleBook Rules { get; } = new(tables);
 
     /// Where clients reach this server, such as "http://127.0.0.1:20000".
     public string Address { get; set; } = "";

@@ -1,6 +1,6 @@
 namespace Vellaro.Server.Battle;
 
-/// How every battle is played.
+/// How every battle is played, as long as no rule of the day says otherwise.
 internal static class BattleRules
 {
     public const int Rounds = 5;
@@ -14,8 +14,8 @@ internal static class BattleRules
     /// Whoever comes back later than this no longer hears how the battle ended.
     public static readonly TimeSpan LongestMemory = TimeSpan.FromMinutes(10);
 
-    /// A side that hears nothing for so long is not waited for.
-    public static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(SecondsPerTurn + 60);
+    /// A side that hears nothing for so long after a turn's time is not waited for.
+    public static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(60);
 
     /// One side's word counts when the other, in the last turn, is silent for longer than that turn can last.
     public static readonly TimeSpan LongestReport = TimeSpan.FromSeconds(SecondsPerTurn + 10);

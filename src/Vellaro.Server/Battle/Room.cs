@@ -9,21 +9,23 @@ internal sealed class Room
 {
     /// A battle needs some hundred. All of them must fit into a line that comes back.
     private const int MostFrames = 5_000;
-    private static readonly (int Round, int Side) LastTurn = (BattleRules.Rounds, 2);
 
     private readonly World _world;
     private readonly BattleRecord _record;
     private readonly Seat[] _seats;
     private readonly byte[] _start;
     private readonly Seat _leader;
+    private readonly (int Round, int Side) _lastTurn;
+    private readonly TimeSpan _longestSilence;
 
     public Room(World world, Seat first, Seat second)
     {
         (_world, _seats) = (world, [first, second]);
         _record = new BattleRecord { Room = World.NewSecret(), Sides = [first.Side, second.Side], Begun = world.Now, Mode = first.Mode };
-        var seed = World.NewSeed();
-        _leader = _seats[seed % 2];
-        _start = Frames.Say(new { start = StartRecord(seed, BattleBoard.Of(seed, _seats.Min(seat => seat.Player.Battles))) });
+        var course = BattleCourse.Of(world, first.Mode, _seats.Min(seat => seat.Player.MaxCups));
+        (_leader, _lastTurn) = (_seats[course.Seed % 2], (course.Rounds, 2));
+        _longestSilence = TimeSpan.FromSeconds(course.Seconds) + BattleRules.LongestSilence;
+        _start = Frames.Say(new { start = StartRecord(course) });
         foreach (var seat in _seats)
             (seat.Room, seat.Since) = (this, world.Uptime);
         world.Database.Change(() =>
@@ -122,7 +124,7 @@ internal sealed class Room
         }
     }
 
-    private bool HasLostItsWord(Seat seat) => seat.Turn == LastTurn && _world.Uptime - seat.Since > BattleRules.LongestReport;
+    private bool HasLostItsWord(Seat seat) => seat.Turn == _lastTurn && _world.Uptime - seat.Since > BattleRules.LongestReport;
 
     /// Who has gone. When both only keep silent, it is the one whom the other waits for.
     private Seat? FindAbsent()
@@ -131,7 +133,7 @@ internal sealed class Room
             .ToArray();
         if (gone.Length == 1)
             return gone[0];
-        if (gone.Length == 0 && !_seats.Any(seat => _world.Uptime - seat.Since > BattleRules.LongestSilence))
+        if (gone.Length == 0 && !_seats.Any(seat => _world.Uptime - seat.Since > _longestSilence))
             return null;
         var (leader, other) = (_leader, OtherOf(_leader));
         return leader.Turn.CompareTo(other.Turn) switch
@@ -200,18 +202,18 @@ internal sealed class Room
         return mine ?? (theirs!.Value.Other, theirs.Value.Own, false);
     }
 
-    private object StartRecord(int seed, BattleBoard board) => new
+    private object StartRecord(BattleCourse course) => new
     {
         room_no = _record.Room,
-        rounds = BattleRules.Rounds,
-        round_time = BattleRules.SecondsPerTurn,
-        round_step = BattleRules.Moves,
-        color_num = board.Colours,
+        rounds = course.Rounds,
+        round_time = course.Seconds,
+        round_step = course.Moves,
+        color_num = course.Colours,
         leader_id = _leader.Player.Uid,
-        random_seed = seed,
+        random_seed = course.Seed,
         system_time = _world.Now,
-        element_desc = board.Element,
-        mode_desc = board.Modes,
+        element_desc = course.Element,
+        mode_desc = course.Modes,
         room_rule = new { consecutive = 0 },
         users = _seats.Select(seat => new
         {

@@ -11,8 +11,7 @@ internal static class Battles
     private const int MostPerks = 2;
     private const int MostUses = 100;
 
-    /// Milliseconds: two seconds for each move.
-    private const long ShortestWin = 2 * BattleRules.Rounds * BattleRules.Moves * 2000;
+    private const long ShortestMove = 2000;
 
     /// Where to wait for another player, who is then met there.
     public static object FindOpponent(Call call)
@@ -36,29 +35,29 @@ internal static class Battles
         var card = Any(cards.Values.Where(c => c.IsPlayable).ToArray());
         var perks = call.World.Tables.Perks.Values.Where(perk => perk.IsFree).Take(MostPerks).Select(perk => perk.Id).ToArray();
         var rival = Computer.Any();
+        var course = BattleCourse.Of(call.World, call.Number("modelType"), player.MaxCups);
         var battle = new BattleRecord
         {
             Room = World.NewSecret(),
             Sides = [side, new BattleSide { Card = card.Id, Perks = perks }],
             Begun = call.World.Now,
             Mode = call.Number("modelType"),
+            Moves = course.MovesInAll,
             Level = Math.Min(player.Form, 2 + player.MaxCups / 100),
         };
         call.Add(battle);
         call.World.Presence.LeaveLobby(player.Id);
-        var seed = World.NewSeed();
-        var board = BattleBoard.Of(seed, player.Battles);
         return new
         {
-            time = BattleRules.SecondsPerTurn,
-            rounds = BattleRules.Rounds,
-            stepNum = BattleRules.Moves,
-            colorNum = board.Colours,
-            elementDesc = board.Element,
-            modeDescList = board.Modes,
+            time = course.Seconds,
+            rounds = course.Rounds,
+            stepNum = course.Moves,
+            colorNum = course.Colours,
+            elementDesc = course.Element,
+            modeDescList = course.Modes,
             roomRule = new { consecutive = 0 },
             leader = RandomNumberGenerator.GetInt32(2) == 0 ? player.Uid : rival.Uid,
-            random = seed,
+            random = course.Seed,
             systemTime = call.World.Now,
             roomNo = battle.Room,
             uid = rival.Uid,
@@ -76,7 +75,7 @@ internal static class Battles
             selfSkinId = Looks.Of(player, side.Card, call.Time.Now),
             selfItemList = Unlocked(side.Perks),
             maxCup = player.MaxCups,
-            modeList = Array.Empty<int>(),
+            modeList = course.ModeIds,
             selfFrame = player.Frame,
         };
 
@@ -103,7 +102,7 @@ internal static class Battles
             Skills = Math.Clamp(call.Number("skillTimes"), 0, MostUses),
         };
         // Nobody can have won so soon.
-        if (report.Wins && call.Time.Now - battle.Begun is >= 0 and < ShortestWin)
+        if (report.Wins && call.Time.Now - battle.Begun is var time and >= 0 && time < battle.Moves * ShortestMove)
             report = report with { Own = report.Other };
         return side.Settlement ??= Settlement.Of(call, battle, side, report);
     }

@@ -18,7 +18,7 @@ internal static class HallEndpoints
         ["TeamService/addUserItem"] = new(Accounts.ReceiveForConnecting),
 
         ["MatchService/getMatchInitInfo"] = new(Lobby.Open),
-        ["MatchService/getSpecialUnlockInfo"] = new(_ => Lobby.SpecialModes),
+        ["MatchService/getSpecialUnlockInfo"] = new(call => call.World.Rules.Describe(call)),
         ["MatchService/getUserRankV2"] = new(Lobby.Rank),
         ["MatchMoreService/getMatchConfigInfo"] = new(Lobby.Config),
         ["NotificationService/listNotificationNew"] = new(News.List),

@@ -12,6 +12,9 @@ internal sealed class BattleRecord
     /// The client's number for this kind of battle.
     public int Mode { get; init; }
 
+    /// Moves of both sides, without those won on the board.
+    public int Moves { get; init; }
+
     /// How strong the computer plays in it.
     public int Level { get; init; }
 

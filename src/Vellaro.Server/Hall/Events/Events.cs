@@ -102,7 +102,10 @@ internal static class Events
     private static Run FindRunning(Call call, int id) =>
         Find(call, id) is var run && run.IsOnAt(call.Time.Now) && IsOpen(call, run) ? run : throw new Refusal(Refusal.NoSuchEvent, "This event is over");
 
-    private static Run? FindOrNone(Call call, int id) => call.World.Tables.Rows("event_config").Find(id) is { } row ? Run.Find(row, call.Time.Now) : null;
+    /// The one that runs or is on show.
+    public static Run? RunOf(World world, int id) => world.Tables.Rows("event_config").Find(id) is { } row ? Run.Find(row, world.Now) : null;
+
+    private static Run? FindOrNone(Call call, int id) => RunOf(call.World, id);
 
     private static Dictionary<string, object?> Describe(Call call, Run run, bool isOld = false)
     {

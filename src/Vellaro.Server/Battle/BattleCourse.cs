@@ -1,0 +1,61 @@
+using System.Text.Json;
+using Vellaro.Server.Hall;
+
+namespace Vellaro.Server.Battle;
+
+/// How a battle goes, by its kind and the day's rules: what its start record says beside who plays.
+internal sealed class BattleCourse
+{
+    private const int NoClock = -1;
+    private const int MovesAlone = 15;
+    private const int GuestMode = 433, FirstGuest = 43300;
+
+    private readonly Rule[] _rules;
+
+    private BattleCourse(Rule[] rules)
+    {
+        _rules = rules;
+        Rounds = Changed(rule => rule.Rounds, BattleRules.Rounds);
+        Moves = Changed(rule => rule.Moves, BattleRules.Moves);
+        Seconds = Changed(rule => rule.Seconds, BattleRules.SecondsPerTurn);
+        Colours = Changed(rule => rule.Colours, BattleRules.Colours);
+    }
+
+    public int Rounds { get; private init; }
+    public int Moves { get; private init; }
+    public int Seconds { get; private init; }
+    public int Colours { get; }
+    public int Seed { get; private init; } = World.NewSeed();
+
+    /// Of both sides together.
+    public int MovesInAll => 2 * Rounds * Moves;
+
+    public string Element => _rules.FirstOrDefault(rule => rule.IsElement) is { } element ? JsonSerializer.Serialize(Describe(element)) : "";
+    public string Modes => _rules.Where(rule => !rule.IsElement).Select(Describe).ToArray() is { Length: > 0 } modes ? JsonSerializer.Serialize(modes) : "";
+    public int[] ModeIds => [.. _rules.Where(rule => !rule.IsElement).Select(ModeOf)];
+
+    /// `maxCups`: of the side that has reached fewer.
+    public static BattleCourse Of(World world, int mode, int maxCups)
+    {
+        var (book, time) = (world.Rules, new Calendar(world.Now));
+        var rules = book.Of(time, maxCups);
+        return mode switch
+        {
+            // Everybody has the same board all day. Rules about turns need a second side.
+            BattleMode.Alone => new(rules.Any(rule => rule.Holds.IndexOfAny(['T', 'E']) >= 0) ? book.Of(time, 0) : rules)
+            {
+                Rounds = 1, Moves = MovesAlone, Seconds = NoClock, Seed = (int)(time.Day * 7919 % (int.MaxValue - 1)) + 1,
+            },
+            BattleMode.Rumble => new([]) { Rounds = 3, Seconds = 20 },
+            BattleMode.StarDays => new(Events.RunOf(world, Hall.EventId.StarDays) is { } run ? [book.OfRun(run.Number)] : rules),
+            _ => new(rules),
+        };
+    }
+
+    /// No two rules of a day change the same number.
+    private int Changed(Func<Rule, int> number, int usual) => _rules.Select(number).FirstOrDefault(told => told != usual, usual);
+
+    private static int ModeOf(Rule rule) => rule.Id > FirstGuest ? GuestMode : rule.Id;
+
+    private static object Describe(Rule rule) => new { id = ModeOf(rule), ratio = rule.Ratio, max = rule.Max, min = rule.Min };
+}

@@ -1,0 +1,57 @@
+using Vellaro.Server.Content;
+using Vellaro.Server.Hall;
+
+namespace Vellaro.Server.Battle;
+
+/// A row of `rule_config`, where its columns are explained.
+internal sealed class Rule(Row row)
+{
+    private const int FirstElement = 501, LastElement = 599;
+
+    public int Id { get; } = row.Number("id");
+    public int Ratio { get; } = row.Number("ratio");
+    public int Max { get; } = row.Number("max");
+    public int Min { get; } = row.Number("min");
+    public int Rounds { get; } = row.Number("rounds");
+    public int Moves { get; } = row.Number("moves");
+    public int Seconds { get; } = row.Number("seconds");
+    public int Colours { get; } = row.Number("colours");
+    public string Holds { get; } = row.Text("holds");
+    public bool IsEasy { get; } = row.Number("easy") == 1;
+
+    /// A battle has one special element at most, but any number of modes.
+    public bool IsElement => Id is >= FirstElement and <= LastElement;
+
+    public bool Clashes(Rule other) => Holds.Intersect(other.Holds).Any() || IsElement && other.IsElement;
+}
+
+/// Which rules hold when: the same ones for everybody, and only easy ones for newcomers.
+internal sealed class RuleBook(GameTables tables)
+{
+    private const int Saturday = 6;
+
+    private readonly Lazy<Rule[]> _all = new(() => [.. tables.Rows("rule_config").Where(row => row.Number("release") == 1).Select(row => new Rule(row))]);
+
+    /// So many trophies, once reached, bring all rules.
+    public int Limit => tables.Rows("unlock_config").Get("rules").Number("cups");
+
+    /// One a day, and on Saturdays and Sundays an easy one beside it.
+    public Rule[] Of(Calendar time, int maxCups)
+    {
+        var easy = _all.Value.Where(rule => rule.IsEasy).ToArray();
+        if (maxCups < Limit)
+            return [easy[time.Day % easy.Length]];
+        var first = _all.Value[time.Day % _all.Value.Length];
+        var second = Enumerable.Range(0, easy.Length).Select(i => easy[(time.Week + i) % easy.Length]).FirstOrDefault(rule => !rule.Clashes(first));
+        return time.Weekday < Saturday || second == null ? [first] : [first, second];
+    }
+
+    /// The one of an event's run.
+    public Rule OfRun(long run) => _all.Value[run % _all.Value.Length];
+
+    /// What the lobby shows of them.
+    public SpecialModes Describe(Call call) => new(call.Player.MaxCups >= Limit, Limit, call.Time.Tomorrow, [.. Of(call.Time, call.Player.MaxCups).Select(rule => rule.Id)]);
+}
+
+/// Named as the client reads it.
+internal sealed record SpecialModes(bool modeUserStatus, int modeLimit, long modeUpdateTime, int[] modeList, bool modeStatus = true);
