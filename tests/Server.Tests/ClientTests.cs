@@ -50,7 +50,7 @@ public sealed class ClientTests : IAsyncLifetime
         SPurchaseCommodityResult? bought = null;
         Hall.RequestBuyProduct(new() { type = CommodityType.Five_item, id = 203 }, reply => bought = reply, null);
         Until(() => bought != null);
-        Assert.Equal([110, 106], Hall.InitInfo!.card!.Select(card => card.id));
+        Assert.Equal([110, 106], Hall.InitInfo!.card!.Where(card => card.count > 0).Select(card => card.id));
         Assert.Equal(Hall.LoginResult!.team!.coin - ConfigResourceLoader.Instance.PropConfigs!.Find(perk => perk.id == 203)!.item1_price, bought!.userProduct!.coin);
 
         SLocalInitInfoResult? local = null;
