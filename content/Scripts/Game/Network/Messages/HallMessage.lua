@@ -98,7 +98,9 @@ end
 
 -- What the player used: perks that were only taken along come back, and casting counts in events.
 local function usedInBattle()
-    local own, operations = CS.Vellaro.Match3.Datas.BattleInfo.UserInfo.UserId, CS.Vellaro.Match3.Utilities.BattleRecord.Current.Operations
+    local player, operations = CS.Vellaro.Match3.Datas.BattleInfo.UserInfo, CS.Vellaro.Match3.Utilities.BattleRecord.Current.Operations
+    -- None when a battle of an earlier session is settled.
+    local own = player and player.UserId
     local used, perks, skills = {}, {}, 0
     for i = 0, operations.Count - 1 do
         local code, id = operations[i].Code, operations[i].A
