@@ -1,0 +1,54 @@
+namespace TansyGames.ZoGameSDK;
+
+/// Events by name, for code that does not know each other.
+public static class EventManager
+{
+    public delegate void EventHandler(object? o);
+
+    private static readonly Dictionary<string, List<EventHandler>> Events = [];
+
+    /// The same handler may be there twice.
+    public static void AddEvent(string eventName, EventHandler eventHandler)
+    {
+        if (!Events.TryGetValue(eventName, out var handlers))
+            Events[eventName] = handlers = [];
+        handlers.Add(eventHandler);
+    }
+
+    /// Handlers that one of them adds are called too.
+    public static void SendEvent(string eventName, object? o = null)
+    {
+        if (Events.GetValueOrDefault(eventName) is { } handlers)
+            for (var i = 0; i < handlers.Count; i++)
+                handlers[i](o);
+    }
+
+    public static void DeleteEvent(string eventName) => Events.Remove(eventName);
+    public static void DeleteEvent(string eventName, EventHandler eventHandler) => Events.GetValueOrDefault(eventName)?.Remove(eventHandler);
+}
+
+/// A value that tells when it changes: the old one and the new one.
+public class BindableProperty<T>(T oldValue)
+{
+    public delegate void ValueChangedHandler(T oldValue, T newValue);
+
+    private T _value = oldValue;
+
+    public BindableProperty() : this(default!) { }
+
+    public ValueChangedHandler? OnValueChanged;
+
+    public T Value
+    {
+        get => _value;
+        set
+        {
+            if (EqualityComparer<T>.Default.Equals(_value, value))
+                return;
+            (var old, _value) = (_value, value);
+            OnValueChanged?.Invoke(old, value);
+        }
+    }
+
+    public override string ToString() => _value?.ToString() ?? "null";
+}

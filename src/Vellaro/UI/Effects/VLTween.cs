@@ -1,0 +1,84 @@
+using System.Collections;
+
+namespace Vellaro.Tools;
+
+/// Up and down with constant acceleration, as things fall. A new move of the same object goes on at the speed of the last.
+public static class VLTween
+{
+    private static readonly Dictionary<Transform, VLAccTweener> _aMovingDict = [];
+
+    public sealed class VLAccTweener
+    {
+        public required Transform Tsfm { get; init; }
+        public Routine? CHandle { get; set; }
+
+        /// Units a second, and their change in a second.
+        public float Acc { get; set; }
+        public float CurSpeed { get; set; }
+
+        /// Its height alone counts.
+        public Vector3 DestPos { get; set; }
+        public bool IsComplete { get; set; }
+        public Action? OnUpdate { get; set; }
+        public Action? OnComplete { get; set; }
+    }
+
+    /// Forgets all moves.
+    public static void Init()
+    {
+        foreach (var tweener in _aMovingDict.Values)
+            tweener.CHandle?.Stop();
+        _aMovingDict.Clear();
+    }
+
+    public static void StartAMoving(Transform tsfm, Vector3 destPos, float acc, Action? onUpdate = null, Action? onComplete = null)
+    {
+        if (!_aMovingDict.TryGetValue(tsfm, out var tweener))
+        {
+            StartNewAMoving(tsfm, destPos, acc, onUpdate, onComplete);
+            return;
+        }
+        tweener.CHandle?.Stop();
+        (tweener.Acc, tweener.DestPos, tweener.OnUpdate, tweener.OnComplete) = (acc, destPos, onUpdate, onComplete);
+        Run(tweener);
+    }
+
+    public static void StartNewAMoving(Transform tsfm, Vector3 destPos, float acc, Action? onUpdate, Action? onComplete) =>
+        Run(_aMovingDict[tsfm] = new() { Tsfm = tsfm, DestPos = destPos, Acc = acc, OnUpdate = onUpdate, OnComplete = onComplete });
+
+    /// Ends once it has come as far as the target was away, on whichever side; where that step put it, it stays.
+    public static IEnumerator IEStartAMoving(VLAccTweener tweener)
+    {
+        try
+        {
+            var (start, speed, t) = (tweener.Tsfm.Position, tweener.CurSpeed, 0f);
+            var distance = Math.Abs(tweener.DestPos.Y - start.Y);
+            for (; ; )
+            {
+                yield return null;
+                t += Time.Delta;
+                var way = speed * t + tweener.Acc * t * t / 2f;
+                tweener.Tsfm.Position = start with { Y = start.Y + way };
+                if (distance < Math.Abs(way))
+                    break;
+                tweener.CurSpeed = speed + t * tweener.Acc;
+                tweener.OnUpdate?.Invoke();
+            }
+            (tweener.CurSpeed, tweener.IsComplete) = (0f, true);
+        }
+        finally
+        {
+            // Also when the object is gone. A move that took this one's place has a routine of its own.
+            if (tweener.IsComplete || !tweener.Tsfm.Alive())
+                _aMovingDict.Remove(tweener.Tsfm);
+        }
+        tweener.OnComplete?.Invoke();
+    }
+
+    private static void Run(VLAccTweener tweener) => tweener.CHandle = Routines.Start(IEStartAMoving(tweener), tweener.Tsfm.Object);
+}
+
+public class TweenUtil : Singleton<TweenUtil>
+{
+    public void AddOnComplete(Tween? tween, Action? callback) => tween?.OnComplete(callback);
+}

@@ -1,0 +1,80 @@
+namespace Vellaro.Match3.UI;
+
+public enum EffectType
+{
+    /// Characters rise and sink one after the other.
+    Waves,
+
+    /// They swell instead.
+    Grow,
+
+    /// They only take the gradient's colours.
+    Colors,
+}
+
+public enum MixType
+{
+    /// The gradient tints the text's own colour.
+    Multiply,
+    Override,
+}
+
+/// Moves and colours the characters of the text beside it.
+public class TextEffect : Component
+{
+    private double _began;
+
+    [Field] public EffectType Type;
+    [Field] public MixType Mix;
+
+    /// Runs across the text from its left end.
+    [Field] public Gradient Gradient = new();
+
+    /// Of one round.
+    [Field] public float DurationInSeconds = 0.5f;
+
+    /// In hundredths of the text's size.
+    [Field] public float Amplitude = 1f;
+
+    /// How much of a round a character's own movement takes; 0 for as much as there is.
+    [Field] public float CharacterDurationRatio;
+
+    /// Characters in a round; 0 for all.
+    [Field] public int CharactersPerDuration;
+    [Field] public bool AutoPlay = true;
+    [Field] public bool Repeat;
+
+    public void Play() => _began = Time.Now;
+
+    protected override void OnEnabled() => _began = AutoPlay ? Time.Now : double.MinValue;
+
+    protected override void OnDisabled() => Show(GetComponent<Label>(), null);
+
+    protected override void OnUpdate()
+    {
+        var round = (Time.Now - _began) / Math.Max(DurationInSeconds, 0.01f);
+        Show(GetComponent<Label>(), Repeat ? (float)(round % 1) : (float)Math.Min(round, 1));
+    }
+
+    /// None for the text as it is.
+    private void Show(Label? text, float? round)
+    {
+        if (text == null)
+            return;
+        var poses = text.Poses;
+        var count = CharactersPerDuration > 0 ? CharactersPerDuration : poses.Length;
+        var share = CharacterDurationRatio > 0f ? CharacterDurationRatio : 1f;
+        for (var i = 0; i < poses.Length; i++)
+        {
+            var place = i / (float)Math.Max(1, count) % 1f;
+            var own = round is { } now ? Math.Clamp(((now - place + 1f) % 1f) / share, 0f, 1f) : 0f;
+            var swing = MathF.Sin(own * MathF.PI) * Amplitude * text.FontSize / 100f;
+            poses[i].Offset = new Vector2(0f, Type == EffectType.Waves ? swing : 0f);
+            poses[i].Scale = Type == EffectType.Grow ? 1f + swing / text.FontSize : 1f;
+            poses[i].Color = round != null && Gradient.Keys.Count > 0 ? Tint(Gradient.At((place + round.Value) % 1f), text.Color) : Color.White;
+        }
+    }
+
+    private Color Tint(Color color, Color text) => Mix == MixType.Multiply ? color
+        : new Color(color.R / Math.Max(text.R, 0.01f), color.G / Math.Max(text.G, 0.01f), color.B / Math.Max(text.B, 0.01f), color.A);
+}

@@ -1,0 +1,72 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
+/// A text whose links are underlined and open their address when they are pressed.
+public partial class TextHyperlink : Label, IPointerHandler
+{
+    private const float UnderlineDepth = 4f, UnderlineHeight = 4f;
+
+    private readonly List<HyperlinkInfo> _hyperlinkInfoList = [];
+
+    /// Told of every press: the link's target, or an empty text beside all links.
+    public Action<string>? OnClickHyperLink;
+
+    /// A link among the text's characters, blanks and line ends left out before it.
+    public sealed class HyperlinkInfo
+    {
+        public required int StartIndex { get; init; }
+        public required int EndIndex { get; init; }
+        public required string Name { get; init; }
+
+        /// One for each line that it covers, in the text's own units.
+        public List<RectF> BoxList { get; } = [];
+    }
+
+    public PointerSignal Handles => PointerSignal.Click;
+
+    public IReadOnlyList<HyperlinkInfo> InitHyperlinkInfo()
+    {
+        GetOutputText(Text);
+        for (var i = 0; i < Math.Min(_hyperlinkInfoList.Count, Links.Count); i++)
+            _hyperlinkInfoList[i].BoxList.AddRange(LinkBoxes(i));
+        return _hyperlinkInfoList;
+    }
+
+    /// Lists the links, and answers the text without their tags.
+    public string GetOutputText(string text)
+    {
+        var (output, at) = (new StringBuilder(), 0);
+        _hyperlinkInfoList.Clear();
+        foreach (Match link in _hrefRegex().Matches(text))
+        {
+            output.Append(text, at, link.Index - at).Replace(" ", "").Replace("\n", "");
+            var shown = _colorRegex().Match(link.Groups[2].Value) is { Success: true } colored ? colored.Groups[2].Value : link.Groups[2].Value;
+            _hyperlinkInfoList.Add(new() { StartIndex = output.Length, EndIndex = output.Length + shown.Length, Name = link.Groups[1].Value });
+            output.Append(shown);
+            at = link.Index + link.Length;
+        }
+        return output.Append(text, at, text.Length - at).ToString();
+    }
+
+    public void OnPointer(PointerSignal signal, PointerEvent e)
+    {
+        var target = LinkAt(e.World) is >= 0 and var link ? Links[link] : "";
+        if (target != "")
+            App.OpenAddress(target);
+        OnClickHyperLink?.Invoke(target);
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        base.Paint(painter);
+        for (var link = 0; link < Links.Count; link++)
+            foreach (var box in LinkBoxes(link))
+                painter.Box(new Vector2(box.X, box.Y + UnderlineDepth), new Vector2(box.X + box.Width, box.Y + UnderlineDepth + UnderlineHeight));
+    }
+
+    [GeneratedRegex(@"<a href=([^>\n\s]+)>(.*?)(</a>)", RegexOptions.Singleline)]
+    private static partial Regex _hrefRegex();
+
+    [GeneratedRegex(@"<color=([^>\n\s]+)>(.*?)(</color>)", RegexOptions.Singleline)]
+    private static partial Regex _colorRegex();
+}

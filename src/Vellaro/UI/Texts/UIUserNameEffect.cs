@@ -1,0 +1,79 @@
+namespace Vellaro.Match3.UI;
+
+/// Dresses a player's name by the tier of their membership: 0 none, 1 silver, 2 gold, 3 diamond.
+public class UIUserNameEffect : Component
+{
+    private const int Silver = 1, Gold = 2, Diamond = 3;
+
+    [Field] private Color _textSliverColor = new(0.5f, 0.5f, 0.5f);
+    [Field] private Color _textColor = new(245f / 255f, 173f / 255f, 17f / 255f);
+    [Field] private Color _textDiamondColor = new(0f, 0f, 1f);
+    [Field] private Font? _fontAsset;
+    [Field] private Material? _fontMaterial;
+    [Field] private Material? _diamondFontMaterial;
+
+    // What the animated effect beside it gets.
+    [Field] public EffectType Type;
+    [Field] public MixType Mix;
+    [Field] public Gradient Gradient = new();
+    [Field] public float DurationInSeconds = 0.5f;
+    [Field] public float Amplitude = 1f;
+    [Field] public float CharacterDurationRatio;
+    [Field] public int CharactersPerDuration;
+    [Field] public bool AutoPlay = true;
+    [Field] public bool Repeat;
+
+    [Field] public bool m_vip;
+
+    /// The tier of a member.
+    [Field] public int m_level = Silver;
+    [Field] public bool RecordTextPresets;
+
+    private (Font? Font, Material? Material, Color Color)? _preset;
+
+    public void SetVIP(bool vip = false) => SetVIP(vip ? m_level : 0);
+    public void Apply() => SetVIP(m_vip);
+    public void RecordCacheTextPresets() => Apply();
+    public void ResetUI() => SetVIP(false);
+
+    public void SetVIP(int jcType)
+    {
+        CacheTextPresets();
+        if (GetComponent<Label>() is not { } text)
+            return;
+        if (GetComponent<TextEffect>() is { } effect)
+            SetEffect(effect, jcType != 0);
+        if (jcType == 0)
+        {
+            (text.Font, text.Material, text.Color) = _preset!.Value;
+            return;
+        }
+        text.Font = _fontAsset ?? text.Font;
+        if (_fontMaterial != null)
+            text.Material = jcType == Diamond ? _diamondFontMaterial : _fontMaterial;
+        text.Color = jcType switch
+        {
+            Silver => _textSliverColor,
+            Gold => _textColor,
+            Diamond => _textDiamondColor,
+            _ => text.Color,
+        };
+    }
+
+    /// Records the name's own look, once.
+    public void CacheTextPresets(bool reset = false)
+    {
+        if ((_preset == null || reset) && GetComponent<Label>() is { } text)
+            _preset = (text.Font, text.Material, text.Color);
+    }
+
+    protected override void OnCreated() => CacheTextPresets();
+
+    private void SetEffect(TextEffect effect, bool isOn)
+    {
+        (effect.Type, effect.Mix, effect.Gradient, effect.AutoPlay, effect.Repeat) = (Type, Mix, Gradient, AutoPlay, Repeat);
+        (effect.DurationInSeconds, effect.Amplitude) = (DurationInSeconds, Amplitude);
+        (effect.CharacterDurationRatio, effect.CharactersPerDuration) = (CharacterDurationRatio, CharactersPerDuration);
+        effect.Enabled = isOn;
+    }
+}
