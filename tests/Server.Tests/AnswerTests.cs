@@ -113,6 +113,19 @@ public sealed class AnswerTests : IAsyncLifetime
         Assert.Equal(11, met.Count);
     }
 
+    [Fact]
+    public async Task Pictures_that_are_named_by_address_are_there()
+    {
+        var news = (await Expect<SNotificationData>("NotificationService/listNotificationNew")).after!.Where(item => item.type == 2).Select(item => item.content!);
+        var friends = (await Expect<List<SFriendMember>>("FriendService/getFacebookFriendList")).Select(friend => friend.icon!);
+        using var http = new HttpClient();
+        foreach (var address in news.Concat(friends))
+        {
+            using var codec = SkiaSharp.SKCodec.Create(new MemoryStream(await http.GetByteArrayAsync(address)));
+            Assert.Equal(address.EndsWith(".gif") ? 12 : 0, codec.FrameCount);
+        }
+    }
+
     private async Task Battle()
     {
         var start = await Expect<SLocalInitInfoResult>("MatchMoreService/getMatchBattleInitInfo", new { cardId = 106, itemList = new[] { 201 } });

@@ -12,7 +12,7 @@ internal sealed record Made(Place Place, AssetKind Kind, byte[] Bytes, string Fi
 /// Turns the content folder into bundles and a catalog.
 internal sealed class Packer(string content, string output)
 {
-    private static readonly string[] Xml = [".xml", ".svg", ".prefab", ".orrin", ".anim", ".controller", ".mat", ".asset", ".sound"];
+    private static readonly string[] Xml = [".xml", ".svg", ".prefab", ".orrin", ".anim", ".controller", ".mat", ".asset", ".sound", ".gif"];
     private static readonly string[] NotPacked = [".parts.xml", "palette.txt", "addresses.txt", ".md"];
     private readonly Cache _cache = new(Path.Combine(Path.GetDirectoryName(output)!, "cache"));
 
@@ -51,7 +51,7 @@ internal sealed class Packer(string content, string output)
         foreach (var (name, bytes) in texts.Files())
             made.Add(new Made(addresses.Find(name), AssetKind.Text, bytes, name));
         var keys = new KeyCheck(texts, problems);
-        Parallel.ForEach(files.Where(f => !NotPacked.Any(f.EndsWith) && !TextTable.Holds(f)), file => Guard(problems, file, () =>
+        Parallel.ForEach(files.Where(f => !NotPacked.Any(f.EndsWith) && !TextTable.Holds(f) && !f.StartsWith(ServedPictures.Folder)), file => Guard(problems, file, () =>
         {
             foreach (var (name, read) in Sources(file, expander))
                 switch (Path.GetExtension(name))
@@ -72,6 +72,10 @@ internal sealed class Packer(string content, string output)
                         break;
                 }
         }));
+        var served = new ServedPictures(pictures.DistinctBy(p => p.Place.Address).ToDictionary(p => p.Place.Address, p => p.Picture.Png));
+        foreach (var file in files.Where(f => f.StartsWith(ServedPictures.Folder)))
+            Guard(problems, file, () => made.AddRange(Sources(file, expander)
+                .Select(source => new Made(addresses.Find(source.Name), AssetKind.Text, served.Draw(source.Root!), file))));
         var sources = made.Select(m => (m.Place.Address, m.File)).Concat(pictures.Select(p => (p.Place.Address, p.File)));
         foreach (var twice in sources.GroupBy(s => s.Address).Where(g => g.Count() > 1))
             problems.Add(twice.Last().File, 1, $"{twice.Key} is made twice, also by {twice.First().File}");

@@ -3,10 +3,14 @@ namespace Vellaro.Server.Content;
 /// Tells a starting client where everything is, and hands out the content.
 internal sealed class EntryPoint(ServerOptions options)
 {
+    private readonly PackedFiles _files = new(options.Content);
+
     public void Map(WebApplication app)
     {
         app.MapGet("/entry", (HttpRequest request) => Results.Json(Entry($"http://{request.Host}")));
         app.MapGet("/content/{file}", (string file) => Serve(file));
+        app.MapGet("/pictures/{file}", (string file) => _files.Find("Pictures/" + file) is { } picture
+            ? Results.Bytes(picture, file.EndsWith(".gif") ? "image/gif" : "image/png") : Results.NotFound());
     }
 
     private object Entry(string here) => new

@@ -12,14 +12,14 @@ internal sealed class GameTables
     private const string Scripts = "Game/Config/", ScriptExtension = ".bytes", Chances = "Configs/rate_config.json";
 
     private readonly ConcurrentDictionary<string, Table> _tables = [];
-    private readonly Lazy<Dictionary<string, byte[]>> _files;
+    private readonly PackedFiles _files;
     private readonly Lazy<Dictionary<int, Card>> _cards;
     private readonly Lazy<Dictionary<int, Perk>> _perks;
     private readonly Lazy<Dictionary<int, (int Id, double Share)[]>> _boxes;
 
     public GameTables(string folder)
     {
-        _files = new(() => ReadFiles(folder).ToDictionary(file => file.Address, file => file.Content));
+        _files = new PackedFiles(folder);
         _cards = new(() => Rows("card_config").ToDictionary(row => row.Number("id"),
             row => new Card(row.Number("id"), (short)row.Number("charge"), row.Number("release") == 1)));
         _perks = new(() => Rows("prop_config").ToDictionary(row => row.Number("id"), row => new Perk(row.Number("id"), row.Number("price") == 0)));
@@ -67,9 +67,9 @@ internal sealed class GameTables
             """;
         using var lua = new Lua { Encoding = Encoding.UTF8 };
         lua.NewTable();
-        foreach (var (address, source) in _files.Value.Where(file => file.Key.StartsWith(Scripts)))
+        foreach (var address in _files.Addresses.Where(address => address.StartsWith(Scripts) && address.EndsWith(ScriptExtension)))
         {
-            lua.PushBuffer(source);
+            lua.PushBuffer(_files.Find(address));
             lua.SetField(-2, address[..^ScriptExtension.Length]);
         }
         lua.SetGlobal("sources");
@@ -82,26 +82,9 @@ internal sealed class GameTables
 
     private Dictionary<int, (int, double)[]> ReadBoxes()
     {
-        using var boxes = JsonDocument.Parse(_files.Value[Chances]);
+        using var boxes = JsonDocument.Parse(_files.Find(Chances));
         return boxes.RootElement.EnumerateArray().ToDictionary(box => box.GetProperty("id").GetInt32(), box => box.GetProperty("rate").EnumerateArray()
             .Select(line => (line.GetProperty("cardId").GetInt32(), double.Parse(line.GetProperty("rate").GetString()!.TrimEnd('%'), CultureInfo.InvariantCulture)))
             .ToArray());
-    }
-
-    /// The tables and the boxes' chances, out of the bundles.
-    private static IEnumerable<(string Address, byte[] Content)> ReadFiles(string folder)
-    {
-        using var catalog = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "catalog.json")));
-        var bundles = catalog.RootElement.GetProperty("Bundles");
-        foreach (var asset in catalog.RootElement.GetProperty("Assets").EnumerateArray())
-        {
-            var address = asset.GetProperty("Address").GetString()!;
-            if (address != Chances && !(address.StartsWith(Scripts) && address.EndsWith(ScriptExtension)))
-                continue;
-            using var bundle = File.OpenHandle(Path.Combine(folder, bundles[asset.GetProperty("Bundle").GetInt32()].GetProperty("File").GetString()!));
-            var content = new byte[asset.GetProperty("Size").GetInt32()];
-            RandomAccess.Read(bundle, content, asset.GetProperty("At").GetInt64());
-            yield return (address, content);
-        }
     }
 }

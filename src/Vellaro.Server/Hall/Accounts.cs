@@ -64,7 +64,6 @@ internal static class Accounts
         {
             uid = player.Uid,
             nickName = player.Name,
-            icon = player.Icon,
             countryCode = player.Region,
             cup = player.Cups,
             winCount = player.Wins,
@@ -85,7 +84,7 @@ internal static class Accounts
     {
         call.Player.Name = Words.Name(call.Text("nickName"), LongestName);
         if (call.Text("icon") is not "" and var icon)
-            call.Player.Icon = OwnPicture(icon);
+            call.Player.Avatar = OwnPicture(icon);
         return new { code = 200 };
     }
 
@@ -126,7 +125,6 @@ internal static class Accounts
             tutorialLevel = TutorialLevel,
             uid = player.Uid,
             nickName = player.Name,
-            icon = player.Icon,
             city = player.Region,
             language = player.Language,
             isNew = !player.HasEntered,

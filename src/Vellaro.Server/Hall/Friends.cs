@@ -21,7 +21,7 @@ internal static class Friends
     {
         uid = friend.Uid,
         nickName = friend.Name,
-        icon = friend.Avatar,
+        icon = call.World.PictureOf(friend.Avatar),
         cup = friend.Cups,
         teamId = friend.Team.ToString(),
         teamName = Teams.NameOf(call, friend.Team),
@@ -33,12 +33,12 @@ internal static class Friends
         uid = friend.Uid,
         outId = friend.Uid,
         nickname = friend.Name,
-        icon = friend.Avatar,
+        icon = call.World.PictureOf(friend.Avatar),
         teamName = Teams.NameOf(call, friend.Team),
         cup = friend.Cups,
     });
 
-    public static object Invited(Call call) => new { friends = Describe(InvitedBy(call)) };
+    public static object Invited(Call call) => new { friends = Describe(call, InvitedBy(call)) };
 
     public static object Invitation(Call call)
     {
@@ -87,7 +87,7 @@ internal static class Friends
         {
             productModels = due.Select(step => Paths.Take(call, state, Paths.Invite, step.Number("step"), Source.Invite)).ToArray(),
             userInvite = Count(call),
-            inviteFriends = Describe(InvitedBy(call)),
+            inviteFriends = Describe(call, InvitedBy(call)),
         };
     }
 
@@ -125,5 +125,6 @@ internal static class Friends
         rewards = Paths.Steps(call.World.Tables, Paths.Invite).Count(step => Paths.IsDue(State(call), step)),
     };
 
-    private static object Describe(IEnumerable<Player> players) => players.Select(player => new { uid = player.Uid, nickname = player.Name, icon = player.Avatar });
+    private static object Describe(Call call, IEnumerable<Player> players) =>
+        players.Select(player => new { uid = player.Uid, nickname = player.Name, icon = call.World.PictureOf(player.Avatar) });
 }

@@ -82,7 +82,7 @@ internal static class Lobby
             {
                 uid = player.Uid,
                 nick_name = player.Name,
-                u_icon = player.Icon,
+                u_icon = call.World.PictureOf(player.Avatar),
                 g_cup = player.Cups,
                 g_star = player.Stars,
                 t_name = Teams.NameOf(call, player.Team),

@@ -34,7 +34,7 @@ internal static class Teams
             {
                 uid = player.Uid,
                 nickName = player.Name,
-                icon = player.Icon,
+                icon = call.World.PictureOf(player.Avatar),
                 avatar = Accounts.Avatar(player),
                 city = player.Region,
                 tid = team.Id,

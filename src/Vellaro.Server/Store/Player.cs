@@ -10,7 +10,6 @@ internal sealed class Player
     public string Name { get; set; } = "";
     public string Region { get; set; } = "";
     public string Language { get; set; } = "";
-    public string Icon { get; set; } = "";
     public string Avatar { get; set; } = "";
     public int Frame { get; set; }
     public long Created { get; init; }

@@ -33,7 +33,7 @@ internal class BoardEvent : Happening
         {
             ["rankId"] = run.Number.ToString(),
             ["rankNum"] = own,
-            ["selfRank"] = Line(new Place(call.Player.Uid, call.Player.Name, call.Player.Avatar, call.World.Database.ScoreOf(board, call.Player.Id),
+            ["selfRank"] = Line(new Place(call.Player.Uid, call.Player.Name, call.World.PictureOf(call.Player.Avatar), call.World.Database.ScoreOf(board, call.Player.Id),
                 MonthCard.Level(call.Player, call.Time.Now), call.Player.Frame, own)),
             ["rankList"] = places.Select(Line),
             ["rewardRankList"] = Prizes(run).Select(prize => prize.Goods.Select(good => new { id = good.Id, count = good.Count })),
@@ -87,7 +87,7 @@ internal class BoardEvent : Happening
 
     protected static List<Place> List(Call call, Run run) => [.. call.World.Database.BestScores(Board(run), Shown)
         .Select(score => (Player: call.FindPlayer(score.Player)!, score.Points))
-        .Select(score => new Place(score.Player.Uid, score.Player.Name, score.Player.Avatar, score.Points, MonthCard.Level(score.Player, call.Time.Now), score.Player.Frame, 0))
+        .Select(score => new Place(score.Player.Uid, score.Player.Name, call.World.PictureOf(score.Player.Avatar), score.Points, MonthCard.Level(score.Player, call.Time.Now), score.Player.Frame, 0))
         .Concat(Computers(call, run)).OrderByDescending(place => place.Points).Take(Shown).Select((place, i) => place with { Number = i + 1 })];
 
     /// They follow from the run's number alone, and come on as the run does.
@@ -99,7 +99,7 @@ internal class BoardEvent : Happening
         {
             var computer = new Computer((run.Number * 131 + run.Id * 17 + i * 4973) % Computer.LastId + 1);
             var points = (int)(run.Row.Number("par") * (0.05 + 0.9 * (FullBoard - i) / FullBoard) * part);
-            return new Place(computer.Uid, computer.Name, computer.Picture, points, 0, 0, 0);
+            return new Place(computer.Uid, computer.Name, call.World.PictureOf(computer.Picture), points, 0, 0, 0);
         }).Where(place => place.Points > 0);
     }
 }

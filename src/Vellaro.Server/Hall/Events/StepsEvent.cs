@@ -39,7 +39,7 @@ internal class StepsEvent : Happening
                 {
                     uid = friend.Uid,
                     nickName = friend.Name,
-                    icon = friend.Avatar,
+                    icon = call.World.PictureOf(friend.Avatar),
                     city = friend.Region,
                     integral = friend.Paths.TryGetValue(run.Id.ToString(), out var theirs) && theirs.Run == run.Number ? theirs.Points : 0,
                 }).OrderByDescending(friend => friend.integral),
