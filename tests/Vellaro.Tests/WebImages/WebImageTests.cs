@@ -203,6 +203,22 @@ public sealed class WebImageTests : IDisposable
     }
 
     [Fact]
+    public void Whatever_lies_at_an_address_is_shown_and_moves_when_it_can()
+    {
+        var gif = new GifFile(1, 1).Picture(0, 0, 1, 1, "1").Picture(0, 0, 1, 1, "2").Whole;
+        _network.Answer = request => Send(request.Url.EndsWith("gif") ? gif : Green);
+        var image = NewImage();
+        image.ShowImageURL(Server + "a.gif");
+        AssertShows(image, 255, 0);
+        AssertShows(image, 0, 255);
+        AssertShows(image, 255, 0);
+        image.ShowImageURL(Server + "a.png");
+        AssertShows(image, 0, 255);
+        GameLoop.Steps(60);
+        Assert.Equal(8, image.Sprite!.Texture.Width);
+    }
+
+    [Fact]
     public void A_picture_that_is_no_animation_says_so()
     {
         var player = NewImage().Object.AddComponent<SDAnimatedImage>();

@@ -119,6 +119,21 @@ public static class VLWebImageExtensions
     public static void LoadImageURLInCacheMemory(this Image? image, string url, Sprite? placeholder, Action<byte[]>? onImageDataReady = null) =>
         Load(image, url, placeholder, onImageDataReady, binder => (binder.memoryCache, binder.diskCache) = (true, false));
 
+    /// Whatever it is: an animation moves.
+    public static void ShowImageURL(this Image? image, string url, Sprite? placeholder = null)
+    {
+        var player = image.OrNone()?.GetComponent<SDAnimatedImage>();
+        player?.Enabled = false;
+        Load(image, url, placeholder, bytes =>
+        {
+            if (!bytes.AsSpan().StartsWith("GIF8"u8))
+                return;
+            player ??= image!.Object.AddComponent<SDAnimatedImage>();
+            (player.preserveAspect, player.Enabled) = (image!.KeepsAspect, true);
+            player.SetAnimatedImageData(bytes);
+        }, binder => binder.memoryCache = true);
+    }
+
     public static void StopLoadImageURL(this Image? image)
     {
         if (image.OrNone()?.GetComponent<VLWebImage>() is { } binder)
@@ -132,7 +147,7 @@ public static class VLWebImageExtensions
         if (image.GetComponent<VLWebImage>() is not { } binder)
         {
             binder = image.Object.AddComponent<VLWebImage>();
-            (binder.preserveAspect, binder.autoDownload) = (image.KeepsAspect, false);
+            binder.preserveAspect = image.KeepsAspect;
             binder.Init();
         }
         binder.autoDownload = false;

@@ -62,7 +62,7 @@ public class SDAnimatedImage : VLWebGraphics
     {
         if (placeholder != null)
             Show(placeholder);
-        LoadFile(url, options, progressCallback, Begin);
+        LoadFile(url, options, progressCallback, SetAnimatedImageData);
     }
 
     public void Play()
@@ -93,7 +93,8 @@ public class SDAnimatedImage : VLWebGraphics
         base.OnDestroyed();
     }
 
-    private void Begin(byte[] file)
+    /// A file that is there already.
+    public void SetAnimatedImageData(byte[] file)
     {
         lock (locker)
         {

@@ -30,6 +30,7 @@ public abstract class VLWebGraphics : Component
     [Field] public float loadingIndicatorScale = 1f;
     [Field] public Color loadingIndicatorColor = Color.Black;
 
+    private bool _wasAsked;
     protected Action<byte[]>? OnImageDataReady;
     public Action<Vector2>? OnImageSizeReady;
     public Action<VLWebImageDownloaderError>? OnLoadingError;
@@ -59,7 +60,9 @@ public abstract class VLWebGraphics : Component
 
     protected override void OnStarted()
     {
-        Init();
+        // Somebody may have asked for a picture before the first frame.
+        if (!_wasAsked)
+            Init();
         if (autoDownload)
             SetImage();
     }
@@ -99,6 +102,7 @@ public abstract class VLWebGraphics : Component
             VLDebug.LogWarning("Image url is't set");
             return;
         }
+        _wasAsked = true;
         var indicator = options.HasFlag(VLWebImageOptions.ShowLoadingIndicator) ? loadingIndicator : null;
         indicator.OrNone()?.Transform.LocalPosition = Vector3.Zero;
         indicator.OrNone()?.SetActive(true);

@@ -66,10 +66,13 @@ function View:Text(where, text)
     self:At(where):GetComponentInChildren(Orrin.Label, true).Text = tostring(text)
 end
 
--- A picture of the game's tables by its name there, shown when it has arrived, or one with its address, such as "UI/coin.png".
+-- A picture of the game's tables by its name there, shown when it has arrived, one with its address, such as "UI/coin.png", or one
+-- of the web, which may move; the part "web-picture" shows that it is on its way.
 function View:Picture(where, name)
     local object = self:At(where)
-    if name:find("/", 1, true) then
+    if name:find("^https?://") then
+        CS.Vellaro.Tools.UI.VLWebImage.VLWebImageExtensions.ShowImageURL(object:GetComponent(Orrin.Image), name)
+    elseif name:find("/", 1, true) then
         object:GetComponent(Orrin.Image).Sprite = Orrin.Assets.Load(Orrin.Sprite, name)
     else
         Configs:LoadAssetAsync(object, Match3.Managers.AssetType.ConfigImage, name, function(sprite)
