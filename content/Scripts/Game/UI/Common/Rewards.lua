@@ -1,15 +1,62 @@
--- Says where granted goods start to fly; the native view does the rest.
+-- Says where granted goods start to fly; the native view does the rest, but for what only scripts book.
+local Match3 = CS.Vellaro.Match3
+local Datas, SignalBus = Match3.Datas, Match3.SignalBus
+local Http = Match3.Services.HttpService.Instance
+local kindOf = Match3.Utilities.Match3Util.GetIdType
+
 local Rewards = require("ZEPHLua/Utility/Class").extend()
+
+-- The purse may change without coins among the goods: the price was paid.
+local function book(result)
+    local held = result.userProduct
+    if held and held.coin >= 0 then
+        SignalBus.OnCoinFromServer(held.coin)
+    end
+    for _, line in pairs(result.productList or {}) do
+        if kindOf(line.id) == Datas.IdType.MonthlyCard then
+            local card = Datas.Commodity()
+            -- The card comes with today's share, which so is taken.
+            card.id, card.lockTime = 1, line.lockTime
+            SignalBus.OnMonthCardFromServer(card)
+        end
+    end
+    for _, line in pairs(held and held.userProductList or {}) do
+        if kindOf(line.id) == Datas.IdType.Expression then
+            SignalBus.OnExpressionFromServer(line)
+        end
+    end
+end
+
+-- Goods with a box among them wait at the server until it was seen. Where nobody opens boxes, they come at once.
+local function unpack(result, kind, give, failed)
+    if not result.hasBox or SignalBus.OnOpenBox ~= nil then
+        return give(result)
+    end
+    local param = Datas.SConfirmRewardParam()
+    param.type, param.receiveId = kind, result.receiveId
+    Http:RequestConfirmReward(param, give, function(code, message)
+        if failed then
+            failed(code, message)
+        end
+    end)
+end
+
+function Rewards:Hand(result, kind, done, to, failed)
+    unpack(result, kind, function(given)
+        book(given)
+        self.view:RewardHandle(given, kind, done, to, failed)
+    end, failed)
+end
 
 function Rewards:SendRewardNormal(result, kind, done, from, to, failed)
     self.view._startPositions = nil
     self.view._startTranfore = from or self.view._startPosition
-    self.view:RewardHandle(result, kind, done, to, failed)
+    self:Hand(result, kind, done, to, failed)
 end
 
 function Rewards:SendRewardListPosition(result, kind, done, places, to, failed)
     self.view._startPositions = places
-    self.view:RewardHandle(result, kind, done, to, failed)
+    self:Hand(result, kind, done, to, failed)
 end
 
 return Rewards
