@@ -47,7 +47,7 @@ function Walk.Open(name)
     if before[name] then
         before[name]()
     end
-    Windows.Push(UIMgr.GetInstance().queue, name, true, Windows.templates[name] and { param = sample } or sample)
+    Windows.Push(name, true, sample)
 end
 
 function Walk.Window()

@@ -76,6 +76,9 @@ public partial class PopupWindowManager
     public static IEnumerable<PopupWindowType> GetWindowTypes() =>
         Kinds.Where(kind => Assets.Exists(kind.Value.Template + ".prefab")).Select(kind => kind.Key).Append(PopupWindowType.Praise);
 
+    /// Whether the queue has a window of that type's name.
+    public static bool HasWindow(string name) => GetWindowTypes().Any(type => type.ToString() == name);
+
     /// False when no window came of it.
     private bool Show(WindowData record)
     {
@@ -92,11 +95,22 @@ public partial class PopupWindowManager
         }
         catch (Exception e)
         {
-            VLDebug.LogWarning(e);
+            Log.Exception(e);
             EngineObject.Destroy(CurWindow.OrNone()?.Object);
             CurWindow = null;
         }
         return CurWindow.Alive();
+    }
+
+    /// Above whatever is shown, without a place in the queue: for what belongs to a window, such as its chances.
+    public PopupWindow? OpenAbove(PopupWindowType type, object? param)
+    {
+        var (shown, opened, isScripts) = (CurWindow, _opened, _isScripts);
+        var above = Show(new WindowData { WinType = type, PopName = type.ToString(), IsPositive = true, Param = param }) ? CurWindow : null;
+        (CurWindow, _opened, _isScripts) = (shown, opened, isScripts);
+        if (above == null)
+            Log.Warning($"No window for {type}");
+        return above;
     }
 
     /// Scripts answer false when they have no such window. They may set `CurWindow`; else the popup counts as shown until they

@@ -41,7 +41,7 @@ function UIMgr:ShowOne()
     for _, row in ipairs(require("Game/Config/popup_config")) do
         local param = not self.queue:IsHasWindows() and Due[row.name] and Due[row.name]()
         if param then
-            Windows.Push(self.queue, row.name, false, param)
+            Windows.Push(row.name, false, param)
         end
     end
     self.isCollecting = false

@@ -12,17 +12,17 @@ local View = Class.extend()
 
 -- Plain views, for the rows of lists, are made on an object.
 function View:Create(object)
-    self.gameObject, self.actions, self.cells, self.ticks, self.heard = object, {}, {}, {}, {}
+    self.gameObject, self._actions, self._cells, self._ticks, self._heard = object, {}, {}, {}, {}
 end
 
 -- Hears a slot of the program's signals for as long as the view's object is there.
 function View:Listen(slot, handler)
     SignalBus["add_" .. slot](handler)
-    self.heard[#self.heard + 1] = { slot, handler }
+    self._heard[#self._heard + 1] = { slot, handler }
 end
 
 function View:DoDestroy()
-    for _, heard in ipairs(self.heard) do
+    for _, heard in ipairs(self._heard) do
         SignalBus["remove_" .. heard[1]](heard[2])
     end
 end
@@ -47,13 +47,13 @@ end
 function View:Press(where, action)
     local button = self:At(where):GetComponent(Orrin.Button)
     local id = button.Id
-    if not self.actions[id] then
+    if not self._actions[id] then
         button:add_Clicked(function()
             View.Play("AL_Normal_Click")
-            self.actions[id](self)
+            self._actions[id](self)
         end)
     end
-    self.actions[id] = action
+    self._actions[id] = action
 end
 
 -- Whether a button can be pressed.
@@ -85,10 +85,10 @@ end
 -- again when the list is shown anew, and in a list that scrolls whenever they come into view.
 function View:List(where, items, fill)
     local parent = self:At(where)
-    local cells = self.cells[parent.Id]
+    local cells = self._cells[parent.Id]
     if not cells then
         cells = { views = {}, scrolling = parent:GetComponentInChildren(Orrin.CellList, true) }
-        self.cells[parent.Id] = cells
+        self._cells[parent.Id] = cells
     end
     local function show(object, place)
         local view = cells.views[object.Id] or View.new(object)
@@ -142,12 +142,12 @@ end
 -- hour. `done` runs when it is over. `format` is one of the program's ways to write a time.
 function View:Countdown(where, moment, done, format)
     local label = self:At(where):GetComponentInChildren(Orrin.Label, true)
-    local before = self.ticks[label.Id]
+    local before = self._ticks[label.Id]
     if before then
         before.loop:Kill()
     end
     local tick = { colour = before and before.colour or label.Color }
-    self.ticks[label.Id] = tick
+    self._ticks[label.Id] = tick
     local function left()
         label.Text = Tools[format or "Get_DHM_HMS_TimeLeft"](Tools, moment)
         local rest = moment - Tools:GetTimeStamp(false)

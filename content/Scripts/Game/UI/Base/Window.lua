@@ -55,6 +55,12 @@ function Window:GetPopName()
     return self.popName
 end
 
+-- Makes way for another window.
+function Window:GiveWay(name, param)
+    require("Game/UI/Base/Windows").Push(name, true, param)
+    self:Close()
+end
+
 -- The server said no: the button lives again, and the player is told.
 function Window:Refused(button, key)
     if self.gameObject:IsValid() then

@@ -7,6 +7,7 @@ local SCRIPTED = -1
 
 local templates = {
     Ask = "AskWindow",
+    Menu = "SettingView",
     Settings = "SettingsWindow",
     Profile = "ProfileWindow",
     Perks = "PerksWindow",
@@ -14,24 +15,35 @@ local templates = {
 
 local Windows = { templates = templates }
 
+local function queue()
+    return require("Game/UI/Base/UIMgr").GetInstance().queue
+end
+
 -- Opens a window for the player: above the one that is shown, else through the queue. `param` is for its `Fill`; `closed` runs when
--- it closes, with what it was closed with.
+-- it closes, with what it was closed with. Windows with a type of their own tell nobody.
 function Windows.Open(name, param, closed)
-    local queue = require("Game/UI/Base/UIMgr").GetInstance().queue
-    local request = { param = param, closed = closed }
-    if queue.CurWindow and queue.CurWindow:IsValid() then
-        Windows.Make(name, request, true)
+    local shown = queue().CurWindow
+    if not (shown and shown:IsValid()) then
+        Windows.Push(name, true, param, closed)
+    elseif templates[name] then
+        Windows.Make(name, { param = param, closed = closed }, true)
     else
-        Windows.Push(queue, name, true, request)
+        queue():OpenAbove(name, param)
     end
 end
 
--- Also those that have a type of their own.
-function Windows.Push(queue, name, isPositive, request)
+-- Whether there is such a window.
+function Windows.Has(name)
+    return templates[name] ~= nil or Match3.Presenters.PopupWindowManager.HasWindow(name)
+end
+
+-- Into the queue: at once when nothing is shown, else when that has closed. What the game pushes by itself, with `isPositive` false,
+-- must pass the limits.
+function Windows.Push(name, isPositive, param, closed)
     if templates[name] then
-        queue:PushLuaWindow(name, SCRIPTED, isPositive, request)
+        queue():PushLuaWindow(name, SCRIPTED, isPositive, { param = param, closed = closed })
     else
-        queue:PushWindow(name, isPositive, request)
+        queue():PushWindow(name, isPositive, param)
     end
 end
 

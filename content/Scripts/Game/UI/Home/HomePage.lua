@@ -15,7 +15,10 @@ local SECONDS_TO_SEE, SECONDS_TO_ARRIVE = 0.4, 1.2
 local HomePage = require("Game/UI/Base/View").extend()
 
 function HomePage:Init()
-    self:Press("settings", function() Windows.Open("Settings") end)
+    self:Press("menu", function() Windows.Open("Menu") end)
+    self:Press("cup", function()
+        Windows.Open("Ask", { title = self.Say("trophies.title"), words = self.Say("trophies.doc"), picture = "UI/cup.png" })
+    end)
     self:Press("profile", function() Windows.Open("Profile", nil, function() self:ShowPlayer() end) end)
     self:Press("previous", function() self:Turn(-1) end)
     self:Press("next", function() self:Turn(1) end)

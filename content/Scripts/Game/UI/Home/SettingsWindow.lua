@@ -2,6 +2,10 @@
 local Languages = CS.Vellaro.Tools.VLLocalizationSettings
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Audio = CS.Vellaro.Tools.AudioManager.Instance
+local Http = CS.Vellaro.Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local App, Preferences = CS.Orrin.App, CS.Orrin.Preferences
+local Windows = require("Game/UI/Base/Windows")
 
 -- Each in its own words.
 local LANGUAGES = {
@@ -10,7 +14,32 @@ local LANGUAGES = {
 }
 local SWITCHES = { music = "MusicSoundEnable", sound = "EffectSoundEnable" }
 
+-- Of the analytics, which wait for it.
+local MAY_REPORT = "user_agree_privacy_policy"
+
 local SettingsWindow = require("Game/UI/Base/Window").extend()
+
+-- Each with what it does, or the window that it opens.
+local LINES = {
+    { "settings.code", "RedeemCode" },
+    { "settings.account", "ChangeAccountView" },
+    { "settings.number", function(self)
+        App.Clipboard = Http.LoginResult.uid
+        Tools:OpenTextTip(self.Say("win.setting.copy.tip"), nil)
+    end },
+    { "settings.age", function(self)
+        Windows.Open("Ask", { title = self.Say("settings.age"), words = self.Say("age.doc"), picture = "UI/friends.png" })
+    end },
+    { "settings.report", function(self)
+        Windows.Open("Ask", {
+            title = self.Say("settings.report"), words = self.Say("report.doc"), yes = self.Say("report.yes"), no = self.Say("report.no"),
+        }, function(answer)
+            if answer ~= nil then
+                Preferences.SetInt(MAY_REPORT, answer and 1 or 0)
+            end
+        end)
+    end },
+}
 
 function SettingsWindow:Fill()
     self:Press("ok", self.Close)
@@ -26,6 +55,27 @@ function SettingsWindow:Fill()
         button:Text(nil, name)
         button:Show("chosen", code == Languages.CurrentLanguage)
         button:Press(nil, function() self:Speak(code) end)
+    end)
+    self:ShowLines()
+end
+
+function SettingsWindow:ShowLines()
+    local there = {}
+    for _, line in ipairs(LINES) do
+        if type(line[2]) == "function" or Windows.Has(line[2]) then
+            there[#there + 1] = line
+        end
+    end
+    self:List("lines", there, function(cell, line)
+        local words, act = table.unpack(line)
+        cell:Text(nil, self.Say(words))
+        cell:Press(nil, function()
+            if type(act) == "function" then
+                act(self)
+            else
+                Windows.Open(act)
+            end
+        end)
     end)
 end
 
