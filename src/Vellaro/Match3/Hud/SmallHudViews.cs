@@ -68,7 +68,7 @@ public class FXScorePoint : Component
 }
 
 /// The number over cells that count more.
-public class UIFXMultipleText : Component
+public class UIFXMultipleText : MonoBase
 {
     [Field] private WorldText? _multipleTxt;
 

@@ -1,0 +1,134 @@
+-- The signs of a battle's rules: a badge for each, which says what it does; what columns and colours are worth; how many times something
+-- counts just now; and which other pieces fill the energy.
+local Battle, Rules = require("Game/Battle/Battle"), require("Game/Battle/Rules")
+local MatchModes = require("Game/Battle/Modes/MatchModes")
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Native, Colour = Match3.Tools, Match3.ColorType
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local SECONDS_OF_BUBBLE, SECONDS_BETWEEN_LOOKS = 3, 0.15
+local NEUTRAL = { Colour.Color3, Colour.Color4, Colour.Color5, Colour.Color6 }
+local PIECES = {
+    [Colour.Color1] = "blue", [Colour.Color2] = "red", [Colour.Color3] = "green", [Colour.Color4] = "yellow", [Colour.Color5] = "purple",
+    [Colour.Color6] = "orange",
+}
+
+-- By rule: what each of the board's columns counts.
+local COLUMNS = { [415] = Native.ModeLadderColumns, [430] = Native.ModeColumnMania }
+
+-- By rule: what pieces of a colour count; colours that are not named are not shown.
+local function neutral(mode)
+    return function()
+        local prices = {}
+        for i = 1, Battle.Info.InitInfo.colorNum - 2 do
+            prices[i] = { NEUTRAL[i], mode.GetColorTypeItemMultiple(NEUTRAL[i]) }
+        end
+        return prices
+    end
+end
+local PRICES = {
+    [407] = function() return { { Colour.Color1, 3 }, { Colour.Color2, 3 } } end,
+    [413] = neutral(Native.ModeBountyHunter),
+    [421] = function() return { { Colour.Color3, 2 } } end,
+    [429] = neutral(Native.ModeScoreMarket),
+}
+
+-- By rule: how many times each step counts, and which one it is now.
+local function round()
+    return Battle.Info.GenInfo.Round
+end
+local STEPS = {
+    [409] = { counts = function() return { 1, 2, 3, math.max(4, MatchModes.waves) } end, now = function() return MatchModes.waves end },
+    [412] = { counts = function() return { 1, 1, 1, 2 } end, now = round },
+    [419] = { counts = function() return { 1, 2, 3, 4, 5 } end, now = round },
+}
+
+local Signs = require("Game/UI/Base/View").extend()
+
+function Signs:Init()
+    local rules = Rules.OfBattle()
+    for i, name in ipairs { "first", "second" } do
+        local badge, rule = self[name], rules[i]
+        self:Show(badge, rule ~= nil)
+        if rule then
+            self:Picture(badge:Find("icon"), "icon_" .. rule.id)
+            self:Press(badge, function() self:Tell(badge, rule) end)
+        end
+    end
+    local looks = {}
+    for _, rule in ipairs(rules) do
+        self:ShowColumns(COLUMNS[rule.id])
+        looks[#looks + 1] = self:ShowPrices(PRICES[rule.id]) or self:ShowSteps(STEPS[rule.id]) or nil
+    end
+    Tools:DOLoopExec(SECONDS_BETWEEN_LOOKS, self.gameObject, function()
+        for i, name in ipairs { "first", "second" } do
+            if rules[i] and self[name]:GetComponent(Orrin.Button).State == Orrin.ButtonState.Highlighted then
+                self:Tell(self[name], rules[i])
+            end
+        end
+        for _, look in ipairs(looks) do
+            look()
+        end
+    end)
+end
+
+-- What a rule says, for a while.
+function Signs:Tell(badge, rule)
+    self:Picture(self.bubble:Find("icon"), "icon_" .. rule.id)
+    self:Text(self.bubble:Find("text"), self.Say("icon_" .. rule.id))
+    local arrow = self.view._modeItemInfoArrow.Transform
+    arrow.Position = CS.System.Numerics.Vector3(badge.Transform.Position.X, arrow.Position.Y, arrow.Position.Z)
+    if self.hiding then
+        self.hiding:Kill()
+    end
+    self:Show(self.bubble, true)
+    self.hiding = Tools:DOLateExec(SECONDS_OF_BUBBLE, self.gameObject, function() self:Show(self.bubble, false) end)
+end
+
+function Signs:ShowColumns(mode)
+    if not mode then
+        return
+    end
+    self:Show(self.columns, true)
+    self.columns:Init(mode.ColumnMultiples)
+    self:Listen("OnModeColumnMultipleUpdate", function(columns) self.columns:UpdateMultiple(columns) end)
+end
+
+function Signs:ShowPrices(find)
+    if not find then
+        return
+    end
+    self:Show(self.prices, true)
+    local chips = {}
+    self:List(self.prices, find(), function(cell, price, i)
+        chips[i] = cell.gameObject:GetComponent(Match3.Views.UIModeItemWrapper)
+        chips[i]:Init(price[2], price[1])
+    end)
+    return function()
+        for i, price in ipairs(find()) do
+            if chips[i].Score ~= price[2] then
+                chips[i]:SetScore(price[2], i - 1)
+            end
+        end
+    end
+end
+
+function Signs:ShowSteps(steps)
+    if not steps then
+        return
+    end
+    self:Show(self.steps, true)
+    local shown
+    return function()
+        local counts, now = steps.counts(), steps.now()
+        if now ~= shown then
+            shown = now
+            self:List(self.steps, counts, function(cell, count, i)
+                cell:Text("text", "x" .. count)
+                cell:Show("now", i == math.max(1, math.min(now, #counts)))
+            end)
+        end
+    end
+end
+
+return Signs
