@@ -1,0 +1,69 @@
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Views;
+using static Vellaro.Tests.Battle.BattleScreen;
+
+namespace Vellaro.Tests.Battle;
+
+/// What the screen tells of the rules that a battle has.
+public sealed class ModeSignTests : IDisposable
+{
+    private BattleScreen? _screen;
+
+    public void Dispose() => _screen?.Dispose();
+
+    private static string Texts(string path) => string.Join(" ", Find(path).GetComponentsInChildren<Label>().Select(label => label.Text));
+
+    [Fact]
+    public void Each_column_has_its_worth_over_it()
+    {
+        _screen = new BattleScreen(cast: "mode=430");
+        var markers = Find("mode/columns/row").GetComponentsInChildren<UIModeMultipleArrow>();
+        Assert.Equal([-456, -304, -152, 0, 152, 304, 456], markers.Select(marker => (int)MathF.Round(marker.Transform.LocalPosition.X)));
+        SignalBus.OnModeColumnMultipleUpdate!([1, 2, 12]);
+        Assert.Equal("x1 x2 x10 x1 x1 x1 x1", Texts("mode/columns/row"));
+    }
+
+    [Theory]
+    [InlineData("mode=413", "prices", "2 5 4")]
+    [InlineData("mode=429", "prices", "3 3 3")]
+    [InlineData("mode=421", "prices", "2")]
+    [InlineData("mode=409", "steps", "x1 x2 x3 x4")]
+    [InlineData("element=501", "steps", "")]
+    public void What_counts_stands_between_the_perks(string rule, string strip, string told)
+    {
+        _screen = new BattleScreen(cast: rule);
+        Assert.Equal(told, Texts("mode/strip/" + strip));
+    }
+
+    [Fact]
+    public void A_badge_says_what_its_rule_does_and_falls_silent_again()
+    {
+        _screen = new BattleScreen(cast: "mode=409 element=507");
+        Find("mode/second").GetComponent<Button>()!.Click();
+        Assert.StartsWith("Double field", TextOf("mode/bubble/text"));
+        Pass(3.1);
+        Assert.False(Find("mode/bubble").ActiveSelf);
+    }
+
+    /// Three lean 7 degrees apart; more of them share 30 degrees, and only so many are shown.
+    [Theory]
+    [InlineData(1, new float[] { 0 })]
+    [InlineData(3, new float[] { 7, 0, -7 })]
+    [InlineData(12, new float[] { 15, 10.71f, 6.43f, 2.14f, -2.14f, -6.43f, -10.71f, -15 })]
+    public void Cards_spread_like_a_fan(int count, float[] degrees)
+    {
+        var card = new SceneObject("card", ui: true);
+        card.AddComponent<UICardView>();
+        var fan = new SceneObject("fan", ui: true).AddComponent<UIMultipleCardView>();
+        typeof(UIMultipleCardView).GetField("_cardViewPrefab", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.SetValue(fan, card);
+        typeof(UIMultipleCardView).GetField("_panel", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.SetValue(fan, fan.Transform);
+        fan.Init(new CardConfig { id = 110 }, new Vector3(1, 2, 0), count, showTip: false, tipScale: 1, bottomCount: false, maxCount: 8);
+        var copies = fan.Transform.Children;
+        Assert.Equal(degrees, copies.Select(copy => MathF.Round(copy.LocalEuler.Z, 2)));
+        // They stand on a circle, the upright one highest.
+        Assert.All(copies, copy => Assert.Equal(1.2f, Vector3.Distance(copy.Position, new Vector3(1, 0.8f, 0)), 0.001f));
+        EngineObject.DestroyNow(fan.Object);
+        EngineObject.DestroyNow(card);
+    }
+}
