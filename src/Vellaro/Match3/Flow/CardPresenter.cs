@@ -31,7 +31,8 @@ public class CardPresenter : Component
 
     public void CancelCard(bool isSelf)
     {
-        if (RoleOf(isSelf) is not { } role)
+        // A skill that acts already is not taken back by a late or a false word: it would give its energy back as well.
+        if (RoleOf(isSelf) is not { } role || !isSelf && !role.IsCancelAvailable)
             return;
         SignalBus.OnCancelSkill?.Invoke();
         role.CancelCard();

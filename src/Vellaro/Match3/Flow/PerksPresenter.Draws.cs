@@ -60,4 +60,14 @@ public interface IRandomPerks
     void SetRandomIdxList(List<int> randomIdxList);
     void SetRandomCountList(List<int> randomCountList) { }
     (int Min, int Max) GetExplodeCellCountRange() => (5, 9);
+
+    /// The next of the numbers; when they are used up it is drawn, on both devices.
+    static int Take(List<int>? numbers, Func<int> draw)
+    {
+        if (numbers is not { Count: > 0 })
+            return draw();
+        var next = numbers[0];
+        numbers.RemoveAt(0);
+        return next;
+    }
 }

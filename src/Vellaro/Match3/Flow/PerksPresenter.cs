@@ -170,7 +170,14 @@ public partial class PerksPresenter : Component
     }
 
     private void OnExecOtherPerks(int perksId, int perksIndex) => FindOther(perksId, perksIndex)?.ExecutePerks();
-    private void OnCancelOtherPerks(int perksId, int perksIndex) => FindOther(perksId, perksIndex)?.CancelPerks();
+
+    /// What acts already is not taken back by a late or a false word.
+    private void OnCancelOtherPerks(int perksId, int perksIndex)
+    {
+        if (FindOther(perksId, perksIndex) is { CanTakeBack: true } perks)
+            perks.CancelPerks();
+    }
+
     private BasePerksView? FindOther(int perksId, int perksIndex) => OpPerks.FirstOrDefault(p => p.PerksIndex == perksIndex && p.PerksId == perksId);
 
     private sealed class PerkSlot(bool isUser, int index)

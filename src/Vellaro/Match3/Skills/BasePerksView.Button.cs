@@ -13,6 +13,9 @@ public partial class BasePerksView
     /// A second click takes the use back, as long as nothing is chosen.
     protected virtual bool IsTakenBackByClick => false;
 
+    /// While it waits for a choice, or for the move that it changes.
+    public virtual bool CanTakeBack => IsCancelAvailable;
+
     /// Armed perks may stand beside another perk in use.
     protected virtual bool IsAlone => true;
 
@@ -43,7 +46,7 @@ public partial class BasePerksView
     {
         if (!MayClick())
             return;
-        if (IsTakenBackByClick && IsCancelAvailable && ClickState == PerksBtnClickType.Clicked)
+        if (IsTakenBackByClick && CanTakeBack && ClickState == PerksBtnClickType.Clicked)
         {
             _netService.SyncCancelPerks(PerksId, PerksIndex);
             CancelPerks();

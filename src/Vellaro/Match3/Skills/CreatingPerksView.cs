@@ -9,13 +9,9 @@ public abstract class CreatingPerksView(string name) : ActingPerksView(name, "VS
     [Field] protected float _markHideDelay;
     [Field] protected float _backShowupDelay;
 
-    protected static bool IsBare(ItemView? item) => item != null && !item.IsExplodeCover();
+    protected override string OpeningSound => "VS_perks_createSpecial";
 
-    protected override void Work()
-    {
-        SignalBus.OnPlayAudio?.Invoke("VS_perks_createSpecial");
-        base.Work();
-    }
+    protected static bool IsBare(ItemView? item) => item != null && !item.IsExplodeCover();
 
     /// A mark flies from the button to the cell, whose piece becomes the new one in its colour.
     protected void Deliver(CellView cell, ItemType type, bool isOneTurn, Action<ItemView> landed)

@@ -167,8 +167,12 @@ public abstract partial class PowerView
     {
         if (_levelPresenter.FXPresenter.OrNone() is not { } effects)
             return null;
-        var type = colour == ColorType.None ? effects.GetFXCommonLightType(cell) : effects.GetFXCommonLightType(colour);
-        var light = effects.ShowLight(type, cell.Position, 0f, order);
+        return Light(cell, colour == ColorType.None ? effects.GetFXCommonLightType(cell) : effects.GetFXCommonLightType(colour), order);
+    }
+
+    public ClipPlayer? Light(CellView cell, FXType type, int order = LightOrder)
+    {
+        var light = _levelPresenter.FXPresenter.OrNone()?.ShowLight(type, cell.Position, 0f, order);
         if (light != null)
             Run.AtEnd(() => Unlight(light));
         return light;

@@ -1,0 +1,118 @@
+using System.Collections;
+
+namespace Vellaro.Match3.Views;
+
+/// A perk that changes its side's next move. It waits in a slot which whoever counts the move calls, and sleeps while the other side
+/// moves, on both devices.
+public abstract class ArmedPerksView(string name) : ActingPerksView(name)
+{
+    private const float ShownSeconds = 1f;
+
+    /// Until the move that it changes, also while it sleeps.
+    private bool _isArmed;
+
+    protected override bool IsTakenBackByClick => true;
+    public override bool CanTakeBack => _isArmed;
+    protected override bool IsAlone => false;
+
+    protected abstract Action? Slot { get; set; }
+
+    public override void ExecutePerks() => Arm(false);
+
+    public override void CancelPerks()
+    {
+        if (!_isArmed)
+            return;
+        Run.Cut();
+        StopWaitingForCell();
+        _levelPresenter.FadeHideMask(_startDarkDuration);
+        ReturnIconLater();
+        FadeOutTip();
+        TellTakenBack();
+    }
+
+    protected void Arm(bool passive)
+    {
+        BeginRun();
+        _isArmed = true;
+        Run.AtEnd(Disarm);
+        Run.AtEnd(() => _isArmed = false);
+        SignalBus.OnTurnChange += FollowTurn;
+        Run.AtEnd(() => SignalBus.OnTurnChange -= FollowTurn);
+        Begin(passive);
+        if (passive)
+            SignalBus.OnPerks?.Invoke();
+        SignalBus.OnBack?.Invoke();
+    }
+
+    protected override void Work()
+    {
+        IsCancelAvailable = false;
+        ShowTip();
+        Slot = Apply;
+    }
+
+    private void FollowTurn()
+    {
+        if (IsSelf == _netService.IsSelfTurn())
+        {
+            _levelPresenter.FadeShowMask(_startDarkDuration);
+            SetIconFront();
+            Work();
+            return;
+        }
+        Disarm();
+        _levelPresenter.FadeHideMask(_startDarkDuration);
+        ReturnIconLater();
+        FadeOutTip();
+    }
+
+    private void Disarm()
+    {
+        if (Slot?.Target == this)
+            Slot = null;
+    }
+
+    /// The move counts: the perk is used up.
+    private void Apply()
+    {
+        Run.End();
+        Routines.Start(IEContinuePerks(), Object);
+    }
+
+    protected override IEnumerator IEContinuePerks()
+    {
+        ShowConfirmed();
+        yield return Wait.Seconds(ShownSeconds);
+        FadeOutTip();
+        _levelPresenter.FadeHideMask(_startDarkDuration);
+        ReturnIconLater();
+        ClickState = Types.PerksBtnClickType.NonClicked;
+        if (!isPassive)
+            OnFinish?.Invoke(this);
+    }
+}
+
+/// The next match that the side makes counts twice.
+public class DoubleScoreView() : ArmedPerksView("ExecuteDoubleScore")
+{
+    protected override Action? Slot { get => SignalBus.OnDoubleScore; set => SignalBus.OnDoubleScore = value; }
+
+    /// Only scripts give one away.
+    public override void PassiveExecutePerks() => DoneByScript();
+}
+
+/// The next move costs no step.
+public class FreeMoveView() : ArmedPerksView("ExecuteFreeMove")
+{
+    protected override Action? Slot { get => SignalBus.OnStepDecrease; set => SignalBus.OnStepDecrease = value; }
+
+    /// The other device has to know that the move is free.
+    public override void PassiveExecutePerks()
+    {
+        if (DoneByScript())
+            return;
+        _netService.SyncPerks(PerksId, PerksIndex);
+        Arm(true);
+    }
+}

@@ -1,0 +1,64 @@
+using System.Collections;
+using Vellaro.Match3.Utilities;
+
+namespace Vellaro.Match3.Views;
+
+/// Makes the best moves that do not get in each other's way, each with a hand of its own.
+public class MiniMastermindView() : ActingPerksView("ExecuteMiniMastermind", "VS_perks_createSpecial.wav")
+{
+    private const int MostMoves = 3;
+    private const float HandSeconds = 0.2f;
+
+    private static readonly ItemType[] LeftAlone =
+        [ItemType.WhitePiece, ItemType.ChineseBrush, ItemType.Soccer, ItemType.Bat, ItemType.Bomberman, ItemType.Butterfly];
+
+    [Field] private FingerView? _fingerPrefab;
+    [Field] private float _fingerMoveDelay = 0.5f;
+
+    private readonly List<Combo> _resultCombos = [];
+
+    protected override string OpeningSound => "VS_perks_createSpecial";
+
+    protected override IEnumerator IEContinuePerks()
+    {
+        ShowConfirmed();
+        var seconds = _battleConfig?.SwapMoveDuration ?? 0f;
+        _resultCombos.Clear();
+        foreach (var combo in DetectUtil.DetectPossibleSwaps().Order(new ComboComparer()))
+            if (_resultCombos.Count < MostMoves && IsPlayable(combo) && !_resultCombos.Exists(chosen => Hinders(combo, chosen)))
+                _resultCombos.Add(combo);
+        foreach (var combo in _resultCombos)
+            Play(combo, seconds);
+        _levelPresenter.IsStraightCheckMatch = true;
+        yield return Wait.Seconds(seconds + _fingerMoveDelay + HandSeconds + 0.1);
+        FinishPerks();
+    }
+
+    /// The matches that stand now are the battle's to find.
+    protected override void TellFinished() => SignalBus.OnNext?.Invoke();
+
+    private static bool IsPlayable(Combo combo) => combo.ComboType != ComboType.SingleSpecial
+        && combo.MovedCell?.MatchItem is { } moved && combo.NativeCell?.MatchItem is { ItemType: not ItemType.Compass } native
+        && !LeftAlone.Contains(moved.ItemType) && !LeftAlone.Contains(native.ItemType);
+
+    private static bool Hinders(Combo combo, Combo chosen) =>
+        combo.ComboCells!.Contains(chosen.MovedCell!)
+        || combo.MovedCell == chosen.MovedCell || combo.MovedCell == chosen.NativeCell
+        || combo.NativeCell == chosen.MovedCell || combo.NativeCell == chosen.NativeCell
+        || chosen.ComboCells!.Exists(cell => combo.MovedCell == cell || combo.NativeCell == cell
+            || combo.ComboCells.Contains(cell) && combo.ComboCells.Contains(chosen.NativeCell!));
+
+    private void Play(Combo combo, float seconds)
+    {
+        var (from, to) = (combo.MovedCell!, combo.NativeCell!);
+        var shown = Show(_fingerPrefab.OrNone()?.Object, from.Position, _fingerMoveDelay + 2 * seconds + HandSeconds);
+        var hand = shown.GetComponent<FingerView>();
+        hand?.Show(from.Position);
+        After(_fingerMoveDelay, () =>
+        {
+            hand?.Move(to.Position, seconds);
+            _levelPresenter.OnlySwipe(from, to);
+            After(seconds, () => hand?.Hide());
+        });
+    }
+}
