@@ -1,0 +1,16 @@
+using System.Collections;
+
+namespace Vellaro.Match3.Views;
+
+/// Makes several good swaps, looks at them, and lets them burst.
+public class OwlView : SwappingView
+{
+    protected override IEnumerator IEExecuteCard()
+    {
+        yield return IESwapAll();
+        yield return Wait.Seconds(_endDelay);
+        HidePortrait();
+        ShowBlow();
+        FinishCard();
+    }
+}
