@@ -12,7 +12,7 @@ public abstract class ActingSkillView(string music, params string[] sounds) : Ba
     public override void Init(int cardId, int skinId)
     {
         base.Init(cardId, skinId);
-        LoadAudios([music, .. sounds]);
+        LoadAudios([.. sounds.Prepend(music).Where(name => name != "")]);
     }
 
     public override void ExecuteCard()

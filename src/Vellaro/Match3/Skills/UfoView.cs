@@ -24,6 +24,8 @@ public class UfoView() : ActingSkillView("Music_Pirate.mp3", "Skill_Pirate_1.wav
         }
         yield return Wait.Seconds(0.8);
         ShowBlow();
+        _attractPoint.OrNone()?.Object.SetActive(true);
+        Run.AtEnd(() => _attractPoint.OrNone()?.Object.SetActive(false));
         for (var i = 0; i < carried.Length; i++)
             foreach (var cell in i == 0 ? carried[i] : Enumerable.Reverse(carried[i]))
             {

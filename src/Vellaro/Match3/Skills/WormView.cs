@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vellaro.Match3.Views;
 
 /// Somebody runs from one edge of the board to the other, through all pieces of a colour; what lies on the way goes off.
-public class WormView() : ActingSkillView("", "")
+public class WormView() : ActingSkillView("")
 {
     private const double StepSeconds = 0.1;
     private const double RunSeconds = 0.2;
