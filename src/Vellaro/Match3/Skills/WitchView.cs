@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vellaro.Match3.Views;
 
 /// Water spreads from a chosen piece, cell by cell; what it has reached goes off together.
-public class WitchView() : PickingSkillView("Witch", "Music_Witch.wav", "Skill_Witch_1.wav", "Skill_Witch_2.wav", "Skill_Witch_3.wav")
+public class WitchView() : PickingSkillView("Music_Witch.wav", "Skill_Witch_1.wav", "Skill_Witch_2.wav", "Skill_Witch_3.wav")
 {
     [Field] private SceneObject? _water1Prefab;
     [Field] private SceneObject? _water2Prefab;
@@ -21,17 +21,23 @@ public class WitchView() : PickingSkillView("Witch", "Music_Witch.wav", "Skill_W
     [Field] private float _waterDisappearDelay = 0.5f;
     [Field] private float _explodeDelay = 0.3f;
 
+    /// The figure comes forward first.
     public override IEnumerator IEShowTip()
     {
-        if (IsSkillActivating)
+        yield return Wait.Seconds(_bottleShowDelay);
+        if (_role.Alive())
+            Hud?.SetRoleSortingFront(_role);
+        _levelPresenter.FadeShowMask(_startDarkDuration);
+        _role.OrNone()?.PlayAnim("Skill", false);
+        yield return IEShowClickBackSAnim();
+        yield return Wait.Seconds(0.5);
+        // The piece may have been chosen, or the skill taken back, in the meantime.
+        if (IsCancelAvailable)
             ShowTip();
-        yield return Wait.Seconds(0.1);
     }
 
-    public override IEnumerator IEContinueCard(CellView cell)
+    protected override IEnumerator IEActOn(CellView cell)
     {
-        Settle();
-        FadeOutTip();
         HideBackSAnim();
         yield return Wait.Seconds(_waterShowDelay);
         HideTip();
@@ -50,18 +56,6 @@ public class WitchView() : PickingSkillView("Witch", "Music_Witch.wav", "Skill_W
         SignalBus.OnPlayAudio?.Invoke("Skill_Witch_3");
         ShowBlow();
         Strike(water.ConvertAll(drop => drop.TargetCell), FinishCard);
-    }
-
-    protected override IEnumerator IEInvite()
-    {
-        yield return Wait.Seconds(_bottleShowDelay);
-        if (_role.Alive())
-            Hud?.SetRoleSortingFront(_role);
-        _levelPresenter.FadeShowMask(_startDarkDuration);
-        _role.OrNone()?.PlayAnim("Skill", false);
-        yield return IEShowClickBackSAnim();
-        yield return Wait.Seconds(0.5);
-        yield return IEShowTip();
     }
 
     /// No further than the water can flow: a pocket of the board may be smaller than what was drawn.
