@@ -4,7 +4,8 @@ local CoverType = CS.Vellaro.Match3.CoverType
 
 local Fields = {}
 
-local function giveMove(cell)
+-- One more for the side whose turn it is. `cell`, where it comes from, may be nil.
+function Fields.GiveMove(cell)
     local side = Battle.Sides()
     side.Step = side.Step + 1
     Battle.Raise("OnExtramove", cell)
@@ -20,7 +21,7 @@ function Fields.Use(level, match, isMove)
                 item.Multiple = item.Multiple * cover.Multiple
                 cover:Explode(match.MatchType, nil, true)
             elseif cover.CoverType == CoverType.ExtraMove and isMove and level.IsModeExtraMoveAvailable then
-                giveMove(cell)
+                Fields.GiveMove(cell)
                 cover:Explode(match.MatchType, nil, true)
             end
         end

@@ -10,6 +10,7 @@ function Init:Run()
     -- The scene's own music takes over from the lobby's.
     Battle.Raise("OnMusicVolume1")
     require("Game/Battle/Computer").Begin()
+    require("Game/Battle/SkillGifts").Begin()
     if not Message.IsConnected() then
         Message.Begin()
     end
