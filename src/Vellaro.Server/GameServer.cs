@@ -13,6 +13,7 @@ public sealed class GameServer : IAsyncDisposable
 {
     public const string AddressFile = "server.address";
     private const int LargestRequest = 64 << 10;
+    private const long LongestMemory = 30 * Calendar.DayLength;
 
     private readonly WebApplication _app;
     private readonly Database _database;
@@ -55,6 +56,7 @@ public sealed class GameServer : IAsyncDisposable
 
         var database = new Database(Path.Combine(options.Data, "players.db"), app.Logger);
         var world = new World(database, new GameTables(options.Content), clock, app.Logger);
+        database.Change(() => database.ForgetBattles(world.Now - LongestMemory));
         var battles = new BattleRelay(world);
         world.Matches = battles;
         world.Chat = new ChatServer(world);

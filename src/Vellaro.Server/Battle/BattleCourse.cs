@@ -12,9 +12,12 @@ internal sealed class BattleCourse
 
     private readonly Rule[] _rules;
 
-    private BattleCourse(Rule[] rules)
+    /// `points`: what brings the stars on a plain board.
+    private BattleCourse(Rule[] rules, params int[] points)
     {
         _rules = rules;
+        var percent = rules.Aggregate(100, (percent, rule) => percent * rule.Par / 100);
+        Goals = [.. points.Select(goal => goal * percent / 100)];
         Rounds = Changed(rule => rule.Rounds, BattleRules.Rounds);
         Moves = Changed(rule => rule.Moves, BattleRules.Moves);
         Seconds = Changed(rule => rule.Seconds, BattleRules.SecondsPerTurn);
@@ -28,7 +31,10 @@ internal sealed class BattleCourse
     public int Seed { get; private init; } = World.NewSeed();
 
     /// Of both sides together.
-    public int MovesInAll => 2 * Rounds * Moves;
+    public int MovesInAll => (Goals.Length > 0 ? 1 : 2) * Rounds * Moves;
+
+    /// Points that bring the stars where there is no rival; fewer or more as the rules have it.
+    public int[] Goals { get; }
 
     public string Element => _rules.FirstOrDefault(rule => rule.IsElement) is { } element ? JsonSerializer.Serialize(Describe(element)) : "";
     public string Modes => _rules.Where(rule => !rule.IsElement).Select(Describe).ToArray() is { Length: > 0 } modes ? JsonSerializer.Serialize(modes) : "";
@@ -42,10 +48,11 @@ internal sealed class BattleCourse
         return mode switch
         {
             // Everybody has the same board all day. Rules about turns need a second side.
-            BattleMode.Alone => new(rules.Any(rule => rule.Holds.IndexOfAny(['T', 'E']) >= 0) ? book.Of(time, 0) : rules)
+            BattleMode.Alone => new(rules.Any(rule => rule.Holds.IndexOfAny(['T', 'E']) >= 0) ? book.Of(time, 0) : rules, 60, 90, 120)
             {
                 Rounds = 1, Moves = MovesAlone, Seconds = NoClock, Seed = (int)(time.Day * 7919 % (int.MaxValue - 1)) + 1,
             },
+            BattleMode.Together => new(rules, 130, 180, 240),
             BattleMode.Rumble => new([]) { Rounds = 3, Seconds = 20 },
             BattleMode.StarDays => new(Events.RunOf(world, Hall.EventId.StarDays) is { } run ? [book.OfRun(run.Number)] : rules),
             _ => new(rules),

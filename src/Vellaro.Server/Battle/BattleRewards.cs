@@ -14,13 +14,6 @@ internal static class BattleRewards
     private static readonly (int From, int Win, int Loss)[] Stages =
         [(0, 30, 0), (500, 30, 10), (1400, 24, 8), (2600, 20, 6), (3800, 16, 6), (6000, 12, 4), (12000, 10, 4)];
 
-    public static (bool Coins, bool Cups) Of(int mode) => mode switch
-    {
-        BattleMode.Friends => (false, false),
-        BattleMode.Tournament or BattleMode.Rumble or BattleMode.Ring => (true, false),
-        _ => (true, true),
-    };
-
     public static int Coins(bool wins, bool loses, int stars) => wins ? 40 + 10 * stars : loses ? 15 : 25;
 
     public static int Cups(Player player, bool wins, bool loses)

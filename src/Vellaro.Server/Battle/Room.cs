@@ -21,8 +21,8 @@ internal sealed class Room
     public Room(World world, Seat first, Seat second)
     {
         (_world, _seats) = (world, [first, second]);
-        _record = new BattleRecord { Room = World.NewSecret(), Sides = [first.Side, second.Side], Begun = world.Now, Mode = first.Mode };
         var course = BattleCourse.Of(world, first.Mode, _seats.Min(seat => seat.Player.MaxCups));
+        _record = new BattleRecord { Room = World.NewSecret(), Sides = [first.Side, second.Side], Begun = world.Now, Mode = first.Mode, Goals = course.Goals };
         (_leader, _lastTurn) = (_seats[course.Seed % 2], (course.Rounds, 2));
         _longestSilence = TimeSpan.FromSeconds(course.Seconds) + BattleRules.LongestSilence;
         _start = Frames.Say(new { start = StartRecord(course) });

@@ -9,6 +9,8 @@ internal sealed class Rule(Row row)
     private const int FirstElement = 501, LastElement = 599;
 
     public int Id { get; } = row.Number("id");
+    /// Points that it brings beside a plain battle, in percent.
+    public int Par { get; } = row.Number("par");
     public int Ratio { get; } = row.Number("ratio");
     public int Max { get; } = row.Number("max");
     public int Min { get; } = row.Number("min");

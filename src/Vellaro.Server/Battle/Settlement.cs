@@ -46,73 +46,65 @@ internal sealed class Settlement
     /// Gives the player what is due.
     public static Settlement Of(Call call, BattleRecord battle, BattleSide side, Report report)
     {
-        var player = call.Player;
-        var (wins, loses) = (report.Wins, report.Loses);
-        var brings = BattleRewards.Of(battle.Mode);
-        var stars = !wins ? 0 : report.Own >= report.Other * 2 ? 3 : report.Own * 2 >= report.Other * 3 ? 2 : 1;
-        var isProtected = loses && player.Until.GetValueOrDefault(Good.Shield) > call.Time.Now;
-        var rate = wins && side.IsOnFire ? 2 : 1;
-        var cups = !brings.Cups || report.IsForShow || isProtected ? 0 : BattleRewards.Cups(player, wins, loses);
-        var coins = !brings.Coins || report.HasGivenUp ? 0 : BattleRewards.Coins(wins, loses, stars);
-        var bonus = Paths.Of(player, Paths.Season, call.Time.Season).HasPass ? coins / 10 : 0;
-
+        var (player, season) = (call.Player, SeasonPass.State(call));
+        var outcome = Outcome.Of(call, battle, side, report);
+        var bonus = season.HasPass ? outcome.Coins / 10 : 0;
         var isBest = report.Own > player.BestScore;
         player.Battles++;
         player.BestScore = Math.Max(player.BestScore, report.Own);
         player.ScoreInAll += report.Own;
-        player.Stars += stars;
         player.CupsBefore = player.Cups;
-        player.BeatenBy = loses ? battle.Sides.Find(s => s != side)!.Card : 0;
-        player.Cups += cups * rate;
+        player.BeatenBy = outcome.Loses ? battle.Sides.Find(s => s != side)!.Card : 0;
+        player.Cups += outcome.Cups * outcome.Rate;
         player.MaxCups = Math.Max(player.MaxCups, player.Cups);
-        player.Coins += coins + bonus;
+        player.Coins += outcome.Coins + bonus;
         // Who takes a shield now gets them back.
-        player.Today["lost"] = Math.Max(0, -cups);
-        if (brings.Cups)
-            CountRow(player, wins, loses);
-        if (battle.Sides.Exists(s => s.Player == 0) && brings.Cups)
-            player.Form = Math.Clamp(battle.Level + (wins ? 1 : loses ? -1 : 0), 0, BattleRewards.HighestForm);
-        Paths.Of(player, Paths.Season, call.Time.Season).Points += stars;
-        Teams.AddStars(call, stars);
+        player.Today["lost"] = Math.Max(0, -outcome.Cups);
+        if (outcome.Counts)
+        {
+            player.Stars += outcome.Stars;
+            season.Points += outcome.Stars;
+            Teams.AddStars(call, outcome.Stars);
+            CountRow(player, outcome);
+            if (battle.Sides.Exists(s => s.Player == 0))
+                player.Form = Math.Clamp(battle.Level + (outcome.Wins ? 1 : outcome.Loses ? -1 : 0), 0, BattleRewards.HighestForm);
+        }
         Battles.PutBack(call, side, report.UsedPerks);
-        var events = Events.OnBattle(call, new Played(battle, side, report, stars, cups * rate));
         return new Settlement
         {
             myScore = report.Own,
             oppositeScore = report.Other,
-            win = wins,
-            result = wins || loses ? 0 : DrawCode,
-            star = stars,
+            win = outcome.Wins,
+            result = outcome.Wins || outcome.Loses ? 0 : DrawCode,
+            star = outcome.Stars,
             cardId = side.Card,
             modeType = battle.Mode,
             isHighScore = isBest,
-            rewardCup = cups,
-            reawrdRate = rate,
+            rewardCup = outcome.Cups,
+            reawrdRate = outcome.Rate,
             cup = player.Cups,
             totalCup = player.Cups,
             maxCup = player.MaxCups,
-            protectStatus = isProtected,
-            coins = coins,
-            rewardCoins = coins,
+            protectStatus = outcome.IsProtected,
+            coins = outcome.Coins,
+            rewardCoins = outcome.Coins,
             privilegeBonusCoins = bonus,
             totalCoin = player.Coins,
-            adCoins = wins && Films.IsLeft(call, Films.Coins) ? FilmCoins(call) : 0,
-            activityList = events,
+            adCoins = outcome.Counts && outcome.Wins && Films.IsLeft(call, Films.Coins) ? Films.RowOf(call, Films.Coins).Goods("goods")[0].Count : 0,
+            activityList = Events.OnBattle(call, new Played(battle, side, report, outcome)),
             userFire = BattleRewards.Flames(player),
             fireCount = player.Goods.GetValueOrDefault(Good.FireGames),
             fireTime = player.Until.GetValueOrDefault(Good.FireTime),
         };
     }
 
-    private static int FilmCoins(Call call) => Films.RowOf(call, Films.Coins).Goods("goods")[0].Count;
-
-    private static void CountRow(Player player, bool wins, bool loses)
+    private static void CountRow(Player player, Outcome outcome)
     {
-        player.Wins += wins ? 1 : 0;
-        player.WinsInARow = wins ? player.WinsInARow + 1 : 0;
-        player.LossesInARow = loses ? player.LossesInARow + 1 : 0;
+        player.Wins += outcome.Wins ? 1 : 0;
+        player.WinsInARow = outcome.Wins ? player.WinsInARow + 1 : 0;
+        player.LossesInARow = outcome.Loses ? player.LossesInARow + 1 : 0;
         player.LongestRow = Math.Max(player.LongestRow, player.WinsInARow);
-        if (wins && BattleRewards.Flames(player) == 0)
+        if (outcome.Wins && BattleRewards.Flames(player) == 0)
             player.Goods[Good.FireGames] = player.Goods.GetValueOrDefault(Good.FireGames) + BattleRewards.GamesOnFire;
     }
 }

@@ -19,6 +19,7 @@ internal static class Battles
         var (side, mode, friend) = (ReadSide(call), call.Number("modelType"), call.Text("matchUid"));
         if (friend != "" && !(long.TryParse(friend, out var other) && call.World.Chat.Challenges.IsAgreed(call.Player.Id, other, mode)))
             throw new Refusal(Refusal.NoRight, "You two have not agreed on a battle");
+        Events.Enter(call, mode, call.Number("round"));
         return new { url = call.World.Matches.Expect(call.Player, side, mode, friend) };
     }
 
@@ -30,19 +31,21 @@ internal static class Battles
 
     public static object MeetComputer(Call call)
     {
-        var (player, side) = (call.Player, ReadSide(call));
+        var (player, side, mode) = (call.Player, ReadSide(call), call.Number("modelType"));
+        Events.Enter(call, mode, call.Number("round"));
         var cards = call.World.Tables.Cards;
         var card = Any(cards.Values.Where(c => c.IsPlayable).ToArray());
         var perks = call.World.Tables.Perks.Values.Where(perk => perk.IsFree).Take(MostPerks).Select(perk => perk.Id).ToArray();
         var rival = Computer.Any();
-        var course = BattleCourse.Of(call.World, call.Number("modelType"), player.MaxCups);
+        var course = BattleCourse.Of(call.World, mode, player.MaxCups);
         var battle = new BattleRecord
         {
             Room = World.NewSecret(),
             Sides = [side, new BattleSide { Card = card.Id, Perks = perks }],
             Begun = call.World.Now,
-            Mode = call.Number("modelType"),
+            Mode = mode,
             Moves = course.MovesInAll,
+            Goals = course.Goals,
             Level = Math.Min(player.Form, 2 + player.MaxCups / 100),
         };
         call.Add(battle);
@@ -114,7 +117,8 @@ internal static class Battles
         if (battle.SideOf(player) is not { HasPaid: false } side)
             return;
         side.HasPaid = true;
-        foreach (var perk in PerksToPay(call, side).Where(perk => Goods.Has(player, perk)))
+        side.PaidPerks = [.. side.Perks.Where(perk => !call.World.Tables.Perks[perk].IsFree && Goods.Has(player, perk))];
+        foreach (var perk in side.PaidPerks)
             Goods.Pay(player, perk, 1);
         Looks.Use(player, side.Card, now);
         side.IsOnFire = player.Until.GetValueOrDefault(Good.FireTime) > now;
@@ -129,12 +133,10 @@ internal static class Battles
     /// Perks that were not used come back when the battle is over, and legends rest from then on.
     public static void PutBack(Call call, BattleSide side, IEnumerable<int> used)
     {
-        foreach (var perk in PerksToPay(call, side).Except(used))
+        foreach (var perk in side.PaidPerks.Except(used))
             call.Player.Goods[perk] = call.Player.Goods.GetValueOrDefault(perk) + 1;
         Rest(call, side);
     }
-
-    private static IEnumerable<int> PerksToPay(Call call, BattleSide side) => side.Perks.Where(perk => !call.World.Tables.Perks[perk].IsFree);
 
     private static void Rest(Call call, BattleSide side)
     {

@@ -67,7 +67,7 @@ internal static class Lobby
         player.Goods.Where(good => Kinds.Of(good.Key) == kind).Select(good => new Granted.Line(good.Key, good.Value));
 
     /// Files that the client's scripts ask for: only the emotes of the beginning.
-    public static object Config(Call call) => call.Number("configType") == 1 ? string.Join(',', Emotes) : throw new Refusal(Refusal.NotOnOffer, "There is no such file");
+    public static object Config(Call call) => call.Number("configType") == 1 ? Emotes : throw new Refusal(Refusal.NotOnOffer, "There is no such file");
 
     public static object Rank(Call call)
     {

@@ -15,6 +15,9 @@ internal sealed class BattleRecord
     /// Moves of both sides, without those won on the board.
     public int Moves { get; init; }
 
+    /// Points that bring its stars, where there is no rival.
+    public int[] Goals { get; init; } = [];
+
     /// How strong the computer plays in it.
     public int Level { get; init; }
 
@@ -28,8 +31,10 @@ internal sealed class BattleSide
     public int Card { get; init; }
     public int[] Perks { get; init; } = [];
 
-    /// The perks have been taken from the player.
     public bool HasPaid { get; set; }
+
+    /// Perks that it has taken from the player.
+    public int[] PaidPerks { get; set; } = [];
 
     /// Trophies count twice for who began on fire.
     public bool IsOnFire { get; set; }

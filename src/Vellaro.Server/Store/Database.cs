@@ -121,6 +121,9 @@ internal sealed partial class Database : IDisposable
     public void Save(BattleRecord battle) =>
         Run("INSERT INTO battles VALUES ($1, $2) ON CONFLICT DO UPDATE SET state = $2", battle.Room, JsonSerializer.Serialize(battle));
 
+    /// Whoever has not asked how such an old battle ended never will.
+    public void ForgetBattles(long before) => Run("DELETE FROM battles WHERE state ->> 'Begun' < $1", before);
+
     public void Dispose()
     {
         lock (Turn)

@@ -197,7 +197,7 @@ internal sealed class TournamentEvent : BoardEvent
     {
         if (battle.Battle.Mode != Battle.BattleMode.Tournament)
             return false;
-        if (battle.Report.Wins)
+        if (battle.Outcome.Wins)
             State(call, run).Points++;
         else
             State(call, run).Lost = 1;

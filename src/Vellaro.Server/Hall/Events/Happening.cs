@@ -4,7 +4,7 @@ using Vellaro.Server.Store;
 namespace Vellaro.Server.Hall;
 
 /// What a battle was for the player, as events see it.
-internal sealed record Played(BattleRecord Battle, BattleSide Side, Report Report, int Stars, int Cups);
+internal sealed record Played(BattleRecord Battle, BattleSide Side, Report Report, Outcome Outcome);
 
 /// One of the forms that events have.
 internal abstract class Happening

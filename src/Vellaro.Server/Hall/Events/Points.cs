@@ -12,10 +12,9 @@ internal static class Points
 
     public static int Of(Call call, Row row, Played battle) => row.Text("points") switch
     {
-        "cups" => Math.Max(0, battle.Cups),
-        "wins" or "row" => battle.Report.Wins ? 1 : 0,
-        "stars" => battle.Battle.Mode == BattleMode.StarDays ? battle.Stars : 0,
-        "rounds" => battle.Battle.Mode == BattleMode.Tournament && battle.Report.Wins ? 1 : 0,
+        "cups" => Math.Max(0, battle.Outcome.Cups * battle.Outcome.Rate),
+        "wins" => battle.Outcome.Wins ? 1 : 0,
+        "stars" => battle.Battle.Mode == BattleMode.StarDays ? battle.Outcome.Stars : 0,
         "tasks" => Tasks(row).Sum(task => Count(call.Player, task, battle) * task.Points),
         _ => 0,
     };
@@ -32,10 +31,10 @@ internal static class Points
     {
         var times = task.Type switch
         {
-            TwoStars => battle.Stars == 2 ? 1 : 0,
-            ThreeStars => battle.Stars == 3 ? 1 : 0,
+            TwoStars => battle.Outcome.Stars == 2 ? 1 : 0,
+            ThreeStars => battle.Outcome.Stars == 3 ? 1 : 0,
             SkillUsed => battle.Report.Skills,
-            WinOnFire => battle.Report.Wins && battle.Side.IsOnFire ? 1 : 0,
+            WinOnFire => battle.Outcome.Wins && battle.Side.IsOnFire ? 1 : 0,
             _ => 0,
         };
         var key = $"task {task.Type}";

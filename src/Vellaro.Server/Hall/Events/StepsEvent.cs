@@ -90,9 +90,9 @@ internal sealed class StreakEvent : StepsEvent
     public override bool OnBattle(Call call, Run run, Played battle)
     {
         var state = State(call, run);
-        if (battle.Report.Wins)
+        if (battle.Outcome.Wins)
             state.Points++;
-        else if (battle.Report.Loses && state.Points > 0)
+        else if (battle.Outcome.Loses && state.Points > 0)
         {
             // What was reached and not taken yet stays the player's.
             var due = Due(call, run).ToArray();

@@ -1,0 +1,54 @@
+using Vellaro.Server.Hall;
+using Vellaro.Server.Store;
+
+namespace Vellaro.Server.Battle;
+
+/// What a battle was worth to one player.
+internal sealed record Outcome(bool Wins, bool Loses, int Stars)
+{
+    private const int CoinsForStar = 10;
+
+    /// Trophies, which count `Rate` times.
+    public int Cups { get; private init; }
+    public int Rate { get; private init; } = 1;
+    public int Coins { get; private init; }
+
+    /// A shield kept the trophies that the defeat would have cost.
+    public bool IsProtected { get; private init; }
+
+    /// Its stars and its win count for season, team, events and the row of wins.
+    public bool Counts { get; private init; }
+
+    public static Outcome Of(Call call, BattleRecord battle, BattleSide side, Report report) =>
+        battle.Goals.Length > 0 ? OfPoints(call.Player, battle, report) : OfRivals(call, battle.Mode, side, report);
+
+    /// Alone or together: points bring stars, and the day's best counts.
+    private static Outcome OfPoints(Player player, BattleRecord battle, Report report)
+    {
+        var points = battle.Mode == BattleMode.Together ? report.Own + report.Other : report.Own;
+        var stars = report.HasGivenUp ? 0 : battle.Goals.Count(goal => points >= goal);
+        var key = $"stars {battle.Mode}";
+        var best = player.Today.GetValueOrDefault(key);
+        player.Today[key] = Math.Max(best, stars);
+        return new Outcome(stars > 0, stars == 0, stars) { Coins = Math.Max(0, stars - best) * CoinsForStar };
+    }
+
+    private static Outcome OfRivals(Call call, int mode, BattleSide side, Report report)
+    {
+        var (wins, loses) = (report.Wins, report.Loses);
+        var stars = !wins ? 0 : report.Own >= report.Other * 2 ? 3 : report.Own * 2 >= report.Other * 3 ? 2 : 1;
+        var outcome = new Outcome(wins, loses, stars);
+        if (mode == BattleMode.Friends)
+            return outcome;
+        var isProtected = loses && call.Player.Until.GetValueOrDefault(Good.Shield) > call.Time.Now;
+        var movesCups = !report.IsForShow && mode is not (BattleMode.Tournament or BattleMode.Rumble or BattleMode.Ring);
+        return outcome with
+        {
+            Counts = movesCups,
+            IsProtected = isProtected,
+            Cups = movesCups && !isProtected ? BattleRewards.Cups(call.Player, wins, loses) : 0,
+            Rate = wins && side.IsOnFire ? 2 : 1,
+            Coins = report.HasGivenUp ? 0 : BattleRewards.Coins(wins, loses, stars),
+        };
+    }
+}

@@ -1,0 +1,114 @@
+using System.Text.Json;
+
+namespace Server.Tests;
+
+public sealed class TeamTests : IAsyncLifetime
+{
+    private const int Invitation = 61, Answer = 62, Rematch = 64;
+
+    private TestServer _server = null!;
+    private TestPlayer _ann = null!, _bob = null!;
+
+    public async Task InitializeAsync()
+    {
+        _server = await TestServer.Start();
+        (_ann, _bob) = (await _server.LogIn("ann"), await _server.LogIn("bob"));
+        _server.Change(_ann, player => (player.Coins, player.MaxCups) = (500, 300));
+    }
+
+    public async Task DisposeAsync() => await _server.DisposeAsync();
+
+    [Fact]
+    public async Task A_team_passes_to_whoever_stays_and_ends_with_the_last()
+    {
+        var team = (await Data(_ann, "TeamService/creatTeamV2", new { name = " <Owls> ", check = 0 })).GetProperty("data").GetProperty("tid").GetInt64();
+        Assert.Equal(4132, await Code(_bob, "TeamService/updateTeamV2", new { info = "mine" }));
+        await Data(_bob, "TeamService/joinTeamV2", new { tid = team });
+        _server.Change(_bob, player => (player.Coins, player.MaxCups) = (500, 300));
+        Assert.Equal(2, (await Data(_bob, "TeamService/getTeamItemsV2", new { tid = team })).GetProperty("item").GetArrayLength());
+
+        await Data(_ann, "TeamService/leaveTeamV2", new { });
+        Assert.Equal(400, await Code(_ann, "TeamService/creatTeamV2", new { name = "‹OWLS›" }));
+        await Data(_bob, "TeamService/updateTeamV2", new { info = "mine" });
+        await Data(_bob, "TeamService/leaveTeamV2", new { });
+        Assert.Equal(404, await Code(_ann, "TeamService/getTeamInfo", new { tid = team }));
+    }
+
+    [Fact]
+    public async Task Five_helps_bring_the_card_that_a_member_wished_for()
+    {
+        await Data(_ann, "TeamService/joinTeamV2", new { tid = 1 });
+        var card = (await Data(_ann, "TeamService/getTeamHelpCard", new { })).GetProperty("cardList")[0].GetProperty("id").GetInt32();
+        await Data(_ann, "TeamService/sendHelpV2", new { cardId = card });
+        Assert.True((await Data(_ann, "TeamService/sendHelpV2", new { cardId = card })).GetProperty("inCd").GetBoolean());
+        for (var i = 0; i < 5; i++)
+        {
+            Assert.Equal(4131, await Code(_ann, "MatchService/receiveReward", new { type = 15 }));
+            var friend = await _server.LogIn($"friend-{i}");
+            await Data(friend, "TeamService/joinTeamV2", new { tid = 1 });
+            await Data(friend, "TeamService/helpV2", new { toId = _ann.Uid });
+            Assert.Equal(4135, await Code(friend, "TeamService/helpV2", new { toId = _ann.Uid }));
+        }
+        var granted = await Data(_ann, "MatchService/receiveReward", new { type = 15 });
+        Assert.Equal((card, 2), (granted.GetProperty("productList")[0].GetProperty("id").GetInt32(),
+            granted.GetProperty("userProduct").GetProperty("userProductList")[0].GetProperty("count").GetInt32()));
+    }
+
+    [Fact]
+    public async Task Friends_who_agree_meet_each_other_and_may_do_so_again()
+    {
+        var url = _server.Address.Replace("http", "ws") + "/chat";
+        var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
+        object search = new { cardId = 110, modelType = 3, matchUid = _bob.Uid };
+        await Say(ann, Invitation, _bob);
+        Assert.Equal((Invitation, _ann.Uid), await Hear(bob));
+        Assert.Equal(4132, await Code(_ann, "MatchService/applyMatch", search));
+        await Say(bob, Answer, _ann, 1);
+        Assert.Equal((Answer, _bob.Uid), await Hear(ann));
+        for (var battle = 0; battle < 2; battle++)
+        {
+            var lines = new List<TestLine>();
+            foreach (var (player, friend) in new[] { (_ann, _bob), (_bob, _ann) })
+                lines.Add(await player.Connect((await Data(player, "MatchService/applyMatch", new { cardId = 110, modelType = 3, matchUid = friend.Uid })).GetProperty("url").GetString()!));
+            await lines[0].ReadWord("start");
+            await lines[0].Send(12, 0, 10, 20, 1);
+            Assert.Equal(0, (await lines[1].ReadWord("end")).GetProperty("rewardCup").GetInt32());
+            await Say(ann, Rematch, _bob, 1);
+            await Hear(bob);
+            await Say(bob, Rematch, _ann, 1);
+            await Hear(ann);
+        }
+    }
+
+    [Fact]
+    public async Task A_challenge_is_answered_even_when_nobody_does()
+    {
+        var url = _server.Address.Replace("http", "ws") + "/chat";
+        var ann = await _ann.Connect(url);
+        // Bob has no line, then says nothing.
+        await Say(ann, Invitation, _bob);
+        Assert.Equal((Answer, _bob.Uid), await Hear(ann));
+        var bob = await _bob.Connect(url);
+        await Say(ann, Invitation, _bob);
+        await Hear(bob);
+        _server.Clock.Advance(TimeSpan.FromSeconds(27));
+        Assert.Equal((Answer, _bob.Uid), await Hear(ann));
+    }
+
+    private static Task Say(TestLine line, int type, TestPlayer to, int value = 0) => line.Send($$"""1003:0:0:15{"type":{{type}},"destuid":"{{to.Uid}}","value":{{value}}}""");
+
+    private static async Task<(int, string)> Hear(TestLine line)
+    {
+        var said = JsonDocument.Parse(await line.ReadText()).RootElement;
+        return (said.GetProperty("type").GetInt32(), said.GetProperty("uid").GetString()!);
+    }
+
+    private static async Task<int> Code(TestPlayer player, string name, object body) => (await player.Ask(name, body)).GetProperty("code").GetInt32();
+
+    private static async Task<JsonElement> Data(TestPlayer player, string name, object body)
+    {
+        var answer = await player.Ask(name, body);
+        Assert.True(answer.GetProperty("code").GetInt32() == 200, $"{name}: {answer}");
+        return answer.GetProperty("data");
+    }
+}
