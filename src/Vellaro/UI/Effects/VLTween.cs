@@ -51,12 +51,12 @@ public static class VLTween
     {
         try
         {
-            var (start, speed, t) = (tweener.Tsfm.Position, tweener.CurSpeed, 0f);
+            var (start, speed, began) = (tweener.Tsfm.Position, tweener.CurSpeed, Time.GameStep);
             var distance = Math.Abs(tweener.DestPos.Y - start.Y);
             for (; ; )
             {
                 yield return null;
-                t += Time.Delta;
+                var t = (Time.GameStep - began) / (float)Time.StepsPerSecond;
                 var way = speed * t + tweener.Acc * t * t / 2f;
                 tweener.Tsfm.Position = start with { Y = start.Y + way };
                 if (distance < Math.Abs(way))
