@@ -25,6 +25,13 @@ public class ElementTests
     [MemberData(nameof(Modes))]
     public void TwoDevicesKeepTheSameBoardInAMode(ModeType type) => PlayOnBoth(() => In(type, 3000));
 
+    /// By the number of their kind.
+    public static TheoryData<int> Guests => [25, 26, 27, 29, 38, 39, 40, 41, 42, 43, 44, 49];
+
+    [Theory]
+    [MemberData(nameof(Guests))]
+    public void TwoDevicesKeepTheSameBoardWithGuests(int kind) => PlayOnBoth(() => In(ModeType.SpecialMaker, kind));
+
     /// By chance up to the most, but never fewer than the least.
     [Theory]
     [InlineData(UnusualType.Crown, 2, 4)]

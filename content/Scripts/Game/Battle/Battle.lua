@@ -37,6 +37,27 @@ function Battle.Raise(name, ...)
     end
 end
 
+-- What a battle has begun for its own time ends when the next one is laid out.
+local endings = {}
+
+function Battle.WhenOver(action)
+    endings[#endings + 1] = action
+end
+
+function Battle.EndLast()
+    local last = endings
+    endings = {}
+    for _, action in ipairs(last) do
+        action()
+    end
+end
+
+-- Hears a signal for the time of this battle.
+function Battle.Listen(name, handler)
+    Signals["add_" .. name](handler)
+    Battle.WhenOver(function() Signals["remove_" .. name](handler) end)
+end
+
 function Battle.IsOwnTurn()
     return Battle.Net():IsSelfTurn()
 end
@@ -98,6 +119,7 @@ function Battle.AcceptMove(agent, matches)
     local level = agent.LevelPresenter
     level.SwapMatchCombos = matches
     level.BattleStoredData:AddAvailableMove()
+    require("Game/Battle/Modes/TurnModes").CountMove()
     local side = Battle.Sides()
     local before = side.Step
     Battle.Raise("OnSwipeSuccess", true)

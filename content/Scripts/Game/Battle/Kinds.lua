@@ -17,7 +17,7 @@ local KINDS = {
 local GIFTS = { 203, 205, 207, 210, 211, 212 }
 local MS_A_DAY = 86400000
 
-local Kinds = {}
+local Kinds = { GIFTS = GIFTS }
 
 local function state()
     return CS.Vellaro.Match3.Managers.ConfigStateManager.Instance

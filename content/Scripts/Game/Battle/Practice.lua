@@ -11,6 +11,7 @@ local Json = require("rapidjson")
 local SECONDS, ROUNDS, STEPS, COLOURS, ENERGY = 30, 3, 2, 5, 6
 local FIRST_FREE_LEVEL = 5
 local RULE = { ratio = 500, max = 3, min = 1 }
+local GUESTS = 43300
 
 local Practice = {}
 
@@ -33,8 +34,11 @@ local function perks(ids)
     return list
 end
 
-local function rule(id)
-    return { id = id, ratio = RULE.ratio, max = RULE.max, min = RULE.min }
+-- As a day would bring it. Guests have ids of their own, and share a mode.
+local function rule(id, record)
+    local row = require("ZEPHLua/Managers/ConfigManager").GetInstance():GetConfig("rule_config")[id] or RULE
+    record.colorNum = row.colours or record.colorNum
+    return { id = id > GUESTS and id // 100 or id, ratio = row.ratio, max = row.max, min = row.min }
 end
 
 local function begin(login, told)
@@ -45,8 +49,8 @@ local function begin(login, told)
     record.leader = told.leader == "rival" and record.uid or login.uid
     record.cardId, record.charge, record.selfCardId, record.selfCharge = told.rivalCard, ENERGY, told.card, told.energy
     record.selfItemArray, record.itemArray = perks(told.perks), perks(told.rivalPerks)
-    record.modeDesc = told.mode and Json.encode({ rule(told.mode) })
-    record.elementDesc = told.element and Json.encode(rule(told.element))
+    record.modeDesc = told.mode and Json.encode({ rule(told.mode, record) })
+    record.elementDesc = told.element and Json.encode(rule(told.element, record))
     require("Game/Battle/States/GenerateBoardState").wanted = told.level and "Level_" .. told.level
     -- No server settles it: the higher score wins, and giving up loses.
     local Signals = Match3.SignalBus

@@ -122,6 +122,9 @@ public partial class LevelPresenter
         _tapped = null;
         if (cell0 == null || cell1 == null || IsImmediateTimeUp || !IsCellCanBeMoved(cell0, cell1) || !CanSwap(cell0, cell1))
             return;
+        // A compass goes to its partner, whichever of the two is dragged.
+        if (cell1.MatchItem?.ItemType == ItemType.Compass && cell0.MatchItem?.ItemType != ItemType.Compass)
+            (cell0, cell1) = (cell1, cell0);
         _netService.SyncMove(cell0.X, cell0.Y, cell1.X, cell1.Y);
         ExecSwipe(cell0, cell1);
     }

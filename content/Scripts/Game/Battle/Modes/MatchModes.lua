@@ -1,5 +1,6 @@
 -- Battle modes whose whole rule is in what a match does: it reaches further than its own cells, or counts for more.
 local Battle = require("Game/Battle/Battle")
+local TurnModes = require("Game/Battle/Modes/TurnModes")
 local Match3 = CS.Vellaro.Match3
 local Util, Loader = Match3.Utilities.Match3Util, Match3.Managers.BattleResourceLoader
 
@@ -108,6 +109,10 @@ function MatchModes.Count(level, plan)
                 MatchModes.Multiply(level, match, worth(match))
             end
         end
+    end
+    for _, match in ipairs(level.MatchCombos or {}) do
+        MatchModes.Multiply(level, match, TurnModes.Factor(match.ColorType))
+        TurnModes.Meet(match.ColorType)
     end
 end
 

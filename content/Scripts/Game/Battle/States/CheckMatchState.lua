@@ -1,5 +1,6 @@
 -- Two pieces change places; does that match? A skill may also ask for the matches that stand, without a swap.
 local Battle = require("Game/Battle/Battle")
+local Guests = require("Game/Battle/Modes/Guests")
 local Matches = require("Game/Battle/Matches")
 local CheckMatch = require("Game/Battle/States/BaseState").extend()
 
@@ -16,6 +17,12 @@ function CheckMatch:Run()
     local outcome = self:WaitFor(function(done)
         cells:SwapCells(function() done("Back") end, function() done("Swapped") end, function() done("MergeSpecial") end)
     end)
+    if outcome == "Swapped" and Guests.GoesOff(cells) then
+        outcome = "MergeSpecial"
+    end
+    if outcome == "Back" and Battle.Alive(level.FXPresenter) then
+        level.FXPresenter:ShakeItems({ cells.MovedCell0, cells.MovedCell1 })
+    end
     if outcome ~= "Swapped" then
         return self:Send(outcome)
     end

@@ -10,6 +10,7 @@ local ANSWER_TIME = 15
 function CheckRound:Run()
     local level = self.level
     self:WaitUntil(function() return not Battle.IsActing(self.agent) end)
+    require("Game/Battle/Modes/Guests").GiveMove(level)
     local hud, movesAgain = Battle.Hud(self.agent), Battle.Sides().Step > 0 and not level.IsTimeup
     -- Nobody waits for flying points before the next move.
     if not movesAgain and Battle.Alive(level.FXPresenter) then

@@ -13,6 +13,7 @@ function DropNone:Run()
         return self:Send("ContinueSkill")
     end
     Battle.isMoveOpen = false
+    require("Game/Battle/Covers").GatherDust(self.level)
     Battle.Raise("OnDropNoneStateDone")
     -- What a perk set in motion has come to rest: from here on the board changes by moves again.
     if not Battle.IsActing(self.agent) then

@@ -9,7 +9,9 @@ function Drop:Run()
     -- Whoever ends a skill may say so twice in one breath.
     coroutine.yield(1)
     self:WaitUntil(function() return cells.IsCheckingSpecial and not BoardCare.HasLockedCell(level) end)
-    cells:OpenDropAndCreate(false)
+    if not require("Game/Battle/Modes/TurnModes").Refill(self) then
+        cells:OpenDropAndCreate(false)
+    end
     repeat
         self:WaitUntil(function() return not cells:IsDropping() end)
         -- True when an element refills the board itself.

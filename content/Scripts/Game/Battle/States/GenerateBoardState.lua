@@ -1,5 +1,6 @@
 -- Lays out the board and brings both sides in. Each step draws from the shared generator, so this order is part of the rules.
 local Battle, Rules = require("Game/Battle/Battle"), require("Game/Battle/Rules")
+local TurnModes, Guests = require("Game/Battle/Modes/TurnModes"), require("Game/Battle/Modes/Guests")
 local Record = CS.Vellaro.Match3.Utilities.BattleRecord
 local Generate = require("Game/Battle/States/BaseState").extend()
 
@@ -34,8 +35,11 @@ end
 function Generate:Run()
     self:BePatient()
     local level, agent = self.level, self.agent
+    Battle.EndLast()
     pickLevel(CS.Vellaro.Match3.Managers.BattleResourceLoader.Instance)
     level:CreateLevel(false)
+    TurnModes.Begin(agent)
+    Guests.Begin(agent)
     Record.Begin(level)
     level:CreatePreCreatedColors()
     if Battle.Alive(agent.CardPresenter) then
