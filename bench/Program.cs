@@ -12,6 +12,7 @@ internal static class Program
         ["content"] = ContentBench.Run,
         ["frame"] = FrameBench.Run,
         ["hall"] = HallBench.Run,
+        ["modes"] = ModesBench.Run,
         ["purchases"] = PurchasesBench.Run,
         ["seasons"] = SeasonsBench.Run,
         ["relay"] = RelayBench.Run,

@@ -12,7 +12,7 @@ using ZEPHEngine.Lua;
 namespace Vellaro.Battles;
 
 /// What a battle has beside its pieces.
-internal sealed record BoardRules(UnusualData? Element = null, List<ModeData>? Modes = null, short Colours = 5);
+internal sealed record BoardRules(UnusualData? Element = null, List<ModeData>? Modes = null, short Colours = 5, short Moves = 2);
 
 /// A real battle, played by the same presenters and state scripts as on screen, with plain objects for pieces and nothing to see.
 internal sealed class HeadlessBattle : IDisposable
@@ -39,7 +39,7 @@ internal sealed class HeadlessBattle : IDisposable
         net.PlayType = playType;
         BattleInfo.InitInfo = new WInitBattleInfoResult
         {
-            random = seed, rounds = rounds, step = 2, colorNum = rules?.Colours ?? 5, leader = Leader, robotLevel = 20, roomRule = null,
+            random = seed, rounds = rounds, step = rules?.Moves ?? 2, colorNum = rules?.Colours ?? 5, leader = Leader, robotLevel = 20, roomRule = null,
         };
         BattleInfo.UserInfo = new PlayerData { UserId = leads ? Leader : Follower };
         BattleInfo.OpInfo = new PlayerData { UserId = leads ? Follower : Leader };
