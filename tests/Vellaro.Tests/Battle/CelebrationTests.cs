@@ -8,7 +8,7 @@ namespace Vellaro.Tests.Battle;
 /// What a match gives to eye and ear, beyond its points.
 public sealed class CelebrationTests : IDisposable
 {
-    private readonly BattleScreen _screen = new();
+    private readonly BattleScreen _screen = new(cast: "level=1");
     private readonly List<string> _heard = [];
 
     public CelebrationTests() => SignalBus.OnPlayAudio += _heard.Add;
@@ -32,6 +32,8 @@ public sealed class CelebrationTests : IDisposable
             Put(x, y, ColorType.Color3);
         Put(2, 3, ColorType.Color4);
         Put(2, 1, ColorType.Color5);
+        Put(2, 4, ColorType.Color5);
+        Put(4, 3, ColorType.Color5);
         LuaEnvManager.GetInstance()!.Env!.DoString("require('Game/Battle/Matches').chain = 2");
         var runner = level.GetGrid(0, 3)!.MatchItem!.transform!;
 
