@@ -8,7 +8,7 @@ namespace Vellaro.Tests.Battle;
 /// What a match gives to eye and ear, beyond its points.
 public sealed class CelebrationTests : IDisposable
 {
-    private readonly BattleScreen _screen = new(cast: "level=1");
+    private readonly BattleScreen _screen = new();
     private readonly List<string> _heard = [];
 
     public CelebrationTests() => SignalBus.OnPlayAudio += _heard.Add;
@@ -32,7 +32,11 @@ public sealed class CelebrationTests : IDisposable
             Put(x, y, ColorType.Color3);
         Put(2, 3, ColorType.Color4);
         Put(2, 1, ColorType.Color5);
-        Put(2, 4, ColorType.Color5);
+        // Nothing around it makes more of the four.
+        for (var x = 0; x < 5; x++)
+            foreach (var y in (int[])[2, 4])
+                if (level.GetGrid(x, y)!.MatchItem!.ColorType == ColorType.Color3 && (x, y) != (2, 2))
+                    Put(x, y, (x + y) % 4 == 0 ? ColorType.Color4 : ColorType.Color5);
         Put(4, 3, ColorType.Color5);
         LuaEnvManager.GetInstance()!.Env!.DoString("require('Game/Battle/Matches').chain = 2");
         var runner = level.GetGrid(0, 3)!.MatchItem!.transform!;
@@ -44,8 +48,9 @@ public sealed class CelebrationTests : IDisposable
         Pass(0.15);
         Assert.InRange(runner.Position.X, level.GetGrid(1, 3)!.Position.X, level.GetGrid(2, 3)!.Position.X);
 
-        Assert.True(GameLoop.StepUntil(() => State == "CheckInputState", 10), State);
+        Assert.True(GameLoop.StepUntil(() => State == "IsDroppingState", 10), State);
         Assert.Equal(ItemType.VRocket, level.GetGrid(2, 3)!.MatchItem!.ItemType);
+        Assert.True(GameLoop.StepUntil(() => State == "CheckInputState", 10), State);
         Assert.All(level.GridPresenter.ExistingCells, c => Assert.Equal(c.Position, c.MatchItem!.Position));
         Assert.Equal(0, LuaEnvManager.GetInstance()!.Env!.DoString("return require('Game/Battle/Matches').chain")[0]);
     }
