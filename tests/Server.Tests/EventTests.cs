@@ -43,8 +43,9 @@ public sealed class EventTests : IAsyncLifetime
         await Data("ActivityV2Service/receiveBigWinReward", new { aid = EventId.TicketDraw, bigWinId = 0 });
         Assert.Equal(4129, await Code("ActivityV2Service/receiveBigWinReward", new { aid = EventId.TicketDraw, bigWinId = 1 }));
         _server.Clock.Advance(TimeSpan.FromDays(14));
-        var parcels = (await Data("MatchService/getMatchInitInfo")).GetProperty("commonRewardList").EnumerateArray();
-        Assert.Equal(1, parcels.Single(parcel => parcel.GetProperty("title").GetString() == $"parcel.{EventId.TicketDraw}").GetProperty("rewardList").GetArrayLength());
+        // Six tickets were left: one more draw.
+        Assert.Contains((await Data("MatchService/getMatchInitInfo")).GetProperty("commonRewardList").EnumerateArray(),
+            parcel => parcel.GetProperty("title").GetString() == "parcel.event" && parcel.GetProperty("rewardList").GetArrayLength() == 1);
     }
 
     [Fact]

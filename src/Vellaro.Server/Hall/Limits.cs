@@ -26,8 +26,8 @@ internal static class Limits
     {
         "day" => player.Today,
         "season" => player.ThisSeason,
-        // Without the offer there is nothing that could be counted.
-        "offer" => Offers.Find(player, row.Number("id"))?.Bought ?? [],
+        // A sale is no offer of the player's own; there is one in a season.
+        "offer" => Offers.Find(player, row.Number("id"))?.Bought ?? player.ThisSeason,
         _ => player.Ever,
     };
 }
