@@ -5,7 +5,37 @@ local Match3 = CS.Vellaro.Match3
 local Types = Match3.Types.PopupWindowType
 
 -- What a window is opened with, where it needs something.
+local function thing(id, count)
+    local thing = Match3.Datas.Commodity()
+    thing.id, thing.count = id, count
+    return thing
+end
+
+local function list(...)
+    local list = CS.System.Collections.Generic.List(Match3.Datas.Commodity)()
+    for _, thing in ipairs { ... } do
+        list:Add(thing)
+    end
+    return list
+end
+
+local function box()
+    local reply, chest = Match3.Datas.SPurchaseCommodityResult(), thing(20016, 1)
+    chest.boxProductList = list(thing(1, 120), thing(110, 2), thing(203, 3))
+    reply.productList = list(chest, thing(4, 1))
+    return { reply = reply, kind = Match3.Datas.CommodityType.Shop }
+end
+
+local function look()
+    for _, skin in ipairs(require("Game/Config/skin_config")) do
+        if skin.skin_type ~= 0 then
+            return skin.skin_id
+        end
+    end
+end
+
 local samples = {
+    OpenBox = box(), NewSkin = look(),
     Ask = {
         title = "Leave the team?", name = "Night Owls", picture = "UI/team.png", no = "Stay", yes = "Leave",
         words = "Your stars stay with the team, and you can come back whenever there is room for you.",

@@ -64,6 +64,14 @@ public partial class RewardDistribution : MonoBase
         FinishSoon();
     }
 
+    /// What the player holds now, without anything to see: for goods that a window has shown already.
+    public static void Book(UserCommodity? now)
+    {
+        if (now is { coin: not -1 })
+            SignalBus.OnCoinFromServer?.Invoke(now.coin);
+        BookOwned(now?.userProductList ?? []);
+    }
+
     /// The first product of an id decides where all of that id start.
     private Transform? StartOf(Commodity product, List<Commodity> products)
     {
@@ -109,7 +117,6 @@ public partial class RewardDistribution : MonoBase
         }
     }
 
-    /// What the player holds now, with new amounts.
     private static void BookOwned(List<Commodity> owned)
     {
         var hasNewStickers = false;

@@ -27,6 +27,8 @@ function UIMgr:Visit(page, isQuiet)
         self.queue:Release()
     end
     self.queue = Match3.Presenters.PopupWindowManager(page.Transform)
+    Match3.SignalBus.OnOpenBox = function(reply, kind) Windows.Open("OpenBox", { reply = reply, kind = kind }) end
+    Match3.SignalBus.OnSkinUnlock = function(id) Windows.Push("NewSkin", true, id) end
     if not isQuiet then
         Tools:DOLateExec(SECONDS_TO_SETTLE, page.Object, function() self:ShowOne() end)
     end

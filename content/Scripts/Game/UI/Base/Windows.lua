@@ -11,6 +11,8 @@ local templates = {
     Settings = "SettingsWindow",
     Profile = "ProfileWindow",
     Perks = "PerksWindow",
+    OpenBox = "OpenBoxView",
+    NewSkin = "NewSkinUnlockView",
 }
 
 local Windows = { templates = templates }

@@ -6,17 +6,11 @@ local Http = Match3.Services.HttpService.Instance
 local CommonReward = require("Game/UI/Base/Reveal").extend()
 
 function CommonReward:Fill()
-    local counts, goods = {}, {}
+    local lists = {}
     for _, parcel in pairs(Http.InitInfo.commonRewardList) do
-        for _, thing in pairs(parcel.rewardList) do
-            if not counts[thing.id] then
-                goods[#goods + 1] = { id = thing.id, count = 0 }
-                counts[thing.id] = goods[#goods]
-            end
-            counts[thing.id].count = counts[thing.id].count + thing.count
-        end
+        lists[#lists + 1] = parcel.rewardList
     end
-    self:ShowGoods(goods)
+    self:ShowGoods(self.Join(lists))
 end
 
 -- One parcel after the other. What the server refuses stays owed.

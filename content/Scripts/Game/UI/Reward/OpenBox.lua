@@ -1,0 +1,66 @@
+-- The boxes of a gift: a press opens them, the next collects what is in them.
+local Match3 = CS.Vellaro.Match3
+local Http = Match3.Services.HttpService.Instance
+local SignalBus = Match3.SignalBus
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local SECONDS_TO_OPEN = 0.5
+-- Somebody has collected it already, or it was given at a log-in.
+local GONE = 4135
+
+local OpenBox = require("Game/UI/Base/Reveal").extend()
+
+-- `gift` has the server's `reply` and its `kind`, a CommodityType.
+function OpenBox:Fill(gift)
+    self.gift = gift
+    self:Show("window/collect", false)
+    self:Show("window/goods", false)
+    self.figure:SetAnimation(0, "idle", true)
+    self:Press("box", self.OpenAll)
+end
+
+function OpenBox:OpenAll()
+    if self.isOpened then
+        return
+    end
+    self.isOpened = true
+    self:Show("window/box/hint", false)
+    self.figure:SetAnimation(0, "open", false)
+    self.Play("BX_open")
+    Tools:DOLateExec(SECONDS_TO_OPEN, self.gameObject, function()
+        local lists = {}
+        for _, product in pairs(self.gift.reply.productList) do
+            lists[#lists + 1] = product.boxProductList or { product }
+        end
+        self:Show("box", false)
+        self:Show("window/goods", true)
+        self:Show("window/collect", true)
+        self:ShowGoods(self.Join(lists))
+    end)
+end
+
+function OpenBox:Collect()
+    local param = Match3.Datas.SConfirmRewardParam()
+    param.type, param.receiveId = self.gift.kind, self.gift.reply.receiveId
+    Http:RequestConfirmReward(param, function(reply)
+        Match3.Views.RewardDistribution.Book(reply.userProduct)
+        self:Finish()
+    end, function(code)
+        if code == GONE then
+            self:Finish()
+        else
+            self:Refused("window/collect")
+        end
+    end)
+end
+
+-- Whoever gave the box goes on.
+function OpenBox:Finish()
+    self:Close()
+    local tell = SignalBus.OnGiftBoxOpenFinished
+    if tell then
+        tell(self.gift.kind, self.gift.reply.productList)
+    end
+end
+
+return OpenBox
