@@ -68,6 +68,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("Texts/a.json", "{\n \"go\": { \"de\": \"Los\" } }", 2, "'go' has no English text")]
     [InlineData("A.prefab", "<object>\n<inner/></object>", 2, "<inner/> stands in parts only")]
     [InlineData("a.json", "{\n \"a\": }", 2, "")]
+    [InlineData("a.wav", "RIFF", 1, "sounds are written as recipes")]
     [InlineData("Scripts/Game/A.lua", "local a = 1\nlocal = 2", 2, "<name> expected near '='")]
     [InlineData("Scripts/Game/Battle/A.lua", "-- pairs(t)\nlocal s = 'pairs(t)'\nfor k in pairs({}) do end", 3, "'pairs' visits a table in another order on every device")]
     [InlineData("Scripts/Game/Card/A.lua", "for k in next, {} do end", 1, "'next' visits")]

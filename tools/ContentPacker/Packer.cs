@@ -156,6 +156,8 @@ internal sealed class Packer(string content, string output)
             case ".sound":
                 return _cache.Get($"sound {SoundRecipe.Version} {root!.ToString(SaveOptions.DisableFormatting)}",
                     () => SoundRecipe.Play(root));
+            case ".wav" or ".ogg" or ".mp3":
+                throw new FormatException("sounds are written as recipes, in '.sound' files");
             case ".lua":
                 var script = File.ReadAllBytes(Path.Combine(content, file));
                 LuaCheck.Check(file, file.StartsWith("Scripts/") ? file["Scripts/".Length..] : file, script, problems);
@@ -173,7 +175,7 @@ internal sealed class Packer(string content, string output)
     {
         ".prefab" => AssetKind.Template,
         ".orrin" => AssetKind.Scene,
-        ".sound" or ".wav" or ".ogg" or ".mp3" => AssetKind.Sound,
+        ".sound" => AssetKind.Sound,
         ".mat" => AssetKind.Material,
         ".anim" or ".controller" => AssetKind.Clips,
         ".asset" => AssetKind.Data,
