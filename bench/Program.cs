@@ -18,6 +18,8 @@ internal static class Program
         ["relay"] = RelayBench.Run,
         ["rounds"] = RoundsBench.Run,
         ["replay"] = ReplayBench.Run,
+        ["skills"] = SkillsBench.Run,
+        [SkillsBench.Client] = SkillsBench.RunClient,
         ["start"] = StartBench.Run,
         ["update-kills"] = UpdateKillsBench.Run,
         ["windows"] = WindowsBench.Run,
@@ -27,7 +29,7 @@ internal static class Program
     {
         if (args.Length > 0 && Benches.TryGetValue(args[0], out var run))
             return run(args[1..]);
-        Console.Error.WriteLine("usage: bench NAME [options], with NAME one of: " + string.Join(", ", Benches.Keys.Where(name => name != PairClient.Name).Order()));
+        Console.Error.WriteLine("usage: bench NAME [options], with NAME one of: " + string.Join(", ", Benches.Keys.Where(name => !name.EndsWith("-client", StringComparison.Ordinal)).Order()));
         return 2;
     }
 }

@@ -3,7 +3,7 @@
 --     ./play --script Game/Battle/Practice --with "card=108 perks=211,212 mode=409 element=509 level=5 seed=3"
 --
 -- card and rivalCard, perks and rivalPerks, energy (which the player's skill needs), mode and element (ids of the day's rules),
--- level, seed, leader=rival (who moves first), and net=1 for a battle as between two devices.
+-- level, seed, seconds (a turn), leader=rival (who moves first), and net=1 for a battle as between two devices.
 require("Game/ScriptManagers")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
@@ -43,7 +43,7 @@ end
 
 local function begin(login, told)
     local record = Match3.Datas.WInitBattleInfoResult()
-    record.time, record.rounds, record.step, record.colorNum = SECONDS, ROUNDS, STEPS, COLOURS
+    record.time, record.rounds, record.step, record.colorNum = told.seconds or SECONDS, ROUNDS, STEPS, COLOURS
     record.random, record.roomNo = told.seed or os.time() % 100000 + 1, "practice"
     record.uid, record.nickName, record.robotLevel = "computer", "Rival", 10
     record.leader = told.leader == "rival" and record.uid or login.uid

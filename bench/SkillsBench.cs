@@ -1,0 +1,80 @@
+using System.Diagnostics;
+using System.Text.Json;
+using Vellaro.Battles;
+using Vellaro.Match3.Managers;
+
+namespace Vellaro.Bench;
+
+/// `skills [uses] [seed] [--only 108,211]`: every skill and perk of the tables so many times on random boards, each on two devices:
+/// one whose player uses it and one that watches. Every kind has a process of its own, some at a time.
+internal static class SkillsBench
+{
+    public const string Client = "skills-client";
+    private const int UsualUses = 50;
+
+    private sealed record Report(string Name, int Uses, int Desyncs, int Stuck, int Leftovers, int Faults, double LongestSeconds, string[] What);
+
+    public static int Run(string[] args)
+    {
+        var plain = args.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).Select(int.Parse).ToArray();
+        var only = Array.IndexOf(args, "--only") is >= 0 and var at ? args[at + 1].Split(',').Select(int.Parse).ToArray() : null;
+        var (uses, seed) = (plain.ElementAtOrDefault(0) is > 0 and var n ? n : UsualUses, plain.ElementAtOrDefault(1));
+        Log.ToConsole = false;
+        Assets.Open(ContentFolder.Find());
+        (string Kind, int Id)[] powers;
+        using (new ShownBattle(1, ""))
+            powers = PowerTrial.All(ConfigResourceLoader.Instance);
+        powers = [.. powers.Where(p => only?.Contains(p.Id) != false)];
+
+        var reports = new List<Report>();
+        var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
+        Parallel.ForEach(powers, options, power =>
+        {
+            var report = Ask(power.Kind, power.Id, uses, seed);
+            lock (reports)
+                reports.Add(report);
+        });
+        foreach (var report in reports.OrderBy(r => r.Name, StringComparer.Ordinal))
+        {
+            Console.WriteLine($"{report.Name}: {report.LongestSeconds:0.0} s, {report.Desyncs} desyncs, {report.Stuck} stuck, {report.Leftovers} leftovers, {report.Faults} faults");
+            foreach (var what in report.What)
+                Console.Error.WriteLine($"{report.Name}: {what}\n");
+        }
+        Console.WriteLine($"uses: {reports.Sum(r => r.Uses)}");
+        Console.WriteLine($"desyncs: {reports.Sum(r => r.Desyncs)}");
+        Console.WriteLine($"stuck: {reports.Sum(r => r.Stuck)}");
+        Console.WriteLine($"leftovers: {reports.Sum(r => r.Leftovers)}");
+        Console.WriteLine($"faults: {reports.Sum(r => r.Faults)}");
+        Console.WriteLine($"longest-skill-s: {reports.Max(r => r.LongestSeconds):0.0} s");
+        return reports.TrueForAll(r => r.Faults == 0 && r.Uses == uses) ? 0 : 1;
+    }
+
+    /// In a process of its own: kind, id, uses, seed.
+    public static int RunClient(string[] args)
+    {
+        Log.ToConsole = false;
+        Assets.Open(ContentFolder.Find());
+        var trials = Enumerable.Range(0, int.Parse(args[2])).Select(i => int.Parse(args[3]) * 1000 + i + 1)
+            .Select(seed => (Seed: seed, Trial: PowerTrial.Run(args[0], int.Parse(args[1]), seed))).ToArray();
+        Console.WriteLine(JsonSerializer.Serialize(new Report($"{args[0]}-{args[1]}", trials.Length,
+            trials.Count(t => t.Trial.IsDesync), trials.Count(t => t.Trial.IsStuck), trials.Count(t => t.Trial.HasLeftovers),
+            trials.Count(t => t.Trial.Fault != ""), trials.Max(t => t.Trial.Seconds),
+            [.. trials.Where(t => t.Trial.Fault != "").Take(3).Select(t => $"seed {t.Seed}: {t.Trial.Fault}")])));
+        return 0;
+    }
+
+    private static Report Ask(string kind, int id, int uses, int seed)
+    {
+        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
+        if (Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet")
+            start.ArgumentList.Add(Environment.GetCommandLineArgs()[0]);
+        foreach (var argument in new object[] { Client, kind, id, uses, seed })
+            start.ArgumentList.Add($"{argument}");
+        using var client = Process.Start(start)!;
+        var text = client.StandardOutput.ReadToEnd();
+        client.WaitForExit();
+        return text.Split('\n').FirstOrDefault(l => l.StartsWith('{')) is { } line
+            ? JsonSerializer.Deserialize<Report>(line)!
+            : new Report($"{kind}-{id}", 0, 0, 0, 0, 1, 0, [$"the process ended with {client.ExitCode}"]);
+    }
+}
