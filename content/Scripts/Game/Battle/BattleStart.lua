@@ -18,6 +18,7 @@ local function signUp(card, perks)
     local param = Match3.Datas.SBattleSignupParam()
     param.cardId = card or 0
     param.itemList = perks
+    param.modelType = Managers.ConfigStateManager.Instance.BattleType
     return param
 end
 

@@ -64,24 +64,34 @@ function Lobby.Avatar(name)
     return Configs:GetUserLocalIconImage(name or Lobby.AvatarName())
 end
 
--- With the player's choice. The card of both sides covers the change of scenes; `failed` runs when no battle comes of it.
-function Lobby.StartBattle(failed)
+-- With the player's choice. The card of both sides covers the change of scenes; `failed` runs when no battle comes of it. `kind`: of
+-- battle, when it is not the usual one.
+function Lobby.StartBattle(failed, kind)
+    local Kinds = require("Game/Battle/Kinds")
+    Kinds.Begin(kind)
     local BattleStart, Search = require("Game/Battle/BattleStart"), require("Game/Lobby/Search")
     local perks = CS.System.Collections.Generic.List(CS.System.Int32)()
     for _, perk in ipairs(Choice.Perks()) do
         perks:Add(perk)
     end
+    local wait = Match3.MainPageController.Instance.UILoadingView
     local function giveUp()
         Search.Close()
+        wait:CloseWait()
         failed()
     end
     Http.UserIcon = Lobby.Avatar()
-    Search.Open(function()
-        BattleStart.GiveUp()
-        giveUp()
-    end)
-    BattleStart.stage = Search
-    local start = Choice.Mode() == "player" and BattleStart.Find or BattleStart.Play
+    local isAlone = Kinds.Now().isAlone
+    if isAlone then
+        wait:OpenWait()
+    else
+        Search.Open(function()
+            BattleStart.GiveUp()
+            giveUp()
+        end)
+        BattleStart.stage = Search
+    end
+    local start = Choice.Mode() == "player" and not isAlone and BattleStart.Find or BattleStart.Play
     start(Choice.Card(), perks, function(code, message)
         CS.Vellaro.Tools.VLDebug.LogWarning(("No battle: %s %s"):format(code, message))
         Tools:OpenTip("error.find.failed.tittle", "error.find.failed.doc", "error.find.failed.btn", giveUp)

@@ -13,6 +13,7 @@ local templates = {
     Perks = "PerksWindow",
     OpenBox = "OpenBoxView",
     NewSkin = "NewSkinUnlockView",
+    DailyMode = "DailyModleInfoView",
 }
 
 local Windows = { templates = templates }

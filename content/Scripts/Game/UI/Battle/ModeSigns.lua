@@ -1,6 +1,7 @@
 -- The signs of a battle's rules: a badge for each, which says what it does; what columns and colours are worth; how many times something
 -- counts just now; and which other pieces fill the energy.
 local Battle, Rules = require("Game/Battle/Battle"), require("Game/Battle/Rules")
+local Kinds = require("Game/Battle/Kinds")
 local MatchModes = require("Game/Battle/Modes/MatchModes")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Native, Colour = Match3.Tools, Match3.ColorType
@@ -48,7 +49,8 @@ local Signs = require("Game/UI/Base/View").extend()
 function Signs:Init()
     local rules = Rules.OfBattle()
     for i, name in ipairs { "first", "second" } do
-        local badge, rule = self[name], rules[i]
+        -- Who plays alone reads the rules in place of the clock.
+        local badge, rule = self[name], not Kinds.Now().isAlone and rules[i] or nil
         self:Show(badge, rule ~= nil)
         if rule then
             self:Picture(badge:Find("icon"), "icon_" .. rule.id)

@@ -36,6 +36,8 @@ function HomePage:Init()
         end)
     end
     self:Listen("OnCoinFadeChanged", function() self:Count(self.coins, "coins", Http.LoginResult.team.coin, true) end)
+    self.rules:Init()
+    self.rules:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table:Choose(function(kind) self:Play(kind) end)
     self:ShowPlayer()
     self:ShowCharacter()
     self:ShowPerks()
@@ -117,14 +119,15 @@ function HomePage:ShowMode()
     end
 end
 
-function HomePage:Play()
+-- `kind`: of battle, when it is not the usual one.
+function HomePage:Play(kind)
     if self.isLeaving then
         return
     end
     self.isLeaving = true
     Lobby.StartBattle(function()
         self.isLeaving = false
-    end)
+    end, kind)
 end
 
 return HomePage

@@ -1,0 +1,34 @@
+-- Today's rules, how long they hold, and kinds of battle that live by them. It closes with the kind that the player chose.
+local Match3 = CS.Vellaro.Match3
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Http = Match3.Services.HttpService.Instance
+local BattleType = Match3.Datas.BattleType
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local KINDS = { { BattleType.SoloMode, "home.alone" }, { BattleType.RumbleMode, "home.rumble" } }
+
+local HEIGHT, RULE = 570, 280
+
+local DailyMode = require("Game/UI/Base/Window").extend()
+
+function DailyMode:Fill()
+    local rules = {}
+    for _, id in ipairs(Http.InitInfo.modeList) do
+        rules[#rules + 1] = Configs:GetIdConfig(id)
+    end
+    self:At("window").Rect.Height = HEIGHT + RULE * #rules
+    self:List("rules", rules, function(cell, rule)
+        cell.gameObject:GetComponent(Match3.Views.UIDailyModeInfoItem):Init(rule)
+    end)
+    self:List("kinds", KINDS, function(cell, kind)
+        cell:Text(nil, self.Say(kind[2]))
+        cell:Press(nil, function() self:Close(kind[1]) end)
+    end)
+    local function tell()
+        self:Text("time", self.Say("home.today.next", Tools:Get_DHM_HMS_TimeLeft(Http.InitInfo.modeUpdateTime)))
+    end
+    tell()
+    Tools:DOLoopExec(1, self.gameObject, tell)
+end
+
+return DailyMode
