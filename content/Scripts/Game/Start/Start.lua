@@ -67,6 +67,9 @@ function Start.LogIn(finished)
     end
     Http:UserLogin(param, function()
         Http.FlagName = Http.LoginResult.city
+        -- Challenges of friends come by it, whatever page is open.
+        require("Game/Network/ChatBehaviour")
+        Match3.Managers.ChatSocketManager.Instance:StartSocket()
         Start.FinishLessons()
         Missed.Ask(function()
             Http:RequestInitInfo(function(info)
