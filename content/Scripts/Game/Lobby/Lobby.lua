@@ -25,6 +25,7 @@ function Lobby.Open(from)
                 Lobby.CloseLoading()
                 Orrin.Log.Info("The lobby is open")
                 require("Game/Lobby/Missed").Tell()
+                require("Game/Lobby/News").Watch()
             else
                 require("Game/Start/Start").Fail(tostring(why))
             end

@@ -35,15 +35,15 @@ public class PageView : MonoBase, IPointerHandler
 {
     public Action<int>? OnPageChanged;
 
-    public PointerSignal Handles => PointerSignal.DragBegin | PointerSignal.DragEnd;
+    /// Only what takes the drags themselves is told of their ends.
+    public PointerSignal Handles => PointerSignal.DragBegin | PointerSignal.Drag | PointerSignal.DragEnd;
 
     public void OnPointer(PointerSignal signal, PointerEvent e)
     {
         if (signal == PointerSignal.DragBegin)
-        {
             CallLua("OnBeginDrag", e);
+        if (signal != PointerSignal.DragEnd)
             return;
-        }
         try
         {
             CallLua("OnEndDrag", e);

@@ -11,6 +11,7 @@ local templates = {
     Settings = "SettingsWindow",
     Profile = "ProfileWindow",
     Perks = "PerksWindow",
+    News = "NotificationView",
     OpenBox = "OpenBoxView",
     NewSkin = "NewSkinUnlockView",
     DailyMode = "DailyModleInfoView",

@@ -1,0 +1,50 @@
+-- What the server has to tell, and whether the player has seen it.
+local Match3, Preferences = CS.Vellaro.Match3, CS.Orrin.Preferences
+local Http = Match3.Services.HttpService.Instance
+
+local SEEN = "news_seen"
+local News = {}
+
+-- `done` gets a list of { title = , content = , isPicture = }; nothing when the server does not answer.
+function News.Ask(done)
+    local param = Match3.Datas.SNoticeInfoParam()
+    param.language = CS.Vellaro.Tools.VLLocalizationSettings.CurrentLanguage
+    Http:GetNoticeInfo(param, function() done(News.Items()) end, function() done {} end)
+end
+
+local function told()
+    return Http.NotificationInfo and Http.NotificationInfo.after
+end
+
+function News.Items()
+    local items, all = {}, told()
+    for i = 0, all and all.Count - 1 or -1 do
+        items[#items + 1] = { title = all[i].title, content = all[i].content, isPicture = all[i].type == 2 }
+    end
+    return items
+end
+
+-- A word for what is there now.
+local function state()
+    local words, all = {}, told()
+    for i = 0, all and all.Count - 1 or -1 do
+        words[#words + 1] = ("%d.%d"):format(all[i].id, all[i].version)
+    end
+    return table.concat(words, " ")
+end
+
+function News.IsNew()
+    return state() ~= "" and state() ~= Preferences.GetString(SEEN)
+end
+
+function News.See()
+    Preferences.SetString(SEEN, state())
+end
+
+-- The menu's red dot.
+function News.Watch()
+    require("Game/Managers/RedBadgeManager").GetInstance():Add("news", News.IsNew, "menu")
+    News.Ask(function() require("Game/Managers/RedBadgeManager").GetInstance():SettingRedPointState() end)
+end
+
+return News
