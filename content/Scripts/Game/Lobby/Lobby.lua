@@ -48,9 +48,9 @@ function Lobby.CloseLoading()
     end
 end
 
--- The back key closes what lies on top; without that it asks whether the player wants to leave.
+-- The back key closes what lies on top; without that it asks whether the player wants to leave. It waits for the server's answer.
 function Lobby.Back()
-    if not Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper() and not require("Game/Lobby/Search").IsOpen() then
+    if not Tools.IsLoading and not Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper() and not require("Game/Lobby/Search").IsOpen() then
         Tools:OpenTipWithTwoBtn("home.quit", "home.quit.doc", "home.quit.no", nil, "home.quit.yes", Orrin.App.Quit)
     end
 end

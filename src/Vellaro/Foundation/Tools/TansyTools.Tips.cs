@@ -99,13 +99,16 @@ public partial class TansyTools
             }
             isShow = true;
             var made = Templates.Instantiate(template);
-            // At its world position, in the panel's own units.
-            made.Transform.SetParent(parentPanel.OrNone() ?? MainPageController.Instance.OrNone()?.Transform);
+            // At its world position, in the panel's own units. Without a panel on whatever interface there is.
+            made.Transform.SetParent(parentPanel.OrNone() ?? MainPageController.Instance.OrNone()?.Transform ?? Scenes.FindObject<Canvas>()?.Transform);
             made.Transform.LocalScale = Vector3.One;
             tip = made.GetComponent<UITextTips>();
         }
         tip?.ShowTip(txt);
     }
+
+    /// A request covers the screen.
+    public bool IsLoading => _loadingGo.Alive();
 
     public void OpenLoading()
     {
