@@ -21,7 +21,7 @@ function Goods.Fly(picture, from, side, after)
             :Append(piece.Transform:ScaleTo(1.1, 0.2)):Join(piece.Transform:MoveTo(aside, 0.28))
             :Append(piece.Transform:MoveTo(picture.Position, 0.4):SetEase(Orrin.Ease.InQuad))
             :OnComplete(function()
-                View.Play("MC_coins")
+                View.Sound("MC_coins")
                 Orrin.EngineObject.Destroy(piece)
             end):BindTo(piece)
     end

@@ -12,7 +12,7 @@ local View = Class.extend()
 
 -- Plain views, for the rows of lists, are made on an object.
 function View:Create(object)
-    self.gameObject, self._actions, self._cells, self._ticks, self._heard = object, {}, {}, {}, {}
+    self.gameObject, self._actions, self._pictures, self._cells, self._ticks, self._heard = object, {}, {}, {}, {}, {}
 end
 
 -- Hears a slot of the program's signals for as long as the view's object is there.
@@ -49,7 +49,7 @@ function View:Press(where, action)
     local id = button.Id
     if not self._actions[id] then
         button:add_Clicked(function()
-            View.Play("AL_Normal_Click")
+            View.Sound("AL_Normal_Click")
             self._actions[id](self)
         end)
     end
@@ -75,8 +75,12 @@ function View:Picture(where, name)
     elseif name:find("/", 1, true) then
         object:GetComponent(Orrin.Image).Sprite = Orrin.Assets.Load(Orrin.Sprite, name)
     else
+        -- A cell may serve another item before its picture is there.
+        self._pictures[object.Id] = name
         Configs:LoadAssetAsync(object, Match3.Managers.AssetType.ConfigImage, name, function(sprite)
-            object:GetComponent(Orrin.Image).Sprite = sprite
+            if self._pictures[object.Id] == name then
+                object:GetComponent(Orrin.Image).Sprite = sprite
+            end
         end)
     end
 end
@@ -176,7 +180,7 @@ function View.Say(key, ...)
     end))
 end
 
-function View.Play(sound)
+function View.Sound(sound)
     local play = SignalBus.OnPlayAudio
     if play then
         play(sound)

@@ -30,7 +30,7 @@ function Window:Begin(param, isPositive)
         return
     end
     self.hasBegun = true
-    View.Play("AL_switch")
+    View.Sound("AL_switch")
     self.native = self.gameObject:GetComponent(CS.Vellaro.PopupWindow)
     if self.native then
         self.native:Appear(isPositive and true or false)
@@ -38,7 +38,7 @@ function Window:Begin(param, isPositive)
         self.gameObject:SetActive(true)
     end
     Managers.MobileTaskManager.Instance:AddRecordWrapper(
-        Managers.PopupWrapper.Builder():SetName(self.popName or ""):SetLuaPopup(self.selfBehaviour):Build())
+        Managers.PopupWrapper.Builder():SetLuaPopup(self.selfBehaviour):Build())
     for _, way in ipairs(self.ways) do
         self:Press(way, self.Leave)
     end

@@ -17,7 +17,7 @@ function NewSkin:Fill(id)
         figure:SetAnimation(0, "hello", false)
         figure:AddAnimation(0, "idle", true)
     end
-    self.Play("New_hi")
+    self.Sound("New_hi")
     self:ReadyToCollect()
 end
 

@@ -26,7 +26,7 @@ function OpenBox:OpenAll()
     self.isOpened = true
     self:Show("window/box/hint", false)
     self.figure:SetAnimation(0, "open", false)
-    self.Play("BX_open")
+    self.Sound("BX_open")
     Tools:DOLateExec(SECONDS_TO_OPEN, self.gameObject, function()
         local lists = {}
         for _, product in pairs(self.gift.reply.productList) do
