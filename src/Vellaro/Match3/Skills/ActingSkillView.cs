@@ -31,30 +31,4 @@ public abstract class ActingSkillView(string music, params string[] sounds) : Ba
         yield return IEShowPortraitAnim();
         yield return Wait.Seconds(seconds);
     }
-
-    /// Hands the board over: matches that stand are resolved and everything falls. Then the battle calls for the next part.
-    protected void SettleThen(Func<IEnumerator> next)
-    {
-        ContinueWith(next);
-        _levelPresenter.IsStraightCheckMatch = true;
-        SignalBus.OnNext?.Invoke();
-    }
-
-    /// The same after a strike, whose gaps have to be filled first.
-    protected IEnumerator IEDropThen(Func<IEnumerator> next)
-    {
-        yield return null;
-        ContinueWith(next);
-        _levelPresenter.IsStraightCheckMatch = true;
-        yield return Wait.Seconds(0.25);
-        _levelPresenter.IsStraightCheckMatch = false;
-        SignalBus.OnFinish?.Invoke();
-    }
-
-    private void ContinueWith(Func<IEnumerator> next) => SignalBus.OnContinueSkill = () =>
-    {
-        SignalBus.OnPauseTime?.Invoke();
-        SignalBus.OnContinueSkill = null;
-        Routines.Start(next(), Object);
-    };
 }

@@ -14,6 +14,8 @@ function DropNone:Run()
     end
     Battle.isMoveOpen = false
     require("Game/Battle/Covers").GatherDust(self.level)
+    -- What burst skulls leave behind turns there until the board is at rest.
+    self.level:ClearSkullGos()
     Battle.Raise("OnDropNoneStateDone")
     -- What a perk set in motion has come to rest: from here on the board changes by moves again.
     if not Battle.IsActing(self.agent) then
