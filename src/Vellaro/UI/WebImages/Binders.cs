@@ -119,12 +119,12 @@ public static class VLWebImageExtensions
     public static void LoadImageURLInCacheMemory(this Image? image, string url, Sprite? placeholder, Action<byte[]>? onImageDataReady = null) =>
         Load(image, url, placeholder, onImageDataReady, binder => (binder.memoryCache, binder.diskCache) = (true, false));
 
-    /// Whatever it is: an animation moves.
+    /// Whatever it is: an animation moves. Until it is there the placeholder shows, or nothing; never the picture before.
     public static void ShowImageURL(this Image? image, string url, Sprite? placeholder = null)
     {
         var player = image.OrNone()?.GetComponent<SDAnimatedImage>();
         player?.Enabled = false;
-        Load(image, url, placeholder, bytes =>
+        Load(image, url, placeholder ?? ConfigResourceLoader.Instance.EmptySprite, bytes =>
         {
             if (!bytes.AsSpan().StartsWith("GIF8"u8))
                 return;
