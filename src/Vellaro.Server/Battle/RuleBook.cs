@@ -32,7 +32,7 @@ internal sealed class RuleBook(GameTables tables)
 {
     private const int Saturday = 6;
 
-    private readonly Lazy<Rule[]> _all = new(() => [.. tables.Rows("rule_config").Where(row => row.Number("release") == 1).Select(row => new Rule(row))]);
+    private readonly Lazy<Rule[]> _all = new(() => [.. tables.Rows("rule_config").Select(row => new Rule(row))]);
 
     /// So many trophies, once reached, bring all rules.
     public int Limit => tables.Rows("unlock_config").Get("rules").Number("cups");

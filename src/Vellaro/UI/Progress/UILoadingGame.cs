@@ -7,6 +7,9 @@ public class UILoadingGame : Component
 {
     private const int UsualElement = 501;
 
+    /// One mode brings all of them; its ratio tells which.
+    private const int Guests = (int)ModeType.SpecialMaker;
+
     [Field] private Image? _itemIcon;
     [Field] private Label? _docTxt;
 
@@ -25,7 +28,7 @@ public class UILoadingGame : Component
         try
         {
             return Json.Read<UnusualData>(start?.elementDesc) is { id: not 0 and var id } ? id
-                : Json.Read<List<ModeData>>(start?.modeDesc) is [{ id: var mode }, ..] ? mode
+                : Json.Read<List<ModeData>>(start?.modeDesc) is [{ } mode, ..] ? mode.id == Guests ? Guests * 100 + mode.ratio : mode.id
                 : UsualElement;
         }
         catch (JsonException e)

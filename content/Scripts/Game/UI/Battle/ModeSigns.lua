@@ -2,7 +2,7 @@
 -- counts just now; and which other pieces fill the energy.
 local Battle, Rules = require("Game/Battle/Battle"), require("Game/Battle/Rules")
 local Kinds = require("Game/Battle/Kinds")
-local MatchModes = require("Game/Battle/Modes/MatchModes")
+local MatchModes, TurnModes = require("Game/Battle/Modes/MatchModes"), require("Game/Battle/Modes/TurnModes")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Native, Colour = Match3.Tools, Match3.ColorType
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
@@ -34,14 +34,31 @@ local PRICES = {
     [429] = neutral(Native.ModeScoreMarket),
 }
 
--- By rule: how many times each step counts, and which one it is now.
+-- By rule: how many times each step counts, which one it is now, and the colours of those behind.
 local function round()
     return Battle.Info.GenInfo.Round
 end
 local STEPS = {
+    [418] = {
+        counts = function() return { 1, 2, 3 } end,
+        now = function() return #select(2, TurnModes.Now()) + 1 end,
+        colours = function() return select(2, TurnModes.Now()) end,
+    },
+    [441] = { counts = function() return { 1, 2, 3 } end, now = function() return (TurnModes.Now()) end },
     [409] = { counts = function() return { 1, 2, 3, math.max(4, MatchModes.waves) } end, now = function() return MatchModes.waves end },
     [412] = { counts = function() return { 1, 1, 1, 2 } end, now = round },
     [419] = { counts = function() return { 1, 2, 3, 4, 5 } end, now = round },
+}
+
+-- By rule: pictures beside the energy of the player's side and of the rival's: what else fills it, or whose it fills.
+local function shared()
+    local piece = "Pieces/" .. PIECES[TurnModes.SharedColour()] .. ".png"
+    return piece, piece
+end
+local ENERGY = {
+    [403] = function() return "Pieces/red.png", "Pieces/blue.png" end,
+    [423] = shared,
+    [438] = function() return "UI/next.png", "UI/back.png" end,
 }
 
 local Signs = require("Game/UI/Base/View").extend()
@@ -60,7 +77,7 @@ function Signs:Init()
     local looks = {}
     for _, rule in ipairs(rules) do
         self:ShowColumns(COLUMNS[rule.id])
-        looks[#looks + 1] = self:ShowPrices(PRICES[rule.id]) or self:ShowSteps(STEPS[rule.id]) or nil
+        looks[#looks + 1] = self:ShowPrices(PRICES[rule.id]) or self:ShowSteps(STEPS[rule.id]) or self:ShowEnergy(ENERGY[rule.id])
     end
     Tools:DOLoopExec(SECONDS_BETWEEN_LOOKS, self.gameObject, function()
         for i, name in ipairs { "first", "second" } do
@@ -128,7 +145,29 @@ function Signs:ShowSteps(steps)
             self:List(self.steps, counts, function(cell, count, i)
                 cell:Text("text", "x" .. count)
                 cell:Show("now", i == math.max(1, math.min(now, #counts)))
+                local colour = steps.colours and steps.colours()[i]
+                cell:Show("piece", colour ~= nil)
+                if colour then
+                    cell:Picture("piece", "Pieces/" .. PIECES[colour] .. ".png")
+                end
             end)
+        end
+    end
+end
+
+function Signs:ShowEnergy(find)
+    if not find then
+        return
+    end
+    local shown
+    return function()
+        local blue, red = find()
+        if blue ~= shown then
+            shown = blue
+            self:Show("blue", true)
+            self:Show("red", true)
+            self:Picture("blue", blue)
+            self:Picture("red", red)
         end
     end
 end

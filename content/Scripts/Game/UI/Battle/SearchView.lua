@@ -65,7 +65,7 @@ function SearchView:Found()
     self.offer:Kill()
     self.cancel.Object:SetActive(false)
     self.tip:SetActive(false)
-    self.rule:SetActive((Info.InitInfo.elementDesc or "") .. (Info.InitInfo.modeDesc or "") ~= "")
+    self:ShowRules()
     local other = Info.OpInfo
     self:Fill("other", { name = other.NickName, icon = other.Icon, flag = other.Flag, cup = other.Cup })
     self.view._otherCupView:SetActive(true)
@@ -78,6 +78,20 @@ function SearchView:Found()
     self.versus.Transform.LocalScale = Vector3(3, 3, 1)
     self.versus.Transform:ScaleTo(Vector3(1, 1, 1), 0.22)
     sound("LD_unlock")
+end
+
+-- The panel itself shows the board's special element, or else the first mode.
+function SearchView:ShowRules()
+    local rules, second = require("Game/Battle/Rules").OfBattle(), self.rule:Find("second")
+    self.rule:SetActive(#rules > 0)
+    second:SetActive(#rules > 1)
+    if #rules > 1 then
+        local name = "icon_" .. rules[(Info.InitInfo.elementDesc or "") ~= "" and 1 or 2].id
+        second:Find("text"):GetComponent(Orrin.Label).Text = Tools:GetLocalizedString(name)
+        Configs:LoadAssetAsync(second, Match3.Managers.AssetType.ConfigImage, name, function(sprite)
+            second:Find("icon"):GetComponent(Orrin.Image).Sprite = sprite
+        end)
+    end
 end
 
 function SearchView:Fill(side, who)
