@@ -5,11 +5,12 @@ using Vellaro.Server;
 
 namespace Vellaro.Bench;
 
-/// `battles 500 [seed] [--delay 200] [--breaks] [--pairs 8]`: whole battles between two computer players, each in a process of its
-/// own, from lobby to lobby over the real server. Several pairs play side by side, each with a server whose clock is theirs.
+/// `battles 500 [seed] [--delay 200] [--breaks] [--pairs 8] [--any]`: whole battles between two computer players, each in a process of
+/// its own, from lobby to lobby over the real server. Several pairs play side by side, each with a server whose clock is theirs. With
+/// `--any` each battle has any characters, perks, rule and level that the tables offer.
 internal static class BattlesBench
 {
-    private sealed record Options(int Battles, int Seed, int Delay, bool Breaks, int Pairs);
+    private sealed record Options(int Battles, int Seed, int Delay, bool Breaks, int Pairs, bool IsAny);
 
     private sealed class Result
     {
@@ -47,7 +48,7 @@ internal static class BattlesBench
         var plain = args.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).Select(int.Parse).ToArray();
         int Value(string name, int otherwise) => Array.IndexOf(args, name) is >= 0 and var at ? int.Parse(args[at + 1]) : otherwise;
         return new Options(plain.ElementAtOrDefault(0) is > 0 and var n ? n : 500, plain.ElementAtOrDefault(1), Value("--delay", 0),
-            args.Contains("--breaks"), Value("--pairs", Environment.ProcessorCount));
+            args.Contains("--breaks"), Value("--pairs", Environment.ProcessorCount), args.Contains("--any"));
     }
 
     private static async Task PlayPair(Options options, int pair, int battles, Result result)
@@ -88,7 +89,7 @@ internal static class BattlesBench
         var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
         if (Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet")
             start.ArgumentList.Add(Environment.GetCommandLineArgs()[0]);
-        foreach (var argument in new object[] { PairClient.Name, folder, side, battles, seed + side, seed, options.Delay, options.Breaks })
+        foreach (var argument in new object[] { PairClient.Name, folder, side, battles, seed + side, seed, options.Delay, options.Breaks, options.IsAny })
             start.ArgumentList.Add($"{argument}");
         // Two short-lived processes a pair: none of them earns back what the second round of optimising costs.
         foreach (var (setting, value) in new[] { ("TieredPGO", "0"), ("EnableWriteXorExecute", "0"), ("gcConcurrent", "0") })

@@ -1,5 +1,6 @@
 -- A player for measurements, in the real lobby and in real battles: chooses, plays, and goes back. It also watches the line to
 -- the other player, holds back what arrives, and stays away when it is told to.
+local Json, AnyBattle = require("rapidjson"), require("AnyBattle")
 local Match3 = CS.Vellaro.Match3
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
@@ -10,13 +11,30 @@ local MISSING, WORD = 11, 1
 local Player = { battles = 0, sent = 0, arrived = 0, isReported = false, away = 0 }
 local state, delay, boards
 
+-- The start record may stand anywhere in a word.
+local function change(frame, number)
+    local word = Json.decode(frame:sub(2))
+    local function find(value)
+        if type(value) == "table" then
+            if value.random_seed then
+                return AnyBattle(value, number)
+            end
+            for _, part in pairs(value) do
+                find(part)
+            end
+        end
+    end
+    find(word)
+    return frame:sub(1, 1) .. Json.encode(word)
+end
+
 local function roll()
     state = state * 48271 % 2147483647
     return state / 2147483647
 end
 
 -- `seed` makes this player's choices, `boardSeed` the boards of both.
-function Player.Begin(seed, boardSeed, secondsOfDelay)
+function Player.Begin(seed, boardSeed, secondsOfDelay, isAny)
     state, boards, delay = seed * 7919 % 2147483646 + 1, boardSeed, secondsOfDelay
     local Message, Socket = require("Game/Network/Messages/BattleMessage"), require("Game/Network/BattleSocket")
     local begin, connect, report, handler = Message.Begin, Message.Connect, Socket.Report, Socket.GetInstance()
@@ -46,7 +64,11 @@ function Player.Begin(seed, boardSeed, secondsOfDelay)
         local code, number = frame:byte(), nil
         if code == WORD then
             Player.isReported = Player.isReported and not frame:find('"end"', 1, true)
-            frame = frame:gsub('"random_seed":%d+', '"random_seed":' .. (boards * 1009 + Player.battles * 31) % 2147483646 + 1)
+            local number = (boards * 1009 + Player.battles * 31) % 2147483646 + 1
+            frame = frame:gsub('"random_seed":%d+', '"random_seed":' .. number)
+            if isAny and frame:find('"random_seed"', 1, true) then
+                frame = change(frame, number)
+            end
         elseif code ~= MISSING then
             code, number = Message.Decode(frame)
             if number == Player.arrived + 1 then

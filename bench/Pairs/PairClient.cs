@@ -33,7 +33,7 @@ internal sealed record BattleReport
 }
 
 /// One of the two: the whole game without a window, played by a script, on a clock that never outruns what is on its way. Started
-/// by the measurement: folder, side, battles, seed, board seed, milliseconds of delay, whether the connection breaks.
+/// by the measurement: folder, side, battles, seed, board seed, milliseconds of delay, whether the connection breaks, whether everything is drawn.
 internal sealed class PairClient
 {
     public const string Name = "battle-client";
@@ -53,13 +53,15 @@ internal sealed class PairClient
     private readonly PairClock _pair;
     private readonly Random _random;
     private readonly bool _breaks;
+    private readonly bool _isAny;
     private LuaTable? _player;
     private long _step;
     private int _breakCount;
     private bool _isAbsent;
     private string _standstill = "";
 
-    private PairClient(PairClock pair, int seed, bool breaks) => (_pair, _random, _breaks) = (pair, new Random(seed), breaks);
+    private PairClient(PairClock pair, int seed, bool breaks, bool isAny) =>
+        (_pair, _random, _breaks, _isAny) = (pair, new Random(seed), breaks, isAny);
 
     public static int Run(string[] args)
     {
@@ -67,7 +69,7 @@ internal sealed class PairClient
         using var pair = new PairClock(folder, side);
         Folders.Shared = folder;
         Folders.Data = $"{folder}/player{side}";
-        new PairClient(pair, seed, bool.Parse(args[6])).Play(battles, seed, boards, int.Parse(args[5]) / 1000.0);
+        new PairClient(pair, seed, bool.Parse(args[6]), bool.Parse(args[7])).Play(battles, seed, boards, int.Parse(args[5]) / 1000.0);
         return 0;
     }
 
@@ -92,7 +94,7 @@ internal sealed class PairClient
             if (kind is LogKind.Error or LogKind.Exception)
                 Console.WriteLine(FaultMark + JsonSerializer.Serialize(stack.Length > 0 ? stack : text));
         };
-        _player.CallStaticAction("Begin", seed, boards, delay);
+        _player.CallStaticAction("Begin", seed, boards, delay, _isAny);
         for (var battle = 0; battle < battles; battle++)
             if (!PlayOne(battle))
                 return;
