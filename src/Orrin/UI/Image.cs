@@ -21,7 +21,7 @@ public enum FillDirection
     Clockwise,
 }
 
-/// A sprite, or a plain box of its colour without one.
+/// A sprite, or a plain box of its colour without one. With neither it still waits for its sprite, and shows nothing.
 public class Image : Graphic
 {
     private static readonly Vector2[] Rim = [new(0.5f, 1f), new(1f, 1f), new(1f, 0f), new(0f, 0f), new(0f, 1f), new(0.5f, 1f)];
@@ -51,7 +51,7 @@ public class Image : Graphic
 
     protected internal override void Paint(Painter painter)
     {
-        if (FillAmount <= 0f || Rect is not { } rect)
+        if (FillAmount <= 0f || Rect is not { } rect || Shown == null && Color == Color.White)
             return;
         var (sprite, min, max) = (Shown, rect.Min, rect.Max);
         if ((KeepsAspect || Covers) && sprite != null && Kind != ImageKind.Sliced)

@@ -5,6 +5,9 @@ namespace Vellaro.Match3.Presenters;
 /// Moves that a side earns back.
 public partial class FXPresenter
 {
+    /// As far from the middle as the words still fit on the screen.
+    private const float WordsReach = 2.6f;
+
     private static readonly Vector3 NoCell = new(0f, -3f, 0f);
 
     public SceneObject? CreateBlueStep(Vector3 pos, int orderInLayer) => CreateStep(FXType.FX_ExtraStep_Blue, pos, orderInLayer);
@@ -43,7 +46,9 @@ public partial class FXPresenter
         var isUser = _netService.IsSelfTurn();
         var lastColumn = (_levelPresenter?.GridPresenter.Width ?? 0) - 1;
         var lean = targetCell?.X == 0 ? 1 : targetCell?.X == lastColumn ? -1 : 0;
-        SpawnFor(isUser ? FXType.FX_Extramove_Blue : FXType.FX_Extramove_Red, Beside(targetCell, lean), _fxConfig?.ExtramoveHoldTime ?? 1.35f);
+        var place = Beside(targetCell, lean);
+        place.X = Math.Clamp(place.X, -WordsReach, WordsReach);
+        SpawnFor(isUser ? FXType.FX_Extramove_Blue : FXType.FX_Extramove_Red, place, _fxConfig?.ExtramoveHoldTime ?? 1.35f);
         if (_levelPresenter?.BattleStoredData is { } stored)
         {
             if (isUser)

@@ -5,6 +5,9 @@ public partial class LevelPresenter
 {
     private const float DarkAlpha = 0.8f;
 
+    /// Wide windows show more than the layout on both sides, and can become wider still.
+    private static readonly Vector3 PastTheSides = new(4f, 1f, 1f);
+
     [Field] private SpriteRenderer? _blackShadow;
     [Field] private SpriteRenderer? _whiteShadow;
     [Field] private SpriteMask? _frontMask;
@@ -27,7 +30,7 @@ public partial class LevelPresenter
         if (_blackShadow.Alive())
         {
             _blackShadow.Transform.Position = Vector3.Zero;
-            _blackShadow.Transform.LocalScale = hud.Get1080Scale();
+            _blackShadow.Transform.LocalScale = hud.Get1080Scale() * PastTheSides;
             HideMask();
         }
         if (_frontMask is { Exists: true, Sprite: { } sprite })
@@ -46,7 +49,7 @@ public partial class LevelPresenter
         if (!_whiteShadow.Alive())
             return;
         _whiteShadow.Transform.Position = place with { Z = -1f };
-        _whiteShadow.Transform.LocalScale = new Vector3(scaler.X, scaler.Y, 1f);
+        _whiteShadow.Transform.LocalScale = new Vector3(scaler.X, scaler.Y, 1f) * PastTheSides;
         _whiteShadow.Object.SetActive(false);
     }
 

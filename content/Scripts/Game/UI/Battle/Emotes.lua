@@ -8,8 +8,9 @@ local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local PICTURE, STILL = 1, 900
 local SECONDS_SHOWN, SECONDS_BETWEEN = 2.2, 1.5
 
--- From a figure's feet to its bubble.
-local ASIDE, UP = 0.5, 0.75
+-- From a figure's feet to its bubble, which leaves the skill's button free.
+local ASIDE, UP = 0.2, 0.75
+local SIZE, WORDS_SIZE = 1.25, 1
 
 local Emotes = require("ZEPHLua/Utility/Class").extend { nextAt = 0, isForbidden = false }
 
@@ -88,9 +89,10 @@ function Emotes:Show(bubble, id)
     Orrin.Tween.Kill(bubble)
     bubble.Alpha = 1
     place.LocalScale = Vector3(0.4, 0.4, 1)
+    local size = config.type == PICTURE and SIZE or WORDS_SIZE
     Orrin.Sequence.Create()
-        :Append(place:ScaleTo(Vector3(1.4, 1.4, 1), 0.16))
-        :Append(place:ScaleTo(Vector3(1.25, 1.25, 1), 0.08))
+        :Append(place:ScaleTo(Vector3(1.12 * size, 1.12 * size, 1), 0.16))
+        :Append(place:ScaleTo(Vector3(size, size, 1), 0.08))
         :AppendInterval(SECONDS_SHOWN)
         :Append(Orrin.Tween.Value(1, 0, 0.25, function(a) bubble.Alpha = a end))
         :SetTarget(bubble)
