@@ -5,6 +5,9 @@ local Match3 = CS.Vellaro.Match3
 
 local Autopilot = {}
 
+-- Their skills wait for a swap, not for a cell.
+local SWAPPERS = { [113] = true }
+
 -- A skill or a perk waits for a cell.
 local function pickCell(level, input, roll)
     local cells = level.GridPresenter.ExistingCells
@@ -37,7 +40,8 @@ function Autopilot.Act(roll)
     end
     local level, user = battle.LevelPresenter, Battle.Info.UserInfo
     if Battle.IsChoosing(battle) then
-        pickCell(level, input, roll)
+        local choose = SWAPPERS[user.CardId] and user.Energy == 0 and move or pickCell
+        choose(level, input, roll)
     elseif user.MaxEnergy > 0 and user.Energy == user.MaxEnergy then
         level:Card(user.UserId)
     elseif not usePerk(battle, roll) then

@@ -22,8 +22,12 @@ end
 
 local own = {
     [MOVE] = function(level, o)
-        local grid = level.GridPresenter
-        level:ExecSwipe(grid:GetCellView(o.A, o.B), grid:GetCellView(o.C, o.D))
+        local from, to = level.GridPresenter:GetCellView(o.A, o.B), level.GridPresenter:GetCellView(o.C, o.D)
+        if Battle.IsChoosing(Match3.Match3Controller.Instance) then
+            Match3.InputManager.Instance.OnSwipe(from.transform, to.transform)
+        else
+            level:ExecSwipe(from, to)
+        end
     end,
     [CLICK] = function(level, o)
         local input = Match3.InputManager.Instance

@@ -28,7 +28,7 @@ function Skill:FollowOperations()
         end
         local isAwaited = level.IsCardUpdateAvailable or level.IsPerksUpdateAvailable
         if Replay.IsOn() then
-            if isAwaited or Battle.IsChoosing(self.agent) then
+            if isAwaited or Battle.IsOwnTurn() and Battle.IsChoosing(self.agent) then
                 Replay.Next(level)
             end
         elseif isAwaited and not Battle.IsOwnTurn() then
