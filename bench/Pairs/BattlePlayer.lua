@@ -105,7 +105,8 @@ function Player.Play()
     Choice.SetMode("player")
     Choice.SetPerks({ FIRST_PERK, SECOND_PERK })
     if roll() < 0.5 then
-        Choice.TurnCard(1)
+        local cards = Choice.Cards()
+        Choice.SetCard(cards[#cards])
     end
     require("Game/Lobby/Lobby").StartBattle(function() error("no battle came of it") end)
 end

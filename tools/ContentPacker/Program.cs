@@ -68,15 +68,15 @@ internal static class Program
             }
     }
 
-    /// Names, times and sizes of all sources, and of the programs that read them.
+    /// Names, times and sizes of all sources, and of the programs that read them. An editor's passing files may be gone again.
     private static string StateOf(string content)
     {
         var text = new StringBuilder();
         var programs = Directory.EnumerateFiles(AppContext.BaseDirectory, "*.dll")
             .Where(f => Path.GetFileName(f) is "ContentPacker.dll" or "Orrin.dll" or "Vellaro.dll");
         var sources = Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories);
-        foreach (var file in programs.Concat(sources).Order(StringComparer.Ordinal))
-            text.Append(file).Append(File.GetLastWriteTimeUtc(file).Ticks).Append(' ').Append(new FileInfo(file).Length).Append('\n');
+        foreach (var file in programs.Concat(sources).Order(StringComparer.Ordinal).Select(file => new FileInfo(file)).Where(file => file.Exists))
+            text.Append(file.FullName).Append(file.LastWriteTimeUtc.Ticks).Append(' ').Append(file.Length).Append('\n');
         return Cache.HashOf(text.ToString());
     }
 

@@ -47,6 +47,15 @@ public sealed class Animator : Component
         _playback.Start(clip);
     }
 
+    /// The same, at a share of the state's length: with a speed of 0 a picture out of it.
+    public void Play(string state, float share)
+    {
+        if (State != state)
+            Play(state);
+        if (State == state)
+            _playback!.Seek(share);
+    }
+
     /// Back to the pose as authored and to the default state.
     public void Rebind()
     {

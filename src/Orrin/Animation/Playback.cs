@@ -25,6 +25,16 @@ internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
         Tell();
     }
 
+    /// Without the events on the way.
+    public void Seek(float share)
+    {
+        if (Clip is not { } clip)
+            return;
+        _told = _steps = share * Math.Max(1, Time.ToSteps(clip.Length));
+        HasEnded = false;
+        pose.Apply(clip, share * clip.Length, Weight);
+    }
+
     /// Leaves everything as it stands.
     public void Stop()
     {

@@ -7,7 +7,7 @@ public static class TypeNames
     private static readonly HashSet<string> Ambiguous = [];
     private static int _seen;
 
-    /// By simple or full name, among the types that derive from the given one.
+    /// By simple or full name, among the types that derive from the given one. The engine's own come before those of the same simple name.
     public static Type? Find(string name, Type? baseType = null)
     {
         var assemblies = AppDomain.CurrentDomain.GetAssemblies();
@@ -30,8 +30,10 @@ public static class TypeNames
                     if (type is { IsAbstract: false, IsNested: false, IsGenericTypeDefinition: false }
                         && (type.IsSubclassOf(typeof(Component)) || type.IsSubclassOf(typeof(DataAsset))))
                     {
-                        if (!ByName.TryAdd(type.Name, type))
+                        if (!ByName.TryAdd(type.Name, type) && type.Assembly != engine && ByName[type.Name].Assembly != engine)
                             Ambiguous.Add(type.Name);
+                        else if (type.Assembly == engine)
+                            ByName[type.Name] = type;
                         ByName[type.FullName!] = type;
                     }
     }

@@ -49,7 +49,7 @@ public sealed class CellList : LayoutPart
     }
 
     internal override int Stamp() =>
-        Frame is { } frame ? HashCode.Combine(Count, frame.First, frame.View, frame.Lanes, frame.Pitch, frame.Length, Rect!.Size) : 0;
+        Frame is { } frame ? HashCode.Combine(Count, frame.First, frame.End, frame.Lanes, frame.Pitch, frame.Length, Rect!.Size) : 0;
 
     internal override void Apply()
     {
@@ -59,12 +59,10 @@ public sealed class CellList : LayoutPart
         // What is in view depends on where the new size has its ends.
         if (Frame is not { } frame || _template == null)
             return;
-        // A part of a line may show at both ends.
-        var room = Math.Min(((int)(frame.View / frame.Pitch) + 2) * frame.Lanes, Count);
-        while (_cells.Count < room)
-            _cells.Add(new Cell(Templates.Instantiate(_template, Transform).Rect!));
         var first = frame.First * frame.Lanes;
-        var end = Math.Min(first + room, Count);
+        var end = Math.Min(frame.End * frame.Lanes, Count);
+        while (_cells.Count < end - first)
+            _cells.Add(new Cell(Templates.Instantiate(_template, Transform).Rect!));
         foreach (var cell in _cells)
             if (cell.Place < first || cell.Place >= end)
                 cell.Hide();
@@ -94,8 +92,8 @@ public sealed class CellList : LayoutPart
         _template.SetActive(false);
     }
 
-    /// Lengths along the way it scrolls. `First` is the first line in view.
-    private readonly record struct Lines(bool IsSideways, int Lanes, float Pitch, float Gap, float Start, float Length, float View, int First);
+    /// Lengths along the way it scrolls. The lines from `First` up to `End` are in view; none while the view looks at something else.
+    private readonly record struct Lines(bool IsSideways, int Lanes, float Pitch, float Gap, float Start, float Length, float View, int First, int End);
 
     private Lines? Frame
     {
@@ -118,7 +116,9 @@ public sealed class CellList : LayoutPart
             var corner = scroll == null ? new Vector3(rect.Min.X, rect.Max.Y, 0f)
                 : rect.ToLocalPoint(view.ToWorldPoint(new Vector3(view.Min.X, view.Max.Y, 0f)));
             var passed = (isSideways ? corner.X - rect.Min.X : rect.Max.Y - corner.Y) - start;
-            return new Lines(isSideways, lanes, pitch, gap, start, length, seen, Math.Clamp((int)(passed / pitch), 0, Math.Max(0, lines - 1)));
+            var first = Math.Clamp((int)MathF.Floor(passed / pitch), 0, lines);
+            var past = Math.Clamp((int)MathF.Ceiling((passed + seen) / pitch), first, lines);
+            return new Lines(isSideways, lanes, pitch, gap, start, length, seen, first, past);
         }
     }
 

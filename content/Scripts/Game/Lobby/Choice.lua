@@ -29,9 +29,15 @@ function Choice.Cards()
 end
 
 function Choice.OwnCard(id)
+    local entry = Choice.CardEntry(id)
+    return entry and entry.count > 0 and entry or nil
+end
+
+-- Also of a character that could be had now. Without an entry its time has not come.
+function Choice.CardEntry(id)
     local held = Http.InitInfo.card
     for i = 0, held.Count - 1 do
-        if held[i].id == id and held[i].count > 0 then
+        if held[i].id == id then
             return held[i]
         end
     end
@@ -47,21 +53,15 @@ function Choice.Card()
     return own[1]
 end
 
-function Choice.TurnCard(by)
-    local own, now = Choice.Cards(), Choice.Card()
-    for i, id in ipairs(own) do
-        if id == now then
-            Preferences.SetInt(CARD, own[(i - 1 + by) % #own + 1])
-            return
-        end
-    end
+function Choice.SetCard(id)
+    Preferences.SetInt(CARD, id)
 end
 
--- The look that the character wears.
-function Choice.Skin()
-    local card = Choice.Card()
-    local skin = Choice.OwnCard(card).skinId
-    return skin > 0 and skin or 100000 + card * 100
+-- The look that a character wears; the chosen one's without an id.
+function Choice.Skin(card)
+    card = card or Choice.Card()
+    local entry = Choice.OwnCard(card)
+    return entry and entry.skinId > 0 and entry.skinId or 100000 + card * 100
 end
 
 function Choice.PerkConfig(id)

@@ -34,6 +34,14 @@ public class ThinkingDataManager : OrrinSingleton<ThinkingDataManager>
     public void LogShopEvent(string evtName, string item) =>
         LogEvent("shop_function", new() { ["shop_type"] = evtName, ["shop_content_list"] = item.Split(',') });
 
+    public void LogAdEvent(string eName, string scene, string placement, string guid, string adType) => LogEvent(eName, new()
+    {
+        ["eventTargetId"] = scene,
+        ["eventAdId"] = guid,
+        ["ad_type"] = adType,
+        ["ad_placement_name"] = placement,
+    });
+
     /// For scripts to fill.
     public void InitReport() { }
 

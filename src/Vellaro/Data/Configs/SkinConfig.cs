@@ -28,3 +28,5 @@ public class SkinConfig
 }
 
 public enum SkinType { None, SubEnergy, AddSelfTime, SubOtherTime }
+
+public enum SkinBuyType { Normal, Buy, Timing, Season }

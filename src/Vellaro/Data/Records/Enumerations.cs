@@ -36,6 +36,9 @@ public enum CostType { Coin = 1, Money }
 
 public enum CardSaleType { None, OneCard, FiveCard = 5 }
 
+/// Of a perk that can be chosen. Lock: not open yet. Lack: none left.
+public enum PerksUseState { None, Using, Lock, Lack }
+
 public enum TasksType
 {
     None, LoseMatch, WinStar2, WinStar3, Tournament, EveryExtraMove, EverySpecialMove, EveryColorCleaner,

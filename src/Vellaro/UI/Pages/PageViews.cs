@@ -56,7 +56,7 @@ public class PageView : MonoBase, IPointerHandler
 }
 
 /// A scroll view inside another that scrolls the other way: drags across its own way go to the outer one.
-public class CustomScrollRect : ScrollView
+public class CustomScrollRect : Orrin.ScrollView
 {
     public enum Direction
     {

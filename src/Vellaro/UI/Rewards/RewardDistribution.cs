@@ -85,25 +85,10 @@ public partial class RewardDistribution : MonoBase
     {
         var (kind, count) = (Match3Util.GetIdType(product.id), product.count);
         FlyPrize(kind is IdType.Firetime ? IdType.Firecount : kind, product, start);
+        RewardManager.Book(product, coins);
         switch (kind)
         {
-            case IdType.coin when coins != -1:
-                SignalBus.OnCoinFromServer?.Invoke(coins);
-                break;
-            case IdType.Spin:
-                SignalBus.OnSpinFromServer?.Invoke(true, count, SpinType.NormalSpin, null!, null!);
-                break;
-            case IdType.SuperSpin:
-                SignalBus.OnSpinFromServer?.Invoke(true, count, SpinType.SuperSpin, null!, null!);
-                break;
             case IdType.Firecount or IdType.Firetime:
-                if (HttpService.Instance.LoginResult is { } login)
-                    login.fireCount += count * Match3Util.GetFireCountType(product.id) switch
-                    {
-                        FireCountType.FiveFire => 5,
-                        FireCountType.TenFire => 10,
-                        _ => 0,
-                    };
                 SignalBus.OnPlayBtnFireState?.Invoke(true);
                 SignalBus.OnCheckOnfire?.Invoke();
                 break;

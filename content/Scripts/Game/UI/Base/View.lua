@@ -61,9 +61,14 @@ function View:Allow(where, isAllowed)
     self:At(where):GetComponent(Orrin.Button).Interactable = isAllowed and true or false
 end
 
--- On the label there, or on the first one below.
+-- On the label there, or on the first one below. Words that the template has by a key give way for good.
 function View:Text(where, text)
-    self:At(where):GetComponentInChildren(Orrin.Label, true).Text = tostring(text)
+    local label = self:At(where):GetComponentInChildren(Orrin.Label, true)
+    label.Text = tostring(text)
+    local words = label:GetComponent(CS.Vellaro.Tools.SetLocalizedStringKey)
+    if words then
+        words.localStringKey = ""
+    end
 end
 
 -- A picture of the game's tables by its name there, shown when it has arrived, one with its address, such as "UI/coin.png", or one

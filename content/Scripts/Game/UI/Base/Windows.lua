@@ -14,6 +14,9 @@ local templates = {
     News = "NotificationView",
     OpenBox = "OpenBoxView",
     NewSkin = "NewSkinUnlockView",
+    NewCard = "NewSkinUnlockView",
+    Looks = "LooksWindow",
+    BuyPerk = "BuyPerk",
     DailyMode = "DailyModleInfoView",
 }
 

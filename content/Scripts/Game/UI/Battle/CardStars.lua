@@ -1,15 +1,16 @@
 -- The row of stars below a card, about its middle.
 local Vector2 = CS.System.Numerics.Vector2
 
-local CardStars = require("ZEPHLua/Utility/Class").extend()
+-- `gap`: from one star to the next.
+local CardStars = require("ZEPHLua/Utility/Class").extend { gap = 72 }
 
-local MOST, GAP = 3, 72
+local MOST = 3
 
 function CardStars:SetStar(count)
     for i = 1, MOST do
         local star = self.row:Find(tostring(i))
         star:SetActive(i <= count)
-        star.Rect.AnchoredPosition = Vector2((i - (math.min(count, MOST) + 1) / 2) * GAP, 0)
+        star.Rect.AnchoredPosition = Vector2((i - (math.min(count, MOST) + 1) / 2) * self.gap, 0)
     end
 end
 

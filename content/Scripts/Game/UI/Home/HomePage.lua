@@ -3,11 +3,12 @@ local Lobby = require("Game/Lobby/Lobby")
 local Goods = require("Game/UI/Base/Goods")
 local Windows = require("Game/UI/Base/Windows")
 local Choice = require("Game/Lobby/Choice")
-local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Figures = require("Game/UI/Card/Figures")
+local PerkPlaces = require("Game/UI/Card/PerkPlaces")
+local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
-local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
 local FIGURE_SCALE = 1.72
 local SECONDS_TO_SEE, SECONDS_TO_ARRIVE = 0.4, 1.2
@@ -20,14 +21,9 @@ function HomePage:Init()
         Windows.Open("Ask", { title = self.Say("trophies.title"), words = self.Say("trophies.doc"), picture = "UI/cup.png" })
     end)
     self:Press("profile", function() Windows.Open("Profile", nil, function() self:ShowPlayer() end) end)
-    self:Press("previous", function() self:Turn(-1) end)
-    self:Press("next", function() self:Turn(1) end)
     self:Press("play", self.Play)
-    self:Press("figure", self.Greet)
-    for seat = 1, 2 do
-        self:Press("perk" .. seat, function()
-            Windows.Open("Perks", nil, function() self:ShowPerks() end)
-        end)
+    for _, way in ipairs { "figure", "ribbon" } do
+        self:Press(way, function() Match3.MainPageController.Instance.CardSelectPresenter:Open(Match3.Datas.BattleType.None) end)
     end
     for _, mode in ipairs(Choice.MODES) do
         self:Press(mode, function()
@@ -35,12 +31,16 @@ function HomePage:Init()
             self:ShowMode()
         end)
     end
+    self.ShowPerks = PerkPlaces.In(self, { "row/perk1", "row/perk2" })
+    self:Listen("OnCloseCardSelectPresenter", function()
+        self:ShowCharacter()
+        self:ShowPerks()
+    end)
     self:Listen("OnCoinFadeChanged", function() self:Count(self.coins, "coins", Http.LoginResult.team.coin, true) end)
     self.rules:Init()
     self.rules:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table:Choose(function(kind) self:Play(kind) end)
     self:ShowPlayer()
     self:ShowCharacter()
-    self:ShowPerks()
     self:ShowMode()
     CS.Vellaro.Tools.AudioManager.Instance:PlayBackMusic()
 end
@@ -68,49 +68,13 @@ function HomePage:Count(label, name, value, isFlying)
     end
 end
 
-function HomePage:Turn(by)
-    Choice.TurnCard(by)
-    self:ShowCharacter(by)
-end
-
-function HomePage:ShowCharacter(from)
+function HomePage:ShowCharacter()
     local card = Configs:GetCardConfig(Choice.Card())
     local skin = Configs:GetSkinConfig(Choice.Skin())
-    self.character.Text = card.official_name
+    self.character.Text = self.Say("card." .. card.id)
     self.skill.Text = Tools:GetLocalizedString("skill." .. card.id)
     self.energy.Text = Tools:GetLocalizedString("home.energy"):gsub("{0}", tostring(card.charge))
-    if self.standing then
-        Orrin.EngineObject.Destroy(self.standing)
-    end
-    local template = Orrin.Assets.Load(Orrin.SceneObject, "Figures/" .. skin.prefab_name .. "UI.prefab")
-    self.standing = Orrin.Templates.Instantiate(template, self.figure.Transform)
-    local place = self.standing.Rect
-    place.AnchorMin, place.AnchorMax = Vector2(0.5, 0), Vector2(0.5, 0)
-    place.Size, place.AnchoredPosition = Vector2(400, 0), Vector2((from or 0) * 260, 0)
-    place.LocalScale = Vector3(FIGURE_SCALE, FIGURE_SCALE, 1)
-    place:AnchorTo(Vector2(0, 0), 0.25)
-    self:Greet()
-end
-
-function HomePage:Greet()
-    local figure = self.standing:GetComponent(Orrin.Figure)
-    figure:SetAnimation(0, "hello", false)
-    figure:AddAnimation(0, "idle", true)
-end
-
-function HomePage:ShowPerks()
-    local perks = Choice.Perks()
-    for seat = 1, 2 do
-        local place, perk = self["perk" .. seat].Object, perks[seat]
-        local icon, count = place:Find("icon"), place:Find("count")
-        icon:SetActive(perk ~= nil)
-        place:Find("free"):SetActive(perk == nil)
-        count:SetActive(perk ~= nil and not Choice.IsFree(perk))
-        if perk then
-            self:Picture(icon, Choice.PerkConfig(perk).icon)
-            count:Find("text"):GetComponent(Orrin.Label).Text = tostring(Choice.PerkCount(perk))
-        end
-    end
+    Figures.Put(self.figure, skin, FIGURE_SCALE)
 end
 
 function HomePage:ShowMode()

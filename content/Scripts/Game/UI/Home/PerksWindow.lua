@@ -1,15 +1,19 @@
--- Which perks go into the next battle.
+-- All perks: free ones, those that the player has and those that can be bought, and the trophies that open the rest. Two go into the
+-- next battle.
 local Choice = require("Game/Lobby/Choice")
+local Windows = require("Game/UI/Base/Windows")
+local Match3 = CS.Vellaro.Match3
+local Datas, Views = Match3.Datas, Match3.Views
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Http = Match3.Services.HttpService.Instance
 
 local PerksWindow = require("Game/UI/Base/Window").extend()
 
 function PerksWindow:Fill()
     self:Press("ok", self.Close)
-    self.own = {}
-    for _, perk in ipairs(require("Game/Config/prop_config")) do
-        if Choice.PerkCount(perk.id) > 0 then
-            self.own[#self.own + 1] = perk
-        end
+    self.free, self.paid = {}, {}
+    for i, perk in ipairs(require("Game/Config/prop_config")) do
+        table.insert(Choice.IsFree(perk.id) and self.free or self.paid, { id = perk.id, config = Configs.PropConfigs[i - 1] })
     end
     self:ShowPerks()
 end
@@ -19,17 +23,43 @@ function PerksWindow:ShowPerks()
     for _, id in ipairs(Choice.Perks()) do
         chosen[id] = true
     end
-    self:List("rows", self.own, function(row, perk)
-        row:Picture("icon", perk.icon)
-        row:Text("name", self.Say("item." .. perk.id))
-        row:Text("about", self.Say("item.info.guide" .. perk.id))
-        row:Text("count", Choice.IsFree(perk.id) and "" or "×" .. Choice.PerkCount(perk.id))
-        row:Show("chosen", chosen[perk.id])
-        row:Press(nil, function()
-            Choice.TogglePerk(perk.id)
-            self:ShowPerks()
-        end)
-    end)
+    self:Text("window/hint", self.Say("home.perks.choose"))
+    for _, list in ipairs { "free", "paid" } do
+        self:List("window/rows/cells/" .. list, self[list], function(row, perk) self:ShowPerk(row, perk, chosen[perk.id]) end)
+    end
+end
+
+function PerksWindow:ShowPerk(row, perk, isChosen)
+    local view = row.gameObject:GetComponent(Views.UIPropBaseItemview)
+    local held, isClosed = Datas.BaseCommodity(), perk.config.unlocks > Http.LoginResult.team.max_cup
+    held.id, held.count = perk.id, Choice.PerkCount(perk.id)
+    isClosed = isClosed and held.count == 0
+    view.OnClickPerks = function() self:Take(perk, held.count, isClosed) end
+    view:Init(perk.config, held, isClosed and Datas.PerksUseState.Lock or Datas.PerksUseState.None)
+    view:SetSelectDisplayState(isChosen or false)
+    row:Show("box", held.count > 0)
+    row:Text("about", self.Say("item.info.guide" .. perk.id))
+    if not Choice.IsFree(perk.id) then
+        row:Show("add", not isClosed)
+        row:Text("add", perk.config.price)
+        row:Show("closed", isClosed)
+        row:Text("closed", perk.config.unlocks)
+        row:Press("count", function() self:Buy(perk) end)
+    end
+end
+
+function PerksWindow:Take(perk, count, isClosed)
+    if isClosed then
+        return
+    elseif count == 0 then
+        return self:Buy(perk)
+    end
+    Choice.TogglePerk(perk.id)
+    self:ShowPerks()
+end
+
+function PerksWindow:Buy(perk)
+    Windows.Open("BuyPerk", perk.config, function() self:ShowPerks() end)
 end
 
 return PerksWindow

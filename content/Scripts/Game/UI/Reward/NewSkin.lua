@@ -1,22 +1,23 @@
--- A character's new look, on the stage.
-local Orrin = CS.Orrin
-local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
+-- A new character, or a new look of one, on the stage.
+local Figures = require("Game/UI/Card/Figures")
+local Match3 = CS.Vellaro.Match3
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Http = Match3.Services.HttpService.Instance
+
+local SCALE, OWN_LOOKS = 1.6, 100000
 
 local NewSkin = require("Game/UI/Base/Reveal").extend()
 
 -- By the item that brought it.
 function NewSkin:Fill(id)
     local item = Configs:GetIdConfig(id)
+    local isCard = Match3.Utilities.Match3Util.GetIdType(id) == Match3.Datas.IdType.Card
     self:Show("window/goods", false)
+    self:Text("window/head/ribbon/title", self.Say(isCard and "cards.new" or "looks.new"))
     self:Text("window/name", self.Say(item.localizeKey))
+    self:Text("window/about", isCard and self.Say("skill." .. id) or "")
     self:Text("window/collect", self.Say("home.done"))
-    local skin = Configs:GetSkinConfig(item.goods_id)
-    local template = skin and Orrin.Assets.Load(Orrin.SceneObject, "Figures/" .. skin.prefab_name .. "UI.prefab")
-    if template then
-        local figure = Orrin.Templates.Instantiate(template, self.figure.Transform):GetComponent(Orrin.Figure)
-        figure:SetAnimation(0, "hello", false)
-        figure:AddAnimation(0, "idle", true)
-    end
+    self.actor = Figures.Put(self.figure, Configs:GetSkinConfig(isCard and OWN_LOOKS + id * 100 or item.goods_id), SCALE)
     self.Sound("New_hi")
     self:ReadyToCollect()
 end
@@ -26,6 +27,7 @@ function NewSkin:MayClose()
 end
 
 function NewSkin:Collect()
+    Http.UnlockNewCards:Clear()
     self:Close()
 end
 

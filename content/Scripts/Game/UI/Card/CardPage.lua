@@ -1,0 +1,259 @@
+-- All characters by grade. The first press on a card shows what the character can do, its button plays with it or gets it.
+local Cards = require("Game/UI/Card/Cards")
+local Choice = require("Game/Lobby/Choice")
+local Figures = require("Game/UI/Card/Figures")
+local Lobby = require("Game/Lobby/Lobby")
+local PerkPlaces = require("Game/UI/Card/PerkPlaces")
+local SkillFilm = require("Game/UI/Card/SkillFilm")
+local Windows = require("Game/UI/Base/Windows")
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Managers = Match3.Managers
+local Configs = Managers.ConfigResourceLoader.Instance
+local Http = Match3.Services.HttpService.Instance
+local Kinds = Match3.Datas.CommodityType
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Vector2 = CS.System.Numerics.Vector2
+
+local FIGURE_SCALE, COINS = 1.08, 2
+local SCREEN = "CardPage"
+
+local CardPage = require("Game/UI/Base/View").extend()
+
+function CardPage:Init()
+    self.movie = SkillFilm.On(self.film, function() Figures.Act(self.standing, "Skill") end)
+    self:Press("backPlace/back", function() self.page:Close() end)
+    self:Press("chosen/figure", self.Greet)
+    self:Press("chosen/looks", function()
+        Windows.Open("Looks", self.marked.tile, function() self:Refresh() end)
+    end)
+    self.ShowPerks = PerkPlaces.In(self, { "chosen/perks/perk1", "chosen/perks/perk2" })
+    self:Listen("OnCoinFadeChanged", function() self:ShowCoins() end)
+    self.confirm:Init()
+    self.confirm.OnBuyPlayCard = function(card, price) self:Wake(card, price) end
+    self.confirm.OnClickAD = function() self:Awake(self.card) end
+end
+
+-- `battleType`: what is being prepared. Between friends the page says against whom.
+function CardPage:Open(battleType)
+    if not self.page then
+        self.page = self.gameObject:GetComponent(Match3.Presenters.UICardSelectPresenter)
+        self:Init()
+    end
+    self.page.battleType = battleType
+    self.gameObject:SetActive(true)
+    Match3.MainPageController.Instance.MainPageTsfm.Object:SetActive(false)
+    Managers.MobileTaskManager.Instance:AddRecordWrapper(Managers.PopupWrapper.Builder():SetName(SCREEN):SetPopup(self.page):Build())
+    local friend = self.page._isFriendMatch and self.page.FriendData
+    self:Text("title", friend and self.Say("cards.against", friend.nickName) or self.Say("cards.title"))
+    self:ShowCoins()
+    self:ShowPerks()
+    self:Choose(Configs:GetCardConfig(Choice.Card()))
+    self:ShowCards()
+    self:ScrollTo(self.card)
+end
+
+function CardPage:Close()
+    self.movie:Stop()
+    self.gameObject:SetActive(false)
+    Match3.MainPageController.Instance.MainPageTsfm.Object:SetActive(true)
+    self.page:OnRemovePopupOpenedRecord()
+    local closed = Match3.SignalBus.OnCloseCardSelectPresenter
+    if closed then
+        closed()
+    end
+end
+
+function CardPage:ShowCoins()
+    self:Text("coin/number", Http.LoginResult.team.coin)
+end
+
+-- The chosen one -------------------------------------------------------------------------------------------------------
+
+function CardPage:Choose(card)
+    self.card = card
+    local state = Cards.State(card)
+    if state == "own" or state == "resting" then
+        Choice.SetCard(card.id)
+    end
+    self:Text("chosen/name", self.Say("card." .. card.id))
+    self:Text("chosen/skill", self.Say("skill." .. card.id .. ".name"))
+    self:Text("chosen/about", self.Say("skill." .. card.id))
+    self:Text("chosen/energy", self.Say("home.energy", card.charge))
+    self:Show("chosen/looks", state ~= "soon")
+    self.movie:Play(card)
+    self.standing = Figures.Put(self:At("chosen/figure"), Configs:GetSkinConfig(Choice.Skin(card.id)), FIGURE_SCALE)
+end
+
+function CardPage:Greet()
+    Figures.Act(self.standing, "hello")
+end
+
+-- The cards ------------------------------------------------------------------------------------------------------------
+
+function CardPage:ShowCards()
+    self.grades = Cards.ByGrade(require("Game/Config/card_config"))
+    for grade, cards in ipairs(self.grades) do
+        self:Show("list/cells/head" .. grade - 1, #cards > 0)
+        self:List("list/cells/cards" .. grade - 1, cards, function(cell, card) self:ShowCard(cell, card) end)
+    end
+end
+
+function CardPage:Refresh()
+    self:ShowCards()
+    self:Choose(self.card)
+end
+
+function CardPage:ScrollTo(card)
+    local list = self:At("list"):GetComponent(Orrin.ScrollView)
+    Orrin.Layout.RebuildNow(list.Content)
+    local head = self:At("list/cells/head" .. card.grade).Rect
+    local content = list.Content
+    local free = content.Height - list.Rect.Height
+    local above = content.Max.Y - (head.LocalPosition.Y + head.Height / 2)
+    list.NormalizedPosition = Vector2(0, 1 - math.min(1, math.max(0, above / math.max(1, free))))
+end
+
+function CardPage:ShowCard(cell, card)
+    local tile = cell.tile or cell.gameObject:GetComponent(Match3.Views.UICardDisplayView)
+    cell.tile = tile
+    tile.CardConfig, tile.CardCommodity = Configs:GetCardConfig(card.id), Choice.CardEntry(card.id)
+    if Choice.OwnCard(card.id) then
+        -- Who came for a film is like all others from then on.
+        tile.CardConfig.price_type = COINS
+    end
+    tile.OnSelect = function() self:Select(cell, card) end
+    tile.OnPlay = function() self:Play(card) end
+    tile.OnCoinPlay = function() self:Buy(tile, card) end
+    tile:Init()
+    tile:RefreshInfo()
+    cell:Press("body/locked", function() self:Select(cell, card) end)
+    cell:Press("body/film", function() self:Watch(tile, card) end)
+    cell:Text("body/name", self.Say("card." .. card.id))
+    local state = Cards.State(card)
+    cell:Show("body/from", state == "far")
+    cell:Text("body/from", card.unlock_buy)
+    cell:Show("body/rest", state == "resting")
+    if state == "resting" then
+        cell:Countdown("body/rest", tile.CardCommodity.lockTime, function() self:ShowCards() end)
+    end
+    if card.id == self.card.id then
+        self:Mark(cell, card, state)
+    end
+end
+
+function CardPage:Select(cell, card)
+    local before = self.marked
+    if before and before.tile:IsValid() and before.tile.CardId == self.card.id then
+        before.tile:UnSelect()
+        before:Show("body/name", true)
+    end
+    self:Choose(Configs:GetCardConfig(card.id))
+    self:Mark(cell, card, Cards.State(card))
+end
+
+-- The button says what a second press does.
+function CardPage:Mark(cell, card, state)
+    self.marked = cell
+    local tile = cell.tile
+    if tile.CardCommodity then
+        tile:CloseNew()
+        tile:Select(true)
+    end
+    local isOwn = state == "own" or state == "resting"
+    cell:Show("body/play", isOwn)
+    cell:Text("body/play", self.Say(state == "resting" and "cards.rests" or "map.bar.map"))
+    cell:Show("body/buy", state == "coins")
+    cell:Show("body/film", state == "film")
+    cell:Text("body/film", self.Say("win.buy.card.free"))
+    cell:Show("body/name", not (isOwn or state == "coins" or state == "film"))
+end
+
+-- What the buttons do --------------------------------------------------------------------------------------------------
+
+function CardPage:Play(card)
+    if Cards.State(card) == "resting" then
+        local config, entry = Configs:GetCardConfig(card.id), Choice.CardEntry(card.id)
+        local price, since = Cards.Rest(card, entry)
+        return self.confirm:Open(config, entry, price, since)
+    end
+    if self.isLeaving then
+        return
+    end
+    self.isLeaving = true
+    Lobby.StartBattle(function() self.isLeaving = false end)
+end
+
+function CardPage:Buy(tile, card)
+    local question = {
+        title = self.Say("card." .. card.id), picture = card.icon, words = self.Say("cards.buy", self.Say("card." .. card.id), card.price),
+        yes = self.Say("cards.buy.yes"), no = self.Say("cards.buy.no"),
+    }
+    Windows.Open("Ask", question, function(answer)
+        if not answer then
+            tile._cardMask:SetActive(false)
+        elseif Http.LoginResult.team.coin < card.price then
+            tile._cardMask:SetActive(false)
+            Tools:OpenTextTip(self.Say("prop.buy.no.Epic.cn"), nil)
+        else
+            self:Get(tile, card, Kinds.SelectCard)
+        end
+    end)
+end
+
+function CardPage:Watch(tile, card)
+    local ads = Managers.VLADManager.Instance
+    if ads:IsRewardReady(SCREEN) then
+        ads:ShowReward(SCREEN, SCREEN, function() self:Get(tile, card, Kinds.Watch_video_card) end, nil)
+    else
+        Tools:OpenTip("error.no.video.tittle", "error.no.video.doc", "error.no.video.btn", nil)
+    end
+end
+
+-- It comes to stay.
+function CardPage:Get(tile, card, kind)
+    tile._cardMask:SetActive(true)
+    local function finish()
+        if tile:IsValid() then
+            tile._cardMask:SetActive(false)
+        end
+        if self.gameObject:IsValid() then
+            self:Refresh()
+        end
+    end
+    Cards.Get(card.id, kind, tile, function()
+        finish()
+        Windows.Open("NewCard", card.id)
+    end, function()
+        finish()
+        Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil)
+    end)
+end
+
+function CardPage:Wake(card, price)
+    local purse = Http.LoginResult.team
+    if purse.coin < price then
+        return Tools:OpenTextTip(self.Say("prop.buy.no.Epic.cn"), nil)
+    end
+    local param = Match3.Datas.SGetCopperCoinParam()
+    param.cardId = card.id
+    Http:RequestCopperCoin(param, function(reply)
+        Match3.SignalBus.OnCoinFromServer(purse.coin - reply.coin)
+        self.confirm:Close()
+        self:Awake(card)
+    end, function() Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil) end)
+end
+
+function CardPage:Awake(card)
+    Choice.CardEntry(card.id).lockTime = 0
+    self:Refresh()
+end
+
+function CardPage:FindCard(id)
+    return self.marked and self.card.id == id and self.marked or nil
+end
+
+function CardPage:CheckNewCard()
+    return Http.UnlockNewCards.Count > 0
+end
+
+return CardPage

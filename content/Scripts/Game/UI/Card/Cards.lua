@@ -1,0 +1,65 @@
+-- What can be done with a character just now.
+local Choice = require("Game/Lobby/Choice")
+local Match3 = CS.Vellaro.Match3
+local Datas = Match3.Datas
+local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Goods = require("Game/UI/Base/Goods")
+
+local GRADES, FILM, MILLISECONDS = 5, 4, 1000
+-- Waking a legend right after its battle costs its price, divided by this.
+local WAKING = 200
+
+local Cards = {}
+
+-- "own", or "resting" after a battle; "coins" or "film", for which it comes; "far" from the trophies that open it, or "soon".
+function Cards.State(card)
+    local entry = Choice.CardEntry(card.id)
+    if entry and entry.count > 0 then
+        return entry.lockTime > Tools:GetTimeStamp(false) and "resting" or "own"
+    elseif card.release ~= 1 then
+        return "soon"
+    elseif not entry then
+        return "far"
+    end
+    return card.price_type == FILM and "film" or "coins"
+end
+
+-- For each grade its characters: one's own first, then by price.
+function Cards.ByGrade(cards)
+    local grades = {}
+    for grade = 1, GRADES do
+        grades[grade] = {}
+    end
+    for place, card in ipairs(cards) do
+        table.insert(grades[card.grade + 1], { card = card, place = place, isOwn = Choice.OwnCard(card.id) ~= nil })
+    end
+    for grade, row in ipairs(grades) do
+        table.sort(row, function(a, b)
+            if a.isOwn ~= b.isOwn then
+                return a.isOwn
+            end
+            return a.card.price < b.card.price or a.card.price == b.card.price and a.place < b.place
+        end)
+        for i, item in ipairs(row) do
+            row[i] = item.card
+        end
+    end
+    return grades
+end
+
+-- `kind`: the server's name for the way, a CommodityType. `done` runs when the character is there.
+function Cards.Get(id, kind, from, done, failed)
+    local param = Datas.SPurchaseCommodityParam()
+    param.id, param.type = id, kind
+    Http:RequestBuyProduct(param, function(reply)
+        Goods.Give(reply, kind, from, done, failed)
+    end, failed)
+end
+
+-- What waking costs at the start of the rest, and when that was.
+function Cards.Rest(card, entry)
+    return card.price // WAKING, entry.lockTime - card.cooldown * MILLISECONDS
+end
+
+return Cards

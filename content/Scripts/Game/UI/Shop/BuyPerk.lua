@@ -1,0 +1,32 @@
+-- A perk in two packs. What was bought goes along into the battle while a place is free.
+local Choice = require("Game/Lobby/Choice")
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local MOST_PERKS = 2
+
+local BuyPerk = require("Game/UI/Base/Window").extend()
+
+function BuyPerk:Fill(perk)
+    self:Text("window/about", self.Say("item.info.guide" .. perk.id))
+    self.view:Init()
+    self.view.OnCloseBuyProp = function() self:Close() end
+    self.view.OnCoinPay = function(isMissing)
+        if isMissing then
+            Tools:OpenTextTip(self.Say("prop.buy.no.Epic.cn"), nil)
+        end
+    end
+    self.view.OnBuySuccess = function()
+        self.Sound("MC_coins")
+        local chosen = Choice.Perks()
+        if #chosen < MOST_PERKS then
+            chosen[#chosen + 1] = perk.id
+            Choice.SetPerks(chosen)
+        end
+        if self.bought then
+            self.bought()
+        end
+    end
+    self.view:ShowIten(perk)
+end
+
+return BuyPerk

@@ -1,0 +1,206 @@
+namespace Vellaro.Match3.Managers;
+
+/// The one way to films that bring something, and to whatever else an agent has to show. Ask whether one is ready before showing it.
+public class VLADManager : OrrinSingleton<VLADManager>
+{
+    private const StatisticsType Own = StatisticsType.Firebase, Attribution = StatisticsType.Adjust;
+
+    private IADAgent? _adAgent;
+    private Action? _onRewardCompleteAction, _onRewardCloseAction, _onInterCloseAction, _onBannerDisplayedAction, _onBannerPresentedAction;
+    private string _rewardPos = "", _rewardLocal = "", _interPos = "", _bannerPos = "", _adId = "";
+    private bool _isRewardComplete, _isInterAvailable = true;
+    private int _interInterval, _showRewardTime = -1;
+    private DateTime _preInterDateTime = Now;
+
+    public event EventHandler? OnRewardClose, OnRewardComplete, OnInterClose;
+
+    private static DateTime Now => Time.UtcNow.LocalDateTime;
+
+    private IADAgent Agent
+    {
+        get
+        {
+            if (_adAgent == null)
+                Init();
+            return _adAgent!;
+        }
+    }
+
+    public void Init() => Use(new ISADAgent());
+
+    public void Use(IADAgent agent)
+    {
+        _adAgent?.DisposeAds();
+        _adAgent = agent;
+        agent.InitAds();
+        agent.OnRewardComplete += HandleRewardComplete;
+        agent.OnRewardClose += HandleRewardClose;
+        agent.OnRewardDisplayFailed += EndReward;
+        agent.OnRewardClicked += HandleRewardClicked;
+        agent.OnInterClose += HandleInterClose;
+        agent.OnInterDisplayFailed += EndInter;
+        agent.OnInterClicked += () => SignalBus.OnLogConstant?.Invoke(Attribution, StatisticsEventType.interstitial_tap, []);
+        agent.OnBannerDisplayed += () => Guard.Run(_onBannerDisplayedAction);
+        agent.OnBannerPresented += () => Guard.Run(_onBannerPresentedAction);
+        SetInterInterval(0);
+        _preInterDateTime = Now;
+    }
+
+    public bool IsRewardReady(string position)
+    {
+        if (!CheckRewardExternalCondition())
+            return false;
+        var isReady = Agent.IsRewardReady();
+        if (!isReady)
+            Agent.SetRewardPos(position);
+        return isReady;
+    }
+
+    public bool IsInterReady(string position)
+    {
+        if (!_isInterAvailable || !CheckInterExternalCondition() || GetWaitSeconds() < _interInterval)
+            return false;
+        var isReady = Agent.IsInterReady();
+        if (!isReady)
+            Agent.SetInterPos(position);
+        return isReady;
+    }
+
+    // For scripts to replace.
+    public bool CheckRewardExternalCondition() => true;
+    public bool CheckInterExternalCondition() => true;
+    public void SetChannelId(int channelId) { }
+
+    /// `onComplete` after a film that was watched, `onClose` after every one, also when none was there.
+    public void ShowReward(string position, string local, Action? onComplete, Action? onClose)
+    {
+        (_onRewardCompleteAction, _onRewardCloseAction) = (onComplete, onClose);
+        SignalBus.OnLogEvents?.Invoke("click_event", Click("click_event", position, local));
+        ThinkingDataManager.Instance.LogAdEvent("ad_show_event", local, position, _adId, "");
+        ShowReward(position, local);
+    }
+
+    public void ShowReward(string position, string local)
+    {
+        if (!Agent.IsRewardReady())
+        {
+            EndReward();
+            return;
+        }
+        (_rewardPos, _rewardLocal, _isInterAvailable, _isRewardComplete) = (position, local, false, false);
+        SignalBus.OnStopMusic?.Invoke();
+        Agent.SetRewardPos(position);
+        Agent.ShowRewardAd();
+    }
+
+    public void ShowInter(string position, Action? onClose = null)
+    {
+        if (onClose != null)
+            _onInterCloseAction = onClose;
+        if (!Agent.IsInterReady())
+        {
+            EndInter();
+            return;
+        }
+        (_interPos, _isInterAvailable) = (position, false);
+        var id = Guid.NewGuid().ToString();
+        SignalBus.OnLogEvents?.Invoke("click_event", new() { ["eventTargetId"] = position, ["eventTargetdesc"] = position, ["eventAdId"] = id });
+        ThinkingDataManager.Instance.LogAdEvent("ad_show_event", position, position, id, "interstitial");
+        SignalBus.OnStopMusic?.Invoke();
+        Agent.SetInterPos(_interPos);
+        Agent.ShowInterAd();
+    }
+
+    public void ShowBanner(string position, Action? onBannerDisplayed)
+    {
+        (_bannerPos, _onBannerDisplayedAction, _onBannerPresentedAction) = (position, onBannerDisplayed, onBannerDisplayed);
+        VLDebug.Log($"Banner: {_bannerPos}");
+        Agent.ShowBanner();
+    }
+
+    public void HideBanner()
+    {
+        _onBannerDisplayedAction = null;
+        Agent.HideBanner();
+    }
+
+    public void SetUserId(string userId) => Agent.SetUserId(userId);
+    public void SetCustomAdId(string adId) => _adId = adId;
+    public void SetInterInterval(int interInterval) => _interInterval = interInterval;
+    public int GetInterInterval() => _interInterval;
+    public int GetWaitSeconds() => TansyTools.Instance.GetSecondsTillNow(_preInterDateTime);
+    public void SetRewardTimes(int time) => _showRewardTime = time;
+    public int GetRewardTimes() => _showRewardTime;
+
+    protected override void OnDestroyed() => _adAgent?.DisposeAds();
+
+    private void HandleRewardComplete()
+    {
+        _isRewardComplete = true;
+        SignalBus.OnLogConstant?.Invoke(Attribution, StatisticsEventType.video_show, []);
+        Tell("Finish", "adreward_rewarded", "ad_finish_event");
+    }
+
+    private void HandleRewardClicked()
+    {
+        SignalBus.OnLogConstant?.Invoke(Attribution, StatisticsEventType.video_tap, []);
+        Tell("Click", "adreward_click", "ad_click_event");
+    }
+
+    private void HandleRewardClose()
+    {
+        if (_isRewardComplete)
+        {
+            _isRewardComplete = false;
+            Guard.Run(() => OnRewardComplete?.Invoke(this, EventArgs.Empty));
+            var complete = _onRewardCompleteAction;
+            _onRewardCompleteAction = null;
+            Guard.Run(complete);
+        }
+        Guard.Run(() => OnRewardClose?.Invoke(this, EventArgs.Empty));
+        _preInterDateTime = Now;
+        EndReward();
+    }
+
+    private void HandleInterClose()
+    {
+        _preInterDateTime = Now;
+        EndInter();
+    }
+
+    /// The callback may start the next one.
+    private void EndReward()
+    {
+        ContinueGame();
+        var close = _onRewardCloseAction;
+        (_onRewardCompleteAction, _onRewardCloseAction) = (null, null);
+        Guard.Run(close);
+    }
+
+    private void EndInter()
+    {
+        ContinueGame();
+        Guard.Run(() => OnInterClose?.Invoke(this, EventArgs.Empty));
+        var close = _onInterCloseAction;
+        _onInterCloseAction = null;
+        Guard.Run(close);
+    }
+
+    private void ContinueGame()
+    {
+        if (!_isInterAvailable)
+            TansyTools.Instance.DOLateExec(0, () => SignalBus.OnMusicVolume1?.Invoke());
+        _isInterAvailable = true;
+    }
+
+    private void Tell(string what, string name, string adEvent)
+    {
+        SignalBus.OnLogCustom?.Invoke(Own, $"Ad_Reward_Any_{what}", new() { ["scenes"] = _rewardPos, ["local"] = _rewardLocal });
+        SignalBus.OnLogCustom?.Invoke(Own, $"Ad_Reward_{_rewardPos}_{what}", []);
+        SignalBus.OnLogEvents?.Invoke(name, Click(name, _rewardPos, _rewardLocal));
+        ThinkingDataManager.Instance.LogAdEvent(adEvent, _rewardLocal, _rewardPos, _adId, "");
+    }
+
+    private Dictionary<string, object> Click(string name, string position, string local) =>
+        new() { ["EventDesc"] = name, ["eventTargetId"] = position, ["eventTargetdesc"] = local, ["eventAdId"] = _adId };
+}
