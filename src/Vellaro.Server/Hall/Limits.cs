@@ -6,9 +6,11 @@ namespace Vellaro.Server.Hall;
 /// How often a row of goods may be had: in a day, in a season, while an offer lasts, ever.
 internal static class Limits
 {
-    public static readonly string MonthCardShare = "70043";
+    public const string MonthCardShare = "70043";
 
-    public static int Used(Player player, Row row) => CountsOf(player, row).GetValueOrDefault(row.Text("id"));
+    /// A look that came another way counts as bought: nobody needs it twice.
+    public static int Used(Player player, Row row) => Math.Max(CountsOf(player, row).GetValueOrDefault(row.Text("id")),
+        row.Goods("goods") is [var only] && Kinds.Of(only.Id) == Kind.Look && Goods.Has(player, only.Id) ? 1 : 0);
 
     /// 0 stands for no end.
     public static bool IsUsedUp(Player player, Row row) => row.Number("limit") is > 0 and var limit && Used(player, row) >= limit;

@@ -65,7 +65,8 @@ internal static class Events
     }
 
     /// A battle counts for what was going on when it began. Tells those events that it has moved.
-    public static object[] OnBattle(Call call, Played battle) => !battle.Outcome.Counts && battle.Battle.Mode != Battle.BattleMode.Tournament ? [] : [.. All(call, battle.Battle.Begun)
+    public static object[] OnBattle(Call call, Played battle) => [.. All(call, battle.Battle.Begun)
+        .Where(run => battle.Outcome.Counts || run.Id == EventId.Tournament)
         .Where(run => run.IsOnAt(battle.Battle.Begun) && IsOpen(call, run) && FindOrNone(call, run.Id)?.Number == run.Number)
         .Where(run => Forms[run.Id].OnBattle(call, run, battle)).Select(run => Describe(call, run))];
 
