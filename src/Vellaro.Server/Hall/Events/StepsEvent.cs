@@ -91,7 +91,8 @@ internal sealed class StreakEvent : StepsEvent
     {
         var state = State(call, run);
         if (battle.Outcome.Wins)
-            state.Points++;
+            // A new row takes the place of the lost one.
+            (state.Points, state.Lost) = (state.Points + 1, 0);
         else if (battle.Outcome.Loses && state.Points > 0)
         {
             // What was reached and not taken yet stays the player's.
@@ -114,7 +115,7 @@ internal sealed class StreakEvent : StepsEvent
             throw new Refusal(Refusal.NotYet, "There is no row to go on with");
         Goods.Pay(call.Player, Good.Coin, Price(call, run));
         state.HasPass = true;
-        (state.Points, state.Lost) = (state.Points + state.Lost, 0);
+        (state.Points, state.Lost) = (state.Lost, 0);
     }
 
     private static int Price(Call call, Run run) => SeasonPass.State(call).HasPass ? 0 : run.Row.Number("price");
