@@ -152,6 +152,7 @@ public partial class PopupWindowManager
             script.InitBinder();
             script.SetValue<Action>("OnClosed", () => WhenClosed(record));
             script.SetValue("popName", record.PopName);
+            script.SetValue("param", record.Param);
         }
         else if (window != null)
             window.OnClosed = () => WhenClosed(record);

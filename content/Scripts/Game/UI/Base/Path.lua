@@ -7,7 +7,22 @@ local LEAST, RIM = 56, 12
 
 function Path:Fill(param)
     self.param = param
+    self:Show("window/time", false)
+    self:Show("window/main", false)
     self:Refresh()
+end
+
+-- How long the path goes on.
+function Path:ShowTime(moment, done)
+    self:Show("window/time", true)
+    self:Countdown("window/time", moment, done)
+end
+
+-- The large button below.
+function Path:ShowMain(words, action)
+    self:Show("window/main", true)
+    self:Text("window/main", words)
+    self:Press("window/main", action)
 end
 
 function Path:Refresh()

@@ -24,7 +24,7 @@ function Window:MayClose()
     return true
 end
 
--- `isPositive`: the player asked for it.
+-- `isPositive`: the player asked for it. Native windows that tell nothing else leave the parameter in `param`.
 function Window:Begin(param, isPositive)
     if self.hasBegun then
         return
@@ -41,6 +41,9 @@ function Window:Begin(param, isPositive)
         Managers.PopupWrapper.Builder():SetLuaPopup(self.selfBehaviour):Build())
     for _, way in ipairs(self.ways) do
         self:Press(way, self.Leave)
+    end
+    if param == nil then
+        param = self.param
     end
     self:Fill(param)
 end
