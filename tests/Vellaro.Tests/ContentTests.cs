@@ -34,9 +34,9 @@ public sealed class ContentTests
         using var lua = TestScripts.NewMachine();
         var names = lua.DoString("""
             local names = {}
-            for _, table in ipairs { "card", "prop", "id", "expression", "avata", "sticker", "skin" } do
+            for _, table in ipairs { "card", "prop", "id", "expression", "avata", "sticker", "skin", "gift" } do
                 for _, row in ipairs(require("Game/Config/" .. table .. "_config")) do
-                    for _, column in ipairs { "icon", "icon_lock", "person", "skill_icon", "click", "avataIcon", "skin_icon", "skin_portrait" } do
+                    for _, column in ipairs { "icon", "icon_lock", "person", "skill_icon", "click", "avataIcon", "skin_icon", "skin_portrait", "bkg", "title" } do
                         if (row[column] or "") ~= "" then
                             names[#names + 1] = row[column]
                         end

@@ -85,6 +85,8 @@ function Signs:Init()
                 self:Tell(self[name], rules[i])
             end
         end
+        -- What a skill or a perk asks for is written in the same place.
+        self:Show("strip", not Battle.IsActing(Match3.Match3Controller.Instance))
         for _, look in ipairs(looks) do
             look()
         end
