@@ -121,6 +121,15 @@ internal sealed class LeagueEvent : BoardEvent
     };
 }
 
+/// Battles by one rule, and only their stars count.
+internal sealed class StarDaysEvent : BoardEvent
+{
+    public override Dictionary<string, object?> Describe(Call call, Run run) => new(base.Describe(call, run))
+    {
+        ["modelList"] = new[] { call.World.Rules.OfRun(run.Number).Id },
+    };
+}
+
 /// Only who joins is on the board. Others may give a heart to the first three.
 internal sealed class AdvanceRankEvent : BoardEvent
 {

@@ -8,7 +8,7 @@ internal static class Events
     private static readonly Dictionary<int, Happening> Forms = new()
     {
         [EventId.League] = new LeagueEvent(),
-        [EventId.StarDays] = new BoardEvent(),
+        [EventId.StarDays] = new StarDaysEvent(),
         [EventId.Streak] = new StreakEvent(),
         [EventId.Tournament] = new TournamentEvent(),
         [EventId.Ladder] = new StepsEvent(),
