@@ -4,6 +4,7 @@ namespace Vellaro.Match3.Presenters;
 public partial class PerksPresenter : Component
 {
     private const string Click = "VS_chick_perks";
+    private const float GiftLeaves = 0.6f;
 
     private readonly PerkSlot[] _slots;
     private NetService _netService = null!;
@@ -131,11 +132,24 @@ public partial class PerksPresenter : Component
         if (perksId == 0 || BattleResourceLoader.Instance.CreatePerks(perksId, Transform)?.GetComponent<BasePerksView>() is not { } view)
             return;
         (slot.View, slot.IsAvailable) = (view, true);
-        view.SetParent(PlaceOf(slot)!);
+        var place = PlaceOf(slot)!;
+        view.SetParent(place);
         view.Init(slot.IsUser, slot.Index);
         view.OnClick = SetPerksAvailable;
         view.OnCancel = SetPerksAvailable;
         view.OnFinish = SetPerksUnAvailable;
+        if (slot.Index > 2)
+            Hop(place);
+    }
+
+    /// A gift's place comes with it.
+    private static void Hop(Transform place)
+    {
+        Tween.Kill(place);
+        var scale = place.LocalScale;
+        place.Object.SetActive(true);
+        Tween.Value(0f, 1f, 0.35, f => place.LocalScale = scale * f).SetEase(Ease.OutBack).SetTarget(place).BindTo(place.Object)
+            .OnKill(() => place.LocalScale = scale);
     }
 
     private Transform? PlaceOf(PerkSlot slot) => (slot.IsUser, slot.Index) switch
@@ -164,7 +178,10 @@ public partial class PerksPresenter : Component
             slot.IsAvailable = false;
             slot.SetUsed(_levelPresenter.BattleStoredData, true);
             if (slot.Index > 2)
+            {
                 perks.Anim.OrNone()?.SetTrigger("Hide");
+                TansyTools.Instance.DOLateExec(GiftLeaves, Object, () => PlaceOf(slot)!.Object.SetActive(slot.IsAvailable));
+            }
         }
         SignalBus.OnPlayAudio?.Invoke(Click);
     }

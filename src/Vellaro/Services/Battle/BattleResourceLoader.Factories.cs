@@ -146,7 +146,12 @@ public partial class BattleResourceLoader
         return CopyOf(RolePrefabDict, $"Role_{skin?.prefab_name ?? cardId.ToString()}", parent);
     }
 
-    public SceneObject? CreatePerks(int perksId, Transform? parent) => CopyOf(PerksPrefabDict, $"Perks_{perksId}", parent);
+    /// Those of the two sides are loaded before the battle, gifts when they come.
+    public SceneObject? CreatePerks(int perksId, Transform? parent)
+    {
+        GetPrefab($"Perks_{perksId}", "BattlePerks", PerksPrefabDict);
+        return CopyOf(PerksPrefabDict, $"Perks_{perksId}", parent);
+    }
 
     public SceneObject? CreateUI(string uiPrefabName, Transform? parent)
     {
