@@ -11,12 +11,10 @@ internal sealed class Guests
     private readonly TimeSpan _linger;
     private readonly IHostApplicationLifetime _life;
     private readonly ITimer _end;
-    private readonly Presence _presence;
     private int _count;
 
-    public Guests(TimeSpan linger, TimeProvider clock, IHostApplicationLifetime life, Presence presence)
+    public Guests(TimeSpan linger, TimeProvider clock, IHostApplicationLifetime life)
     {
-        _presence = presence;
         (_clock, _life, _linger) = (clock, life, linger > TimeSpan.Zero ? linger : Timeout.InfiniteTimeSpan);
         _end = clock.CreateTimer(_ => End(), null, _linger, Timeout.InfiniteTimeSpan);
     }
@@ -27,7 +25,6 @@ internal sealed class Guests
     {
         lock (_lock)
             _count++;
-        _presence.Count(1);
         try
         {
             using var gone = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, _life.ApplicationStopping);
@@ -42,7 +39,6 @@ internal sealed class Guests
         }
         finally
         {
-            _presence.Count(-1);
             lock (_lock)
                 if (--_count == 0)
                     _end.Change(_linger, Timeout.InfiniteTimeSpan);

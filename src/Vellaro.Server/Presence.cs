@@ -1,34 +1,29 @@
 namespace Vellaro.Server;
 
-/// Who has the lobby open, or searches too: a search waits a little longer for them than for nobody.
-internal sealed class Presence
+/// Who has the lobby open, or searches too: a search waits a little longer for them than for nobody, and they are told of it.
+/// Called within the world's turn.
+internal sealed class Presence(World world)
 {
-    private readonly Lock _lock = new();
+    private static readonly TimeSpan BetweenWords = TimeSpan.FromSeconds(12);
+
     private readonly HashSet<long> _inLobby = [];
-    private int _windows;
+    private readonly Dictionary<long, TimeSpan> _told = [];
 
-    /// Games that run. One that ends in the lobby does not say whose it was.
-    public void Count(int change)
+    public void EnterLobby(long player) => _inLobby.Add(player);
+    public void LeaveLobby(long player) => _inLobby.Remove(player);
+
+    public bool HasCompany(long player) => Others(player).Any();
+
+    /// Now and then while the search lasts.
+    public void TellSearch(Store.Player player)
     {
-        lock (_lock)
-            _windows += change;
+        if (_told.TryGetValue(player.Id, out var last) && world.Uptime - last < BetweenWords)
+            return;
+        _told[player.Id] = world.Uptime;
+        foreach (var other in Others(player.Id))
+            world.Chat.TellSearch(other, player);
     }
 
-    public void EnterLobby(long player)
-    {
-        lock (_lock)
-            _inLobby.Add(player);
-    }
-
-    public void LeaveLobby(long player)
-    {
-        lock (_lock)
-            _inLobby.Remove(player);
-    }
-
-    public bool HasCompany(long player)
-    {
-        lock (_lock)
-            return _windows > 1 && _inLobby.Any(other => other != player);
-    }
+    /// Whose window has closed is still in the list, but has no line any more.
+    private IEnumerable<long> Others(long player) => _inLobby.Where(other => other != player && world.Chat.IsOnline(other));
 }

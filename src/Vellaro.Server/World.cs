@@ -18,7 +18,7 @@ internal sealed class World(Database database, GameTables tables, TimeProvider c
     public GameTables Tables => tables;
     public TimeProvider Clock => clock;
     public ILogger Log => log;
-    public Presence Presence { get; } = new();
+    public Presence Presence => field ??= new(this);
     public RuleBook Rules { get; } = new(tables);
 
     /// Where clients reach this server, such as "http://127.0.0.1:20000".

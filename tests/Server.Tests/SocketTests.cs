@@ -141,13 +141,12 @@ public sealed class SocketTests : IAsyncLifetime
     [Fact]
     public async Task Who_is_still_in_the_lobby_is_waited_for()
     {
-        using var http = new HttpClient();
-        using var annsWindow = await http.GetAsync(_server.Address + "/stay", HttpCompletionOption.ResponseHeadersRead);
-        using var bobsWindow = await http.GetAsync(_server.Address + "/stay", HttpCompletionOption.ResponseHeadersRead);
+        var bobsLobby = await _bob.Connect(_server.Address.Replace("http", "ws") + "/chat");
         await _bob.Ask("MatchService/getMatchInitInfo", new { });
         var ann = await _ann.Connect(await _ann.FindOpponent());
         Assert.True((await ann.ReadWord("company")).GetBoolean());
         _server.Clock.Advance(TimeSpan.FromSeconds(50));
+        Assert.Contains("Player", await bobsLobby.ReadText());
         // Neither on the way to the same place.
         var bobsPlace = await _bob.FindOpponent();
         _server.Clock.Advance(TimeSpan.FromSeconds(2));

@@ -111,7 +111,7 @@ internal sealed class BattleRelay
             }
             else if (seat.Room is { } own)
                 own.Enter(seat);
-            else if (_world.Presence.HasCompany(seat.PlayerId))
+            else if (seat.Friend == "" && _world.Presence.HasCompany(seat.PlayerId))
                 line.Send(Frames.Say(new { company = true }));
         }
     }
@@ -149,6 +149,8 @@ internal sealed class BattleRelay
                         seat.Line?.Send(Frames.Say(new { alone = true }));
                     Drop(seat);
                 }
+                else if (seat.Friend == "")
+                    _world.Presence.TellSearch(seat.Player);
     }
 
     private TimeSpan LongestSearchOf(Seat seat) =>

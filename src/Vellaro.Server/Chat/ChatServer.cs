@@ -14,7 +14,7 @@ internal sealed class ChatServer
     private const string EnterRoom = "1001", Speak = "1002", ToFriend = "1003";
 
     // What is sent to the clients, beside the challenges.
-    private const int Room = 1, Message = 2, WishForCard = 3, TooFast = 4;
+    private const int Room = 1, Message = 2, WishForCard = 3, TooFast = 4, Search = 71;
 
     private const int LongestMessage = 4096;
     private const int LongestText = 300;
@@ -78,6 +78,9 @@ internal sealed class ChatServer
             ["users"] = new JsonArray([.. wish.Givers.Select(giver => (JsonNode)giver.ToString())]),
         },
     });
+
+    /// Somebody in the lobby may want to be the opponent.
+    public void TellSearch(long player, Player seeker) => Send(player, new JsonObject { ["type"] = Search, ["nick"] = seeker.Name });
 
     private async Task Connect(HttpContext context)
     {

@@ -33,6 +33,13 @@ function Lobby.Open(from)
     end)
 end
 
+-- Somebody else looks for an opponent just now.
+function Lobby.TellSearch(name)
+    if Match3.MainPageController.Instance and not require("Game/Lobby/Search").IsOpen() then
+        Tools:OpenTextTip((Tools:GetLocalizedString("home.seeks"):gsub("{0}", (name:gsub("%%", "%%%%")))), nil)
+    end
+end
+
 -- The start-up's picture goes behind a curtain once the first page stands behind it.
 function Lobby.CloseLoading()
     local loading = Orrin.Scenes.FindByName("Loading")

@@ -3,6 +3,7 @@
 -- The client sends "1001:team:user:game{}" to enter the room, "1002:team:user:game{...}" to speak and
 -- "1003:0:user:game{...}" to reach a friend. The server sends JSON whose "type" says what it is:
 --   1 the room, after entering it: {online, cache}      2 a chat message: {uid, nick, icon, msg, sendTime, ...}
+--   71 somebody looks for an opponent: {nick}
 --   61 invitation (value: cups)  62 answer (1 or 0)  63 the opponent is ready  64 rematch (1 or 0)
 local json = require("rapidjson")
 
@@ -17,6 +18,7 @@ local SignalBus = CS.Vellaro.Match3.SignalBus
 local TansyTools = CS.Vellaro.Tools.TansyTools
 
 local GAME = 15
+local SEARCH = 71
 local ROOM, INVITATION, ANSWER, READY, REMATCH = 1, 61, 62, 63, 64
 local RECONNECT_SECONDS = 5
 
@@ -171,6 +173,10 @@ hotfix(ChatSocketManager, "OnReceiveMsg", function(self, msg)
         if signal then
             signal(data)
         end
+        return
+    end
+    if data.type == SEARCH then
+        require("Game/Lobby/Lobby").TellSearch(data.nick)
         return
     end
     if data.type == ROOM then
