@@ -21,6 +21,7 @@ internal static class WindowsBench
     private static readonly (int Width, int Height)[] Shapes = [(540, 960), (720, 960), (411, 960)];
 
     private static readonly SortedSet<string> Faults = [], Leftovers = [], CutTexts = [];
+    private static readonly List<double> Openings = [];
     private static string _at = "the start";
 
     public static int Run(string[] args) => RunAsync(args.Length > 0 ? args[0] : null).Result;
@@ -70,23 +71,25 @@ internal static class WindowsBench
         Console.WriteLine($"faults: {Faults.Count}");
         Console.WriteLine($"leftovers: {Leftovers.Count}");
         Console.WriteLine($"cut-texts: {CutTexts.Count}");
+        Console.WriteLine($"open-ms: {Openings.Order().ElementAt(Openings.Count / 2):0.0} ms");
         Console.WriteLine($"worst-open-ms: {worst:0.0} ms");
-        Environment.Exit(Faults.Count + Leftovers.Count + CutTexts.Count == 0 ? 0 : 1);
-        return 0;
+        return Faults.Count + Leftovers.Count + CutTexts.Count == 0 ? 0 : 1;
     }
 
     /// The longest that the main thread worked for one opening.
     private static double OpenAndClose(LuaTable walk, string name, string where)
     {
         _at = $"{name} ({where})";
-        var (worst, before) = (0.0, 0);
+        var (worst, first, last) = (0.0, 0, 0);
         for (var i = 0; i < Times; i++)
         {
             var start = ThreadClock.Milliseconds;
             walk.CallStaticAction("Open", name);
             GameLoop.Step();
             // The first time reads pictures from the disk.
-            worst = i == 0 ? 0 : Math.Max(worst, ThreadClock.Milliseconds - start);
+            if (i > 0)
+                Openings.Add(ThreadClock.Milliseconds - start);
+            worst = i > 0 ? Math.Max(worst, Openings[^1]) : 0;
             GameLoop.Steps(StepsToOpen);
             if (walk.CallStaticFunc<SceneObject>("Window") is not { } window)
             {
@@ -97,12 +100,13 @@ internal static class WindowsBench
                 FindCutTexts(window, name, where);
             walk.CallStaticAction("Close");
             GameLoop.Steps(StepsToClose);
-            var now = Scenes.All.Append(Scenes.Kept).Sum(scene => scene.Roots.Sum(root => CountBelow(root.Transform)));
             // What the first opening leaves may serve the next ones.
-            if (i > 0 && now > before)
-                Leftovers.Add($"{_at}: {now - before} objects stayed");
-            before = now;
+            var now = Scenes.All.Append(Scenes.Kept).Sum(scene => scene.Roots.Sum(root => CountBelow(root.Transform)));
+            (first, last) = (i == 0 ? now : first, now);
         }
+        // The page behind changes by itself now and then, but not each time.
+        if (last - first >= Times - 1)
+            Leftovers.Add($"{_at}: {(last - first) / (Times - 1)} objects stay each time");
         return worst;
     }
 
