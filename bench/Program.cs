@@ -22,6 +22,7 @@ internal static class Program
         [SkillsBench.Client] = SkillsBench.RunClient,
         ["start"] = StartBench.Run,
         ["update-kills"] = UpdateKillsBench.Run,
+        ["offers"] = OffersBench.Run,
         ["windows"] = WindowsBench.Run,
     };
 

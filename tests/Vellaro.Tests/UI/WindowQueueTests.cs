@@ -122,6 +122,20 @@ public sealed class WindowQueueTests : IDisposable
     }
 
     [Fact]
+    public void What_belongs_to_a_window_opens_above_it_and_leaves_the_queue_alone()
+    {
+        Push(PopupWindowType.Sign);
+        var above = _queue.OpenAbove(PopupWindowType.CoinGift, null)!;
+        Push(PopupWindowType.RichMan);
+        Assert.Equal(("CoinGiftView(Clone)", "UISignPresenter"), (above.Name, Shown));
+        above.Close();
+        Assert.Equal("UISignPresenter", Shown);
+        Assert.Null(_queue.OpenAbove(PopupWindowType.PiggyBank, null));
+        _queue.OpenWindow(true);
+        Assert.Equal("UIRichManView", Shown);
+    }
+
+    [Fact]
     public void While_it_pauses_nothing_opens_and_the_single_queue_goes_first()
     {
         SignalBus.OnPausePopupWindow!();

@@ -139,9 +139,11 @@ public partial class PopupWindowManager
             return;
         }
         CurWindow.SetWinType(record.WinType);
+        var script = CurWindow.GetComponent<LuaObjectBehaviour>();
+        script?.SetValue("param", record.Param);
         setUp(CurWindow, record);
         // Scripts on the common base begin here when their set-up has not told them yet.
-        CurWindow.OrNone()?.GetComponent<LuaObjectBehaviour>()?.CallAction("Begin", record.Param, record.IsPositive);
+        script.OrNone()?.CallAction("Begin", record.Param, record.IsPositive);
     }
 
     private PopupWindow? AddCloseCallBack(SceneObject? made, WindowData record)
@@ -152,7 +154,6 @@ public partial class PopupWindowManager
             script.InitBinder();
             script.SetValue<Action>("OnClosed", () => WhenClosed(record));
             script.SetValue("popName", record.PopName);
-            script.SetValue("param", record.Param);
         }
         else if (window != null)
             window.OnClosed = () => WhenClosed(record);

@@ -235,7 +235,7 @@ public partial class PopupWindowManager
         // It went without a word.
         if (_opened is { } gone && !IsShown)
             Remove(gone);
-        var shown = _opened;
+        var (shown, window) = (_opened, CurWindow);
         while (Next() is { } next)
         {
             (_opened, _isOpening) = (next, true);
@@ -243,7 +243,7 @@ public partial class PopupWindowManager
                 return;
             Log.Warning($"No window for {next.PopName}");
             Remove(next);
-            _opened = shown;
+            (_opened, CurWindow) = (shown, window);
         }
         _isOpening = shown != null;
         SignalBus.OnHomePageOpenGiftWin?.Invoke();
