@@ -125,6 +125,13 @@ public sealed class ConfigTests : IDisposable
                 check(row.path == "" or steps[row.path], row.aid, "has no path", row.path)
                 gives(row.aid, row.prizes:gsub("%d+=", "") .. "|" .. row.smallGoods .. "|" .. row.largeGoods)
             end
+            for _, rule in ipairs(Manager:GetConfigAsArray("rule_config")) do
+                local isOffered = rule.needs == ""
+                for _, level in ipairs(Manager:GetConfigAsArray("level_config")) do
+                    isOffered = isOffered or rule.needs:gsub("[" .. level.offers .. "]", "") == ""
+                end
+                check(isOffered, "no level suits the rule", rule.id)
+            end
             for _, row in ipairs(Manager:GetConfigAsArray("code_config")) do
                 gives(row.code, row.goods)
             end
