@@ -9,7 +9,7 @@ namespace Vellaro.Tests.Battle;
 /// The skill that shoots at cells away from the border, used by the computer.
 public sealed class FireworksTests : IDisposable
 {
-    private const int Shots = 5;
+    private const int Shots = 8;
 
     private readonly BattleScreen _screen = new();
     private readonly List<ItemView> _struck = [];
