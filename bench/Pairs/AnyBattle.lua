@@ -22,9 +22,7 @@ local function readTables()
     end
     local table = require("Game/Config/rule_config")
     for _, rule in ipairs(table) do
-        if (rule.release or table.defaults.release) == 1 then
-            rules[#rules + 1] = setmetatable(rule, { __index = table.defaults })
-        end
+        rules[#rules + 1] = setmetatable(rule, { __index = table.defaults })
     end
     return { cards = cards, perks = perks, rules = rules }
 end
