@@ -143,13 +143,13 @@ public partial class BaseSkillView
     }
 
     /// The blow falls: the own figure throws it, the other one starts.
-    protected void ShowBlow()
+    public void ShowBlow()
     {
         _role.OrNone()?.PlayAnim("Skill", false);
         Hud?.StartleRole();
     }
 
-    protected void ShakeCamera(float multiplier, float moveRate)
+    public void ShakeCamera(float multiplier, float moveRate)
     {
         if (_match3Controller?.CameraShaker is not { } shaker)
             return;

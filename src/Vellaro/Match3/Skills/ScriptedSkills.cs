@@ -141,4 +141,8 @@ public class WandView() : ScriptedPickingSkillView("Game/Card/WandView", "Music_
     [Field] protected float _flyBackWaitToCellDuration = 0.1f;
     [Field] protected float _flyBackToCellDuration = 0.6f;
     [Field] protected Ease _flyBackToCellEase = Ease.OutQuad;
+
+    /// A piece that could change nothing around it is no choice.
+    protected override bool IsPickable(CellView cell) => base.IsPickable(cell) && cell.Arounds.Exists(near =>
+        near is { IsLocked: false, MatchItem: { Cover: null } piece } && Match3Util.IsItemNormalSpecial(piece) && piece.ColorType != cell.MatchItem!.ColorType);
 }
