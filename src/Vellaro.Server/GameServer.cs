@@ -56,7 +56,11 @@ public sealed class GameServer : IAsyncDisposable
 
         var database = new Database(Path.Combine(options.Data, "players.db"), app.Logger);
         var world = new World(database, new GameTables(options.Content), clock, app.Logger);
-        database.Change(() => database.ForgetBattles(world.Now - LongestMemory));
+        database.Change(() =>
+        {
+            Battles.CallOffLost(world);
+            database.ForgetBattles(world.Now - LongestMemory);
+        });
         var battles = new BattleRelay(world);
         world.Matches = battles;
         world.Chat = new ChatServer(world);

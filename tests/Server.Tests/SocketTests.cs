@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Vellaro.Server;
+using Vellaro.Server.Store;
 
 namespace Server.Tests;
 
@@ -160,6 +161,23 @@ public sealed class SocketTests : IAsyncLifetime
         var ann = await _ann.Connect(await _ann.FindOpponent());
         _server.Clock.Advance(TimeSpan.FromSeconds(10));
         Assert.True((await ann.ReadWord("computer")).GetBoolean());
+    }
+
+    [Fact]
+    public async Task A_battle_that_is_lost_with_its_server_gives_back_what_it_took()
+    {
+        const int perk = 203;
+        _server.Change(_ann, player => (player.Goods[perk], player.Goods[Good.FireGames], player.Cups) = (1, 2, 50));
+        var place = (await _ann.Ask("MatchService/applyMatch", new { cardId = 110, itemList = new[] { perk } })).GetProperty("data").GetProperty("url").GetString()!;
+        var ann = await _ann.Connect(place);
+        await _bob.Connect(await _bob.FindOpponent());
+        await ann.ReadWord("start");
+        _server.Change(_ann, player => Assert.Equal((0, 1), (player.Goods.GetValueOrDefault(perk), player.Goods[Good.FireGames])));
+        await _server.Restart();
+        var (port, old) = (new Uri(_server.Address).Port, new UriBuilder(place));
+        old.Port = port;
+        Assert.True((await (await _ann.Connect(old.ToString())).ReadWord("gone")).GetBoolean());
+        _server.Change(_ann, player => Assert.Equal((1, 2, 50), (player.Goods[perk], player.Goods[Good.FireGames], player.Cups)));
     }
 
     [Fact]

@@ -62,13 +62,21 @@ internal sealed class BattleRelay
         Seat? seat;
         lock (_world.Turn)
             seat = _seats.GetValueOrDefault(context.Request.Query["ticket"].ToString());
-        if (seat == null || !context.WebSockets.IsWebSocketRequest)
+        if (!context.WebSockets.IsWebSocketRequest)
         {
             context.Response.StatusCode = StatusCodes.Status404NotFound;
             return;
         }
         using var socket = await context.WebSockets.AcceptWebSocketAsync();
         var line = new Line(socket, LongestFrame);
+        if (seat == null)
+        {
+            // Of a server before this one, or long over.
+            line.Send(Frames.Say(new { gone = true }));
+            line.Close();
+            await line.Run((_, _) => { }, context.RequestAborted);
+            return;
+        }
         Enter(seat, line);
         try
         {

@@ -138,6 +138,21 @@ internal static class Battles
         Rest(call, side);
     }
 
+    /// What lay between two players when the server was lost can no longer be played: everybody gets back what it has taken.
+    public static void CallOffLost(World world)
+    {
+        foreach (var battle in world.Database.TakeLostBattles())
+            foreach (var side in battle.Sides)
+            {
+                var call = new Call(world, world.Database.FindPlayer(side.Player)!);
+                PutBack(call, side, []);
+                call.Player.Until.Remove(side.Card);
+                if (side.IsOnFire && call.Player.Until.GetValueOrDefault(Good.FireTime) <= battle.Begun)
+                    call.Player.Goods[Good.FireGames] = call.Player.Goods.GetValueOrDefault(Good.FireGames) + 1;
+                call.Save();
+            }
+    }
+
     private static void Rest(Call call, BattleSide side)
     {
         if (call.World.Tables.Rows("card_config").Get(side.Card).Number("cooldown") is > 0 and var seconds)

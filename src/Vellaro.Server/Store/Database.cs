@@ -121,6 +121,12 @@ internal sealed partial class Database : IDisposable
     public void Save(BattleRecord battle) =>
         Run("INSERT INTO battles VALUES ($1, $2) ON CONFLICT DO UPDATE SET state = $2", battle.Room, JsonSerializer.Serialize(battle));
 
+    /// Battles between two players that have no end. They are forgotten with this.
+    public List<BattleRecord> TakeLostBattles() => ReadAll<BattleRecord>("""
+        DELETE FROM battles WHERE state ->> '$.Sides[0].Settlement' IS NULL AND state ->> '$.Sides[0].Player' > 0 AND state ->> '$.Sides[1].Player' > 0
+        RETURNING state
+        """);
+
     /// Whoever has not asked how such an old battle ended never will.
     public void ForgetBattles(long before) => Run("DELETE FROM battles WHERE state ->> 'Begun' < $1", before);
 

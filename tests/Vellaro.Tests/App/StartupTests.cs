@@ -101,6 +101,14 @@ public sealed class StartupTests : IDisposable
         GameLoop.Steps(2);
     }
 
+    [Fact]
+    public void Scripts_can_encipher_once_the_game_has_started()
+    {
+        Start();
+        RunUntil(() => _start.IsLuaReady);
+        Assert.Equal("{\"a\":1}", VLEncryption.DecryptHttp(VLEncryption.EncryptHttp("{\"a\":1}")));
+    }
+
     [Theory]
     [InlineData("""{"resource":{},"servers":{"min_version":"1.x.0"}}""")]
     [InlineData("""{"fbiap":"perhaps","resource":{},"servers":{}}""")]

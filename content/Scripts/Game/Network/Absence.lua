@@ -41,4 +41,16 @@ function Absence.Clear()
     Absence.End("User")
 end
 
+-- Neither side can come back. False when no battle is being played.
+function Absence.GiveUp()
+    local level = battle()
+    if level == nil then
+        return false
+    end
+    Absence.Clear()
+    private(level):ClearCallbacks()
+    Tools:OpenTip("missed.title", "missed.gone", "error.find.failed.btn", function() level:Back2Main() end)
+    return true
+end
+
 return Absence

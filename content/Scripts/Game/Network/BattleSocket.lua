@@ -5,6 +5,7 @@
 --   start = the battle's start record   online, seconds = the other side is back, or has so long to return
 --   computer = nobody came              end = the settlement
 --   alone = the friend with whom a battle was agreed did not come
+--   gone = this server knows nothing of the search or the battle: it is another one than before
 --   company = somebody else has the lobby open, and is waited for
 local json = require("rapidjson")
 local Battle = require("Game/Battle/Battle")
@@ -94,6 +95,18 @@ function words.alone()
     tell("OnError", NO_SUCH_BATTLE)
 end
 
+function words.gone()
+    local wasSearch = room == nil
+    BattleSocket.Close()
+    if Absence.GiveUp() then
+        return
+    elseif wasSearch then
+        tell("OnMatchAI")
+    else
+        tell("OnError", NO_SUCH_BATTLE)
+    end
+end
+
 function words.company()
     local stage = require("Game/Battle/BattleStart").stage
     if stage and stage.Company then
@@ -166,8 +179,7 @@ local function comeBack()
         words.computer()
         return
     elseif tries > BATTLE_TRIES then
-        BattleSocket.Close()
-        tell("OnError", NO_SUCH_BATTLE)
+        words.gone()
         return
     end
     local lost = address
