@@ -122,6 +122,21 @@ public sealed class PerkTests : IDisposable
         Assert.NotNull(InputManager.Instance!.OnSwipe);
     }
 
+    /// The choice is taken back, and the turn is over.
+    [Fact]
+    public void Time_that_runs_out_during_a_choice_leaves_no_move()
+    {
+        _screen = new BattleScreen(cast: "perks=203 level=1 seconds=4");
+        Perks.UserPerks1!.Btn!.Click();
+        Assert.True(GameLoop.StepUntil(() => Level.IsImmediateTimeUp, 10));
+        Assert.True(GameLoop.StepUntil(() =>
+        {
+            Assert.False(InputManager.Instance!.IsInputAvailable);
+            return BattleInfo.GenInfo!.Side == 2;
+        }, 10));
+        Assert.True(Perks.IsUserPerks1Available);
+    }
+
     private static void Turn(string? side)
     {
         BattleInfo.GenInfo!.SidePlayer = side;

@@ -31,6 +31,9 @@ public abstract class ArmedPerksView(string name) : ActingPerksView(name)
         TellTakenBack();
     }
 
+    /// Once is enough.
+    public override bool CheckAIInput() => !_isArmed && base.CheckAIInput();
+
     protected void Arm(bool passive)
     {
         BeginRun();

@@ -130,7 +130,7 @@ public partial class BasePerksView : PowerView, IPerksView
         if (DoneByScript())
             return;
         Stop();
-        if (_netService.IsSelfTurn())
+        if (MayMove)
             _inputManager?.StartCheckInput();
     }
 

@@ -118,7 +118,7 @@ public partial class BaseSkillView : PowerView, IRoleView
             return;
         Run.Cut();
         IsCancelAvailable = false;
-        if (_netService.IsSelfTurn())
+        if (MayMove)
             _inputManager?.StartCheckInput();
         else
             _inputManager?.StopCheckInput();

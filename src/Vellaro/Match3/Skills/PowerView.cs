@@ -2,15 +2,16 @@ namespace Vellaro.Match3.Views;
 
 /// What skills and perks have in common: the battle around them, their tip, their cell, and the steps that their shows are made of.
 ///
-/// A new skill: a class below BaseSkillView that overrides `Init` (its sounds) and `ExecuteCard` (starts its routine), a template
-/// `Role_<figure>.prefab` in BattleRoles/roles.files.xml, and its row in `card_config`. The routine begins with one of the
-/// `IEShow…` steps and ends with `FinishCard`; one that finds nothing to do calls `CancelCard`.
-/// A skill may also be a script: a class below ScriptedSkillView with the fields of its template, and `Game/Card/ScriptCard.lua`.
+/// A new skill: a class below ActingSkillView, or PickingSkillView when its side chooses a cell, with one routine that ends with
+/// `FinishCard`, or with `GiveUp` where it finds nothing to do; then a template `Role_<id>.prefab` in BattleRoles and the row in
+/// `card_config`. As a script it is a view in ScriptedSkills.cs and `Game/Card/ScriptCard.lua`.
 /// A new perk: a class below ActingPerksView with the body `IEContinuePerks`, which ends with `FinishPerks` or `CancelPerks`, a
 /// template `Perks_<id>.prefab` in BattlePerks/perks.files.xml, and its row in `prop_config`.
+///
 /// Both devices play the same routine on the same board: what the board sees is drawn from RandomTool and waits for steps, never for
-/// pictures. Whatever is made through the steps below goes with the use; for anything else say `Run.AtEnd(…)`. The tests and
-/// `bench -- skills` find new ones in the tables.
+/// pictures. Whatever is made through the steps goes with the use; for anything else say `Run.AtEnd(…)`. To see it:
+/// `./play --script Game/Battle/Practice --with "card=108 energy=3 perks=211,212"`. EveryPowerTests and `bench -- skills` find it in
+/// the tables and play it on both sides.
 public abstract partial class PowerView : LuaScriptInstanceBehaviour
 {
     [Field] protected float _startDarkDuration = 0.5f;
@@ -30,6 +31,9 @@ public abstract partial class PowerView : LuaScriptInstanceBehaviour
     protected PowerRun Run { get; private set; } = new();
 
     protected UIBattlePresenter? Hud => _match3Controller?.UIBattlePresenter.OrNone();
+
+    /// Taken back because the time is up, a use gives the board no more moves.
+    protected bool MayMove => _netService.IsSelfTurn() && !_levelPresenter.IsImmediateTimeUp;
 
     protected void FindBattle()
     {
