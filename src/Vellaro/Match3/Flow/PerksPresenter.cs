@@ -132,13 +132,13 @@ public partial class PerksPresenter : Component
         if (perksId == 0 || BattleResourceLoader.Instance.CreatePerks(perksId, Transform)?.GetComponent<BasePerksView>() is not { } view)
             return;
         (slot.View, slot.IsAvailable) = (view, true);
-        var place = PlaceOf(slot)!;
-        view.SetParent(place);
+        var place = PlaceOf(slot);
+        view.SetParent(place!);
         view.Init(slot.IsUser, slot.Index);
         view.OnClick = SetPerksAvailable;
         view.OnCancel = SetPerksAvailable;
         view.OnFinish = SetPerksUnAvailable;
-        if (slot.Index > 2)
+        if (slot.Index > 2 && place != null)
             Hop(place);
     }
 
@@ -180,7 +180,7 @@ public partial class PerksPresenter : Component
             if (slot.Index > 2)
             {
                 perks.Anim.OrNone()?.SetTrigger("Hide");
-                TansyTools.Instance.DOLateExec(GiftLeaves, Object, () => PlaceOf(slot)!.Object.SetActive(slot.IsAvailable));
+                TansyTools.Instance.DOLateExec(GiftLeaves, Object, () => PlaceOf(slot).OrNone()?.Object.SetActive(slot.IsAvailable));
             }
         }
         SignalBus.OnPlayAudio?.Invoke(Click);
