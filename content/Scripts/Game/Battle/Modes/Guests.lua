@@ -295,6 +295,8 @@ function Guests.Merge(state)
         local function hand(add)
             if guest then
                 guest.IsExplodeAvailable = true
+                -- Marked already, it does not go off a second time in the next wave.
+                guest:PreExplode(true)
                 add(guest)
                 guest = nil
             end
