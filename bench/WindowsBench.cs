@@ -1,7 +1,4 @@
-using System.Text.Json.Nodes;
 using Orrin.Lua;
-using Server.Tests;
-using Vellaro.Extensions;
 using Vellaro.Match3;
 using Vellaro.Match3.Services;
 using ZEPHEngine.Lua;
@@ -15,7 +12,6 @@ internal static class WindowsBench
     private const int Times = 10;
     private const int StepsToOpen = 20;
     private const int StepsToClose = 20;
-    private const double LongestWait = 60;
 
     private static readonly string[] Languages = ["en", "de", "es", "fr", "ja", "ko", "ru-RU", "zh-CN"];
     private static readonly (int Width, int Height)[] Shapes = [(540, 960), (720, 960), (411, 960)];
@@ -28,19 +24,9 @@ internal static class WindowsBench
 
     private static async Task<int> RunAsync(string? only)
     {
-        await using var server = await TestServer.Start(TimeProvider.System);
-        Folders.Shared = Folders.Data = Directory.CreateTempSubdirectory("vellaro-windows-").FullName;
-        Log.ToConsole = false;
-        Assets.Open(ContentFolder.Find());
-        var settings = JsonNode.Parse(Assets.Load<TextAsset>("BuiltIn/app.json")!.Text)!;
-        settings["entry_url"] = server.Address + "/entry";
-        VLBuildSettings.SetBuildSettings(settings);
-        Assets.LoadSceneAsync("MainLoading.orrin");
-        if (!Wait(() => MainPageController.Instance?.OnBackCheckAction != null))
-        {
-            Console.Error.WriteLine("the lobby did not open");
+        await using var server = await LobbyRun.Open("windows");
+        if (server == null)
             return 1;
-        }
         Log.Received += Hear;
         using var walk = (LuaTable)LuaEnvManager.GetInstance()!.Env!.DoString(File.ReadAllText(AppContext.BaseDirectory + "/Windows/Walk.lua"))[0]!;
         var names = only != null ? [only] : walk.CallStaticFunc<string>("Names")!.Split(' ');
@@ -49,7 +35,7 @@ internal static class WindowsBench
         {
             var hasChanged = false;
             walk.CallStaticAction<string, Action>("Speak", language, () => hasChanged = true);
-            Wait(() => hasChanged && MainPageController.Instance?.OnBackCheckAction != null);
+            LobbyRun.Wait(() => hasChanged && MainPageController.Instance?.OnBackCheckAction != null);
             GameLoop.Steps(Time.StepsPerSecond * 2);
             foreach (var (width, height) in Shapes)
             {
@@ -131,19 +117,5 @@ internal static class WindowsBench
     {
         if (kind != LogKind.Info)
             Faults.Add($"{_at}: {text.Split('\n')[0]}");
-    }
-
-    /// In real time: server and disk answer when they can.
-    private static bool Wait(Func<bool> condition)
-    {
-        var start = TimeProvider.System.GetTimestamp();
-        while (!condition())
-        {
-            if (TimeProvider.System.GetElapsedTime(start).TotalSeconds > LongestWait)
-                return false;
-            GameLoop.Step();
-            Thread.Sleep(2);
-        }
-        return true;
     }
 }

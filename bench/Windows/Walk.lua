@@ -35,7 +35,9 @@ local function look()
 end
 
 local samples = {
-    OpenBox = box(), NewSkin = look(),
+    OpenBox = box(), NewSkin = look(), NewCard = 110, Looks = 110,
+    BuyPerk = Match3.Managers.ConfigResourceLoader.Instance.PropConfigs[4],
+    SkinInfoView = Match3.Managers.ConfigResourceLoader.Instance:GetSkinConfig(look()),
     Ask = {
         title = "Leave the team?", name = "Night Owls", picture = "UI/team.png", no = "Stay", yes = "Leave",
         words = "Your stars stay with the team, and you can come back whenever there is room for you.",

@@ -31,12 +31,12 @@ public class UIPropBaseItemview : MonoBase
     {
         if (_nameText.Alive())
             _nameText.Text = TansyTools.Instance.GetLocalizedString(ConfigResourceLoader.Instance.GetIdConfig(PropId)?.localizeKey ?? "");
-        var id = PropId;
-        ConfigResourceLoader.Instance.LoadAssetAsync(Object, AssetType.CardImage, PropConfig?.icon ?? "", icon =>
-        {
-            if (_iconImg.Alive() && id == PropId)
-                _iconImg.Sprite = icon;
-        });
+        if (PropConfig is { icon: { } name } config)
+            ConfigResourceLoader.Instance.LoadAssetAsync(Object, AssetType.CardImage, name, icon =>
+            {
+                if (_iconImg.Alive() && PropConfig == config)
+                    _iconImg.Sprite = icon;
+            });
         _emptyMask.OrNone()?.SetActive(false);
         _selectMask.OrNone()?.SetActive(false);
     }

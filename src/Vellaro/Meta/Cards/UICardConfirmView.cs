@@ -92,11 +92,12 @@ public class UICardConfirmView : MonoBase
     {
         if (_gradeImg.Alive())
             _gradeImg.Sprite = Configs.GetGradeImage(card.e_grade, card.star);
-        Configs.LoadAssetAsync(Object, AssetType.CardImage, card.icon ?? "", face =>
-        {
-            if (_faceImg.Alive() && _card == card)
-                _faceImg.Sprite = face;
-        });
+        if (card.icon is { } icon)
+            Configs.LoadAssetAsync(Object, AssetType.CardImage, icon, face =>
+            {
+                if (_faceImg.Alive() && _card == card)
+                    _faceImg.Sprite = face;
+            });
     }
 
     private void ShowAdsLeft()

@@ -52,7 +52,7 @@ public class UICardDisplayView : MonoBase
         if (_gradeImg.Alive())
             _gradeImg.Sprite = Configs.GetGradeImage(card.e_grade, card.star);
         ShowPicture(_faceImg, card.icon);
-        if (card.e_grade <= CardGradeType.Gold)
+        if (IsLocked)
             ShowPicture(_lockedImg, card.icon_lock);
         _starView.OrNone()?.SetStar(card.star);
         DecideLock(card);

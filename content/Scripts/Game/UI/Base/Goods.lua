@@ -1,6 +1,8 @@
 -- How goods reach the player's eyes and purse: they fly to their counter, it counts up, and the program books them.
 local View = require("Game/UI/Base/View")
+local Windows = require("Game/UI/Base/Windows")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Http = Match3.Services.HttpService.Instance
 local Vector3 = CS.System.Numerics.Vector3
 
 local FLYING, SECONDS_BETWEEN, SECONDS_TO_FIRST = 8, 0.05, 0.75
@@ -40,10 +42,25 @@ function Goods.Count(label, before, now, picture, after)
         :Append(picture:ScaleTo(1.4, 0.2)):Append(picture:ScaleTo(1, 0.6)):BindTo(label.Object)
 end
 
+-- Characters who came for the first time step onto the stage.
+local function greetNewCards()
+    local new = Http.UnlockNewCards
+    for i = 0, new.Count - 1 do
+        Windows.Push("NewCard", true, new[i].id)
+    end
+    new:Clear()
+end
+
 -- What the server granted, in its reply: it flies up from `from`, is booked, and `done` runs once when all has arrived. `kind` is
 -- what brought it, a CommodityType. Boxes are opened first; `failed` runs when that goes wrong.
 function Goods.Give(reply, kind, from, done, failed)
-    Match3.MainPageController.Instance.uiRewardDistribution:SendReward(reply, kind, done, from.Transform, nil, failed)
+    local function finish()
+        if done then
+            done()
+        end
+        greetNewCards()
+    end
+    Match3.MainPageController.Instance.uiRewardDistribution:SendReward(reply, kind, finish, from.Transform, nil, failed)
 end
 
 return Goods

@@ -2,8 +2,9 @@
 -- with `Close`.
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 local Orrin = CS.Orrin
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local SECONDS_BETWEEN, SECONDS_TO_GROW = 0.12, 0.3
+local SECONDS_BETWEEN, SECONDS_TO_FLY = 0.22, 0.45
 -- Nine things stand in threes, more in fives.
 local BIG, SMALL, MOST_BIG = Vector2(250, 260), Vector2(168, 176), 9
 
@@ -26,17 +27,46 @@ function Reveal.Join(lists)
     return joined
 end
 
--- `goods`: a list of things with `id` and `count`.
+-- `goods`: a list of things with `id` and `count`. They come out of the middle one after another. A press shows them all at once.
 function Reveal:ShowGoods(goods)
     local grid, isBig = self:At("window/goods"):GetComponent(Orrin.GridGroup), #goods <= MOST_BIG
     grid.CellSize, grid.Columns = isBig and BIG or SMALL, isBig and 3 or 5
+    local shapes = {}
     self:List("window/goods", goods, function(cell, thing, place)
         cell:Reward(nil, thing.id, thing.count)
-        local shape = cell.gameObject.Transform
-        shape.LocalScale = Vector3(0, 0, 1)
-        shape:ScaleTo(1, SECONDS_TO_GROW):SetEase(Orrin.Ease.OutBack):SetDelay(place * SECONDS_BETWEEN)
+        shapes[place] = cell.gameObject.Transform
     end)
-    self:ReadyToCollect()
+    Orrin.Layout.RebuildNow(grid.Rect)
+    local flights = {}
+    for place, shape in ipairs(shapes) do
+        flights[place] = { shape = shape, to = shape.LocalPosition, tween = self:FlyOut(shape, (place - 1) * SECONDS_BETWEEN) }
+    end
+    self:Show("window/collect", false)
+    self:Show("window/skip", true)
+    local function land()
+        for _, flight in ipairs(flights) do
+            flight.tween:Kill()
+            flight.shape.LocalPosition, flight.shape.LocalScale, flight.shape.LocalEuler = flight.to, Vector3(1, 1, 1), Vector3(0, 0, 0)
+        end
+        self:Show("window/skip", false)
+        self:Show("window/collect", true)
+        self:ReadyToCollect()
+    end
+    local last = Tools:DOLateExec(#shapes * SECONDS_BETWEEN + SECONDS_TO_FLY, self.gameObject, land)
+    self:Press("window/skip", function()
+        last:Kill()
+        land()
+    end)
+end
+
+-- Out of the middle, past its place and back.
+function Reveal:FlyOut(shape, after)
+    local to = shape.LocalPosition
+    shape.LocalPosition, shape.LocalScale, shape.LocalEuler = Vector3(0, 0, 0), Vector3(0, 0, 1), Vector3(0, 0, -40)
+    return Orrin.Sequence.Create():AppendInterval(after):AppendCallback(function() self.Sound("MC_fly_goods") end)
+        :Append(shape:LocalMoveTo(to, SECONDS_TO_FLY):SetEase(Orrin.Ease.OutBack))
+        :Join(shape:ScaleTo(1, SECONDS_TO_FLY):SetEase(Orrin.Ease.OutBack))
+        :Join(shape:RotateTo(Vector3(0, 0, 0), SECONDS_TO_FLY)):BindTo(shape.Object)
 end
 
 function Reveal:ReadyToCollect()

@@ -24,10 +24,17 @@ function CardPage:Init()
     self:Press("backPlace/back", function() self.page:Close() end)
     self:Press("chosen/figure", self.Greet)
     self:Press("chosen/looks", function()
-        Windows.Open("Looks", self.marked.tile, function() self:Refresh() end)
+        Windows.Open("Looks", self.card.id, function() self:Refresh() end)
     end)
     self.ShowPerks = PerkPlaces.In(self, { "chosen/perks/perk1", "chosen/perks/perk2" })
     self:Listen("OnCoinFadeChanged", function() self:ShowCoins() end)
+    -- Without a shop there is nowhere to get more.
+    self:Show("coin/plus", self.page.uISelectShopPage)
+    self:Press("coin", function()
+        if self.page.uISelectShopPage then
+            self.page.uISelectShopPage:Open()
+        end
+    end)
     self.confirm:Init()
     self.confirm.OnBuyPlayCard = function(card, price) self:Wake(card, price) end
     self.confirm.OnClickAD = function() self:Awake(self.card) end
@@ -166,6 +173,9 @@ function CardPage:Mark(cell, card, state)
     cell:Show("body/film", state == "film")
     cell:Text("body/film", self.Say("win.buy.card.free"))
     cell:Show("body/name", not (isOwn or state == "coins" or state == "film"))
+    if state == "resting" and Managers.LocalDataManager.Instance:GetAdCardTipsState() then
+        Windows.Open("AdCardViewTip")
+    end
 end
 
 -- What the buttons do --------------------------------------------------------------------------------------------------
@@ -220,10 +230,7 @@ function CardPage:Get(tile, card, kind)
             self:Refresh()
         end
     end
-    Cards.Get(card.id, kind, tile, function()
-        finish()
-        Windows.Open("NewCard", card.id)
-    end, function()
+    Cards.Get(card.id, kind, tile, finish, function()
         finish()
         Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil)
     end)

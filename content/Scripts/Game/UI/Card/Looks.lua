@@ -4,6 +4,7 @@ local Choice = require("Game/Lobby/Choice")
 local Goods = require("Game/UI/Base/Goods")
 local Match3 = CS.Vellaro.Match3
 local Datas = Match3.Datas
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
@@ -11,13 +12,12 @@ local SCALE, COPIES = 1.35, 3
 
 local Looks = require("Game/UI/Base/Window").extend()
 
--- `tile`: the character's card, whose face follows.
-function Looks:Fill(tile)
-    self.tile, self.offers = tile, {}
+function Looks:Fill(id)
+    self.offers = {}
+    self.card.CardConfig, self.card.CardCommodity = Configs:GetCardConfig(id), Choice.CardEntry(id)
     self.view:Init()
     self.view._scrollView:OnSelectionChanged(function(place) self:TryOn(self.view.skinList[place]) end)
-    tile.OnMoneyAddCard = function() self:Buy(self.skin) end
-    self.view:SelectCard(tile)
+    self.view:SelectCard(self.card)
     Http:RequestShopInfo(Datas.SRefreshShopData(), function(shop)
         for _, offer in pairs(shop.shopProduct) do
             self.offers[offer.id] = offer.money
@@ -53,7 +53,7 @@ function Looks:Buy(skin)
     Http:RequestBuyProduct(param, function(reply)
         Goods.Give(reply, param.type, self:At("window/looks"), function()
             if self.gameObject:IsValid() then
-                self.tile.CardCommodity = Choice.CardEntry(skin.card_id)
+                self.card.CardCommodity = Choice.CardEntry(skin.card_id)
                 self.view:OnCardViewSelectSkin(0)
             end
         end)

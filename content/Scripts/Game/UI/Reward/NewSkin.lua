@@ -2,7 +2,6 @@
 local Figures = require("Game/UI/Card/Figures")
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
-local Http = Match3.Services.HttpService.Instance
 
 local SCALE, OWN_LOOKS = 1.6, 100000
 
@@ -17,7 +16,7 @@ function NewSkin:Fill(id)
     self:Text("window/name", self.Say(item.localizeKey))
     self:Text("window/about", isCard and self.Say("skill." .. id) or "")
     self:Text("window/collect", self.Say("home.done"))
-    self.actor = Figures.Put(self.figure, Configs:GetSkinConfig(isCard and OWN_LOOKS + id * 100 or item.goods_id), SCALE)
+    Figures.Put(self.figure, Configs:GetSkinConfig(isCard and OWN_LOOKS + id * 100 or item.goods_id), SCALE)
     self.Sound("New_hi")
     self:ReadyToCollect()
 end
@@ -27,7 +26,6 @@ function NewSkin:MayClose()
 end
 
 function NewSkin:Collect()
-    Http.UnlockNewCards:Clear()
     self:Close()
 end
 

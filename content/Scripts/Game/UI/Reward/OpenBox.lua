@@ -34,7 +34,6 @@ function OpenBox:OpenAll()
         end
         self:Show("box", false)
         self:Show("window/goods", true)
-        self:Show("window/collect", true)
         self:ShowGoods(self.Join(lists))
     end)
 end

@@ -1,0 +1,44 @@
+using System.Text.Json.Nodes;
+using Server.Tests;
+using Vellaro.Extensions;
+using Vellaro.Match3;
+
+namespace Vellaro.Bench;
+
+/// The game's lobby, with a server and a player of its own.
+internal static class LobbyRun
+{
+    private const double LongestWait = 60;
+
+    /// None when the lobby did not open.
+    public static async Task<TestServer?> Open(string name)
+    {
+        var server = await TestServer.Start(TimeProvider.System);
+        Folders.Shared = Folders.Data = Directory.CreateTempSubdirectory($"vellaro-{name}-").FullName;
+        Log.ToConsole = false;
+        Assets.Open(ContentFolder.Find());
+        var settings = JsonNode.Parse(Assets.Load<TextAsset>("BuiltIn/app.json")!.Text)!;
+        settings["entry_url"] = server.Address + "/entry";
+        VLBuildSettings.SetBuildSettings(settings);
+        Assets.LoadSceneAsync("MainLoading.orrin");
+        if (Wait(() => MainPageController.Instance?.OnBackCheckAction != null))
+            return server;
+        Console.Error.WriteLine("the lobby did not open");
+        await server.DisposeAsync();
+        return null;
+    }
+
+    /// In real time: server and disk answer when they can.
+    public static bool Wait(Func<bool> condition)
+    {
+        var start = TimeProvider.System.GetTimestamp();
+        while (!condition())
+        {
+            if (TimeProvider.System.GetElapsedTime(start).TotalSeconds > LongestWait)
+                return false;
+            GameLoop.Step();
+            Thread.Sleep(2);
+        }
+        return true;
+    }
+}

@@ -1,0 +1,9 @@
+namespace Vellaro.Match3.Views;
+
+/// Tells about films that wake a character; its script does the rest.
+public class UIAdCardView : PopupWindow
+{
+    [Field] public Button? _closeBtn, _okBtn;
+
+    public override void Init(bool isPositive) => CallLua("Init");
+}
