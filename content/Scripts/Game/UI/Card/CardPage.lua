@@ -86,7 +86,9 @@ function CardPage:Choose(card)
     self:Text("chosen/skill", self.Say("skill." .. card.id .. ".name"))
     self:Text("chosen/about", self.Say("skill." .. card.id))
     self:Text("chosen/energy", self.Say("home.energy", card.charge))
-    self:Show("chosen/looks", state ~= "soon")
+    local isHidden = state == "far" or state == "soon"
+    self:Show("chosen/looks", not isHidden)
+    self:Text("chosen/way", isHidden and self.Say(state == "far" and "cards.from" or "cards.soon", card.unlock_buy) or "")
     self.movie:Play(card)
     self.standing = Figures.Put(self:At("chosen/figure"), Configs:GetSkinConfig(Choice.Skin(card.id)), FIGURE_SCALE)
 end
