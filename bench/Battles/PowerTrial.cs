@@ -84,10 +84,14 @@ internal sealed record PowerTrial
     {
         var user = BattleInfo.UserInfo!;
         Fill(kind, user);
-        if (kind == "card")
-            ShownBattle.Controller.LevelPresenter.Card(user.UserId!);
-        else
+        if (kind != "card")
+        {
             ShownBattle.Controller.PerksPresenter!.UserPerks.Single().Btn!.Click();
+            return;
+        }
+        ShownBattle.Controller.LevelPresenter.Card(user.UserId!);
+        if (!IsActing())
+            Log.Error($"{ShownBattle.Controller.CardPresenter?.UserRole?.GetType().Name ?? "nobody"} does not begin");
     }
 
     private static void Fill(string kind, PlayerData side) => side.Energy = kind == "card" ? side.MaxEnergy : 0;
