@@ -53,6 +53,8 @@ public class MiniMastermindView() : ActingPerksView("ExecuteMiniMastermind", "VS
         var (from, to) = (combo.MovedCell!, combo.NativeCell!);
         var shown = Show(_fingerPrefab.OrNone()?.Object, from.Position, _fingerMoveDelay + 2 * seconds + HandSeconds);
         var hand = shown.GetComponent<FingerView>();
+        if (!_netService.IsSelfTurn())
+            hand?.SetRedHand();
         hand?.Show(from.Position);
         After(_fingerMoveDelay, () =>
         {
