@@ -178,8 +178,11 @@ public class InputManager : SceneSingleton<InputManager>
         }
     }
 
+    /// Lessons say when each move is due.
     private void FollowEarly(TouchPhase phase, Vector3 position)
     {
+        if (_onlyTsfms != null || _onlySwipeTsfms.Count > 0)
+            return;
         if (phase == TouchPhase.Began)
             (_startMousePos, _earlyTsfm) = (new Vector2(position.X, position.Y), CellAt(position));
         else if (phase != TouchPhase.Moved)
