@@ -102,5 +102,7 @@ public class Match3Controller : SceneSingleton<Match3Controller>
     {
         base.OnDestroyed();
         ClearFSMSignalbs();
+        // A skill may have set a pace of its own.
+        Time.Scale = 1f;
     }
 }
