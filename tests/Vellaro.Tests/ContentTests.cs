@@ -47,4 +47,28 @@ public sealed class ContentTests
             """);
         AllExist(((string)names[0]!).Split(';'), AssetKind.Sprite);
     }
+
+    [Fact]
+    public void Every_skill_has_a_film_that_can_be_played()
+    {
+        using var lua = TestScripts.NewMachine();
+        var faults = lua.DoString("""
+            local films, faults = require("Game/UI/Card/films"), {}
+            local lines = { hit = "^[%d, ]+$", lift = "^[%d, ]+$", push = "^[1-4]$", swap = "^%d+%-%d+$", paint = "^[brgypo] [%d, ]+$", put = "^%a+ [%d, ]+$" }
+            for _, card in ipairs(require("Game/Config/card_config")) do
+                local film = films[card.id] or { "" }
+                local isRight = #film > 1 and film[1]:match("^[brgypo]+$") and #film[1] == 16
+                for i = 2, #film do
+                    local verb, rest = film[i]:match("^(%a+) (.+)$")
+                    isRight = isRight and lines[verb] and rest:match(lines[verb])
+                    for cell in rest:gmatch("%d+") do
+                        isRight = isRight and tonumber(cell) >= 1 and tonumber(cell) <= 16
+                    end
+                end
+                faults[#faults + 1] = not isRight and card.name or nil
+            end
+            return table.concat(faults, ", ")
+            """);
+        Assert.Equal("", faults[0]);
+    }
 }

@@ -3,6 +3,7 @@ local Lobby = require("Game/Lobby/Lobby")
 local Goods = require("Game/UI/Base/Goods")
 local Windows = require("Game/UI/Base/Windows")
 local Choice = require("Game/Lobby/Choice")
+local Cards = require("Game/UI/Card/Cards")
 local Figures = require("Game/UI/Card/Figures")
 local PerkPlaces = require("Game/UI/Card/PerkPlaces")
 local Match3 = CS.Vellaro.Match3
@@ -23,7 +24,7 @@ function HomePage:Init()
     self:Press("profile", function() Windows.Open("Profile", nil, function() self:ShowPlayer() end) end)
     self:Press("play", self.Play)
     for _, way in ipairs { "figure", "ribbon" } do
-        self:Press(way, function() Match3.MainPageController.Instance.CardSelectPresenter:Open(Match3.Datas.BattleType.None) end)
+        self:Press(way, self.ChooseCharacter)
     end
     for _, mode in ipairs(Choice.MODES) do
         self:Press(mode, function()
@@ -84,9 +85,15 @@ function HomePage:ShowMode()
 end
 
 -- `kind`: of battle, when it is not the usual one.
+function HomePage:ChooseCharacter()
+    Match3.MainPageController.Instance.CardSelectPresenter:Open(Match3.Datas.BattleType.None)
+end
+
 function HomePage:Play(kind)
     if self.isLeaving then
         return
+    elseif Cards.State(Configs:GetCardConfig(Choice.Card())) == "resting" then
+        return self:ChooseCharacter()
     end
     self.isLeaving = true
     Lobby.StartBattle(function()
