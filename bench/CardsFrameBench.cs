@@ -33,12 +33,14 @@ internal static class CardsFrameBench
         page.Open(default);
         GameLoop.Step();
         Console.WriteLine($"open-ms: {ThreadClock.Milliseconds - start:0.0} ms");
+        var list = page._scrollRtsfm!.Object.GetComponent<ScrollView>()!;
         for (var i = 0; i < StepsToOpen; i++)
         {
+            // The page opens at the player's character; the way begins at the top.
+            list.NormalizedPosition = Vector2.UnitY;
             GameLoop.Step();
             Graphics.Build();
         }
-        var list = page._scrollRtsfm!.Object.GetComponent<ScrollView>()!;
         // What loading the lobby left behind is not the page's.
         GC.Collect();
         // The first way down reads pictures from the disk, as it does for players.

@@ -30,6 +30,13 @@ public sealed class CellList : LayoutPart
         Refresh(true);
     }
 
+    /// Takes the room of that many cells without showing any, so that what stands around the list finds its place first.
+    public void Reserve(int count)
+    {
+        (Count, _fill) = (count, null);
+        Refresh(true);
+    }
+
     /// The cell that shows the place, while it is in view.
     public SceneObject? CellAt(int place) => Serving(place)?.Rect.Object;
 
@@ -57,7 +64,7 @@ public sealed class CellList : LayoutPart
             return;
         rect.Size = wanted.IsSideways ? new Vector2(wanted.Length, rect.Height) : new Vector2(rect.Width, wanted.Length);
         // What is in view depends on where the new size has its ends.
-        if (Frame is not { } frame || _template == null)
+        if (Frame is not { } frame || _template == null || _fill == null)
             return;
         var first = frame.First * frame.Lanes;
         var end = Math.Min(frame.End * frame.Lanes, Count);
@@ -82,6 +89,15 @@ public sealed class CellList : LayoutPart
             if (cell.Place == place)
                 return cell;
         return null;
+    }
+
+    /// Makes the cells that scrolling will need, one a step, so that no step has to make many.
+    protected override void OnUpdate()
+    {
+        if (_fill == null || _template == null || _cells.Count >= Count || Frame is not { } frame)
+            return;
+        if (_cells.Count < (int)(frame.View / frame.Pitch + 2f) * frame.Lanes)
+            _cells.Add(new Cell(Templates.Instantiate(_template, Transform).Rect!));
     }
 
     protected override void OnCreated()

@@ -55,8 +55,7 @@ function CardPage:Open(battleType)
     self:ShowCoins()
     self:ShowPerks()
     self:Choose(Configs:GetCardConfig(Choice.Card()))
-    self:ShowCards()
-    self:ScrollTo(self.card)
+    self:ShowCards(self.card)
 end
 
 function CardPage:Close()
@@ -99,10 +98,18 @@ end
 
 -- The cards ------------------------------------------------------------------------------------------------------------
 
-function CardPage:ShowCards()
-    self.grades = Cards.ByGrade(require("Game/Config/card_config"))
-    for grade, cards in ipairs(self.grades) do
-        self:Show("list/cells/head" .. grade - 1, #cards > 0)
+-- `first`: who is in view at the start.
+function CardPage:ShowCards(first)
+    local grades = Cards.ByGrade(require("Game/Config/card_config"))
+    if first then
+        -- Only cards in view are made: all must have its place before.
+        for grade, cards in ipairs(grades) do
+            self:Show("list/cells/head" .. grade - 1, #cards > 0)
+            self:At("list/cells/cards" .. grade - 1):GetComponent(Orrin.CellList):Reserve(#cards)
+        end
+        self:ScrollTo(first)
+    end
+    for grade, cards in ipairs(grades) do
         self:List("list/cells/cards" .. grade - 1, cards, function(cell, card) self:ShowCard(cell, card) end)
     end
 end
