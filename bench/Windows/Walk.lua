@@ -38,6 +38,7 @@ local samples = {
     OpenBox = box(), NewSkin = look(), NewCard = 110, Looks = 110,
     BuyPerk = Match3.Managers.ConfigResourceLoader.Instance.PropConfigs[4],
     SkinInfoView = Match3.Managers.ConfigResourceLoader.Instance:GetSkinConfig(look()),
+    Recovery = { name = "Night Owl", avatar = "Avatar_3", cups = 12400, coins = 98250 },
     Ask = {
         title = "Leave the team?", name = "Night Owls", picture = "UI/team.png", no = "Stay", yes = "Leave",
         words = "Your stars stay with the team, and you can come back whenever there is room for you.",

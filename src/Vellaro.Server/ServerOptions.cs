@@ -10,6 +10,7 @@ public sealed record ServerOptions
           --content FOLDER      the packed content that clients may fetch
           --version 1.0.0       of that content
           --min-app 1.0.0       the oldest program that may play
+          --newest-app 1.0.0    the program that players are told to get
           --port N              0: any free one
           --linger SECONDS      how long to stay after the last client has left; 0: for ever
         """;
@@ -18,6 +19,7 @@ public sealed record ServerOptions
     public string Content { get; init; } = "";
     public string ContentVersion { get; init; } = "1.0.0";
     public string MinAppVersion { get; init; } = "1.0.0";
+    public string NewestAppVersion { get; init; } = "";
     public int Port { get; init; }
     public TimeSpan Linger { get; init; }
 
@@ -33,6 +35,7 @@ public sealed record ServerOptions
                 "--content" => options with { Content = value },
                 "--version" => options with { ContentVersion = value },
                 "--min-app" => options with { MinAppVersion = value },
+                "--newest-app" => options with { NewestAppVersion = value },
                 "--port" => options with { Port = Number(value) },
                 "--linger" => options with { Linger = TimeSpan.FromSeconds(Number(value)) },
                 var other => throw new FormatException($"unknown option {other}"),

@@ -15,7 +15,7 @@ internal sealed class EntryPoint(ServerOptions options)
 
     private object Entry(string here) => new
     {
-        announcement = new { announcements = Array.Empty<object>(), available_time = 0 },
+        announcement = new { announcements = Announcements(), available_time = 0 },
         countryCode = "",
         resource = new { catalog_url = $"{here}/content/catalog.json", version = options.ContentVersion },
         servers = new
@@ -29,6 +29,9 @@ internal sealed class EntryPoint(ServerOptions options)
         },
         fbiap = false,
     };
+
+    private object[] Announcements() =>
+        options.NewestAppVersion == "" ? [] : [new { id = "version", title = "", content = options.NewestAppVersion, type = "version" }];
 
     /// Parts of a file too, for downloads that go on where they broke off.
     private IResult Serve(string file)

@@ -4,7 +4,7 @@ local Preferences = CS.Orrin.Preferences
 local Http = Match3.Services.HttpService.Instance
 local json = require("rapidjson")
 
-local CARD, PERKS, MODE = "home_card", "home_perks", "home_mode"
+local CARD, PERKS, MODE, EMOTES = "home_card", "home_perks", "home_mode", "home_emotes"
 local MOST_PERKS = 2
 
 local Choice = { MODES = { "computer", "player" } }
@@ -113,6 +113,29 @@ end
 
 function Choice.SetPerks(chosen)
     Preferences.SetString(PERKS, #chosen > 0 and json.encode(chosen) or "[]")
+end
+
+local function ids(held)
+    local list = {}
+    for i = 0, held and held.Count - 1 or -1 do
+        list[#list + 1] = held[i].id
+    end
+    return list
+end
+
+-- All emotes that the player has.
+function Choice.OwnEmotes()
+    return ids(Http.InitInfo.userExpression.expressionList)
+end
+
+-- The four that go into battles; until the player has chosen, those that the account began with.
+function Choice.Emotes()
+    local stored = Preferences.GetString(EMOTES)
+    return stored ~= "" and json.decode(stored) or ids(Http.InitInfo.userExpression.choiceExpressionList)
+end
+
+function Choice.SetEmotes(chosen)
+    Preferences.SetString(EMOTES, json.encode(chosen))
 end
 
 function Choice.Mode()

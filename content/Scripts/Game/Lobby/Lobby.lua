@@ -19,12 +19,14 @@ function Lobby.Open(from)
             Match3.SignalBus.OnOpenNetTipWindow = function(title, content, button, closed)
                 Tools:OpenNetTip(title, content, button, closed)
             end
+            Match3.SignalBus.OnServerDown = require("Game/Lobby/ServerDown").Wait
             require("Game/UI/Base/UIMgr").GetInstance():Visit(page)
             local isThere, why = pcall(function() page.HomePagePresenter:Init() end)
             if isThere then
                 Lobby.CloseLoading()
                 Orrin.Log.Info("The lobby is open")
                 require("Game/Lobby/Missed").Tell()
+                require("Game/Lobby/NewVersion").Tell()
                 require("Game/Lobby/News").Watch()
             else
                 require("Game/Start/Start").Fail(tostring(why))

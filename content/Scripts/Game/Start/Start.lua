@@ -5,7 +5,7 @@ local Http = Match3.Services.HttpService.Instance
 local Defines = Match3.Defines
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local Missed = require("Game/Lobby/Missed")
+local Missed, ServerDown = require("Game/Lobby/Missed"), require("Game/Lobby/ServerDown")
 
 local FREE_PLAYER = 5
 local Start = {}
@@ -40,6 +40,7 @@ function Start.Begin(app, entry)
     urls.IMUri, urls.BattleUri = servers.chat or "", servers.gateway or ""
     Http:Init()
     Http:SetHeaders("", app.app_version, app.resource_version)
+    require("Game/Lobby/NewVersion").Note(app.app_version, entry.announcement)
     Configs:Init()
     Configs:LoadInitResource(nil)
     left = 2
@@ -61,6 +62,9 @@ function Start.LogIn(finished)
     param.isLogin = true
     local function failed(code, message)
         CS.Vellaro.Tools.VLDebug.LogWarning(("Log-in failed: %s %s"):format(code, message))
+        if code == ServerDown.CODE then
+            return ServerDown.Wait(function() Start.LogIn(finished) end)
+        end
         Tools:OpenTip("connection.error.problem.tittle", "connection.error.problem.doc", "connection.error.problem.btn", function()
             Start.LogIn(finished)
         end)

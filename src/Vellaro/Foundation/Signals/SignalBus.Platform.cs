@@ -32,6 +32,7 @@ public static partial class SignalBus
     public static Action<bool>? OnApplicationFocus;
     public static Action<string>? OnLogFilesZipped;
     public static NetTipWindowParams? OnOpenNetTipWindow;
+    public static Action? OnServerDown;
     public static Action<string, string, string, string, int>? OnOstrunLoginSuccess;
     public static Action<List<byte[]>>? OnSendData2OGSDK;
     public static Action<bool>? OnLogoutGame;

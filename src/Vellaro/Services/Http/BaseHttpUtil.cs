@@ -138,7 +138,11 @@ public abstract class BaseHttpUtil : IHttpUtil
         else if (reply.Code == ReplyEnvelope.LogInAgain)
             HttpHelper.LogInAgain();
         else
+        {
             callback.OnFailure?.Invoke(reply.Code, reply.ErrorMsg);
+            if (reply.Code == ReplyEnvelope.ServerIsDown)
+                SignalBus.OnServerDown?.Invoke();
+        }
     }
 
     private void OnRequestFinish2(string command, string callbackScript, Texture? result, long seq) =>

@@ -6,6 +6,8 @@ namespace Vellaro.Tools;
 public sealed record ReplyEnvelope(int Code, string Data, string ErrorMsg)
 {
     public const int LogInAgain = 401;
+    /// The server is being restarted.
+    public const int ServerIsDown = 503;
 
     public bool IsSuccess => Code is >= 200 and <= 299;
 

@@ -52,6 +52,12 @@ public class UIServerdownView : MonoBase
     public Tween? _timeTweener;
 }
 
+/// Where players meet.
+public class UIOfficailCommunityView : PopupWindow
+{
+    [Field] public Button? _closeBtn;
+}
+
 public class UISettingMusicView : MonoBase
 {
     [Field] public Button? _closeBtn, _languageBtn, _teamOfUsButton, _PrivaceButton, _copyButton, _btnRedCode;

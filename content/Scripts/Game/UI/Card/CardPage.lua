@@ -20,7 +20,7 @@ local SCREEN = "CardPage"
 local CardPage = require("Game/UI/Base/View").extend()
 
 function CardPage:Init()
-    self.movie = SkillFilm.On(self.film, function() Figures.Act(self.standing, "Skill") end)
+    self.movie = SkillFilm.new(self.film, function() Figures.Act(self.standing, "Skill") end)
     self:Press("backPlace/back", function() self.page:Close() end)
     self:Press("chosen/figure", self.Greet)
     self:Press("chosen/looks", function()

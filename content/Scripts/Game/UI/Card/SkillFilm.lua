@@ -13,22 +13,23 @@ local SPECIAL = {
     note = "note-blue", dart = "dart-blue",
 }
 
-local SkillFilm = require("Game/UI/Base/View").extend()
+local View = require("Game/UI/Base/View")
+
+local SkillFilm = View.extend()
 
 -- `struck` runs whenever the skill begins anew.
-function SkillFilm.On(object, struck)
-    local film = SkillFilm.new(object)
-    film.struck, film.sprites, film.cells = struck or function() end, {}, {}
+function SkillFilm:Create(object, struck)
+    View.Create(self, object)
+    self.struck, self.sprites, self.cells = struck or function() end, {}, {}
     local template = object:Find("board/cell")
     for i = 1, CELLS do
         local cell = i == 1 and template or Orrin.Templates.Instantiate(template, template.Transform.Parent)
         local piece, burst = cell:Find("piece"), cell:Find("burst")
-        film.cells[i] = {
+        self.cells[i] = {
             place = piece.Rect, picture = piece:GetComponent(Orrin.Image),
             ring = burst.Transform, light = burst:GetComponent(Orrin.Image),
         }
     end
-    return film
 end
 
 function SkillFilm:Play(card)
@@ -37,11 +38,16 @@ function SkillFilm:Play(card)
     self:Show("board", film)
     self:Show("skill", not film)
     if film then
-        self.film = film
-        self:Load(function() self:Begin() end)
+        self:Run(film)
     else
         self:Picture("skill", card.skill_icon)
     end
+end
+
+function SkillFilm:Run(film)
+    self:Stop()
+    self.film = film
+    self:Load(function() self:Begin() end)
 end
 
 function SkillFilm:Stop()
@@ -82,10 +88,14 @@ function SkillFilm:Load(done)
     arrive()
 end
 
+function SkillFilm:Sprite(colour)
+    return self.sprites[COLOURS[colour]]
+end
+
 function SkillFilm:Begin()
     local film = self.film
     for i, cell in ipairs(self.cells) do
-        cell.picture.Sprite = self.sprites[COLOURS[film[1]:sub(i, i)]]
+        cell.picture.Sprite = self:Sprite(film[1]:sub(i, i))
         cell.place.LocalScale = Vector3(0, 0, 1)
         cell.place.AnchoredPosition = Vector2(0, STEP * 1.5)
     end
@@ -155,7 +165,7 @@ function SkillFilm:Turn(sequence, at, place, sprite)
 end
 
 function SkillFilm:paint(sequence, at, place, colour)
-    self:Turn(sequence, at, place, self.sprites[COLOURS[colour]])
+    self:Turn(sequence, at, place, self:Sprite(colour))
 end
 
 function SkillFilm:put(sequence, at, place, kind)

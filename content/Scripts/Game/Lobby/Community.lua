@@ -1,0 +1,16 @@
+-- Places in the web where players meet. The program's settings name them: "community": { "Forum": "https://..." }.
+local json = require("rapidjson")
+
+local Community = {}
+
+-- A list of { name, address }, by their names.
+function Community.Links()
+    local told, links = CS.Vellaro.Extensions.VLBuildSettings.Text("community"), {}
+    for name, address in pairs(told ~= "" and json.decode(told) or {}) do
+        links[#links + 1] = { name, address }
+    end
+    table.sort(links, function(a, b) return a[1] < b[1] end)
+    return links
+end
+
+return Community

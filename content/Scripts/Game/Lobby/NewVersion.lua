@@ -1,0 +1,23 @@
+-- Tells once after the start that there is a newer program.
+local Engine = CS.ZEPHEngine
+
+local NewVersion = {}
+local isNewer = false
+
+-- `announcement`: of the entry service's reply.
+function NewVersion.Note(own, announcement)
+    for _, told in ipairs(announcement and announcement.announcements or {}) do
+        if told.type == "version" and (told.content or ""):match("^%d+%.%d+%.%d+$") then
+            isNewer = isNewer or Engine.VersionUtility.Compare(Engine.Version(told.content), Engine.Version(own)) > 0
+        end
+    end
+end
+
+function NewVersion.Tell()
+    if isNewer then
+        isNewer = false
+        require("Game/UI/Base/Windows").Push("NewVersion", true)
+    end
+end
+
+return NewVersion

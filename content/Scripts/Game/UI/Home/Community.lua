@@ -1,0 +1,25 @@
+-- The ways to where players meet.
+local Links = require("Game/Lobby/Community")
+local App, Tools = CS.Orrin.App, CS.Vellaro.Tools.TansyTools.Instance
+
+local HEAD, LINK = 320, 152
+
+local Community = require("Game/UI/Base/Window").extend()
+
+function Community:Fill()
+    local links = Links.Links()
+    self:At("window").Rect.Height = HEAD + LINK * #links
+    self:List("links", links, function(cell, link)
+        local name, address = table.unpack(link)
+        cell:Text(nil, name)
+        cell:Press(nil, function()
+            -- Without a browser the address can at least be taken along.
+            if not App.OpenAddress(address) then
+                App.Clipboard = address
+                Tools:OpenTextTip(self.Say("win.setting.copy.tip"), nil)
+            end
+        end)
+    end)
+end
+
+return Community

@@ -1,0 +1,30 @@
+-- What explains the game.
+local Community = require("Game/Lobby/Community")
+
+-- Window, picture, words.
+local LINES = {
+    { "Welcome", "UI/play.png", "help.film" },
+    { "Rules", "UI/info.png", "help.rules" },
+    { "Community", "UI/friends.png", "help.community", isThere = function() return #Community.Links() > 0 end },
+}
+local HEAD, LINE = 196, 194
+
+local Help = require("Game/UI/Base/Window").extend()
+
+function Help:Fill()
+    local there = {}
+    for _, line in ipairs(LINES) do
+        if not line.isThere or line.isThere() then
+            there[#there + 1] = line
+        end
+    end
+    self:At("window").Rect.Height = HEAD + LINE * #there
+    self:List("lines", there, function(cell, line)
+        local name, picture, words = table.unpack(line)
+        cell:Picture("seat/icon", picture)
+        cell:Text("name", self.Say(words))
+        cell:Press(nil, function() self:GiveWay(name) end)
+    end)
+end
+
+return Help
