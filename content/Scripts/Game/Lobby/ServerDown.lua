@@ -3,19 +3,32 @@ local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Orrin = CS.Orrin
 
 local ServerDown = { CODE = 503 }
-local view
+local waiting
 
--- `ask` asks again; without it a small question finds out whether the server is back.
-function ServerDown.Wait(ask)
-    if view and view:IsValid() then
-        return
+local function askAgain()
+    local asks = waiting
+    waiting = nil
+    -- Those who asked in the lobby were told that it failed: a small question finds out whether the server is back.
+    if #asks == 0 then
+        require("Game/Lobby/News").Ask(function() end)
     end
-    Configs:LoadServerDownResource(function(template)
-        view = Orrin.Templates.Instantiate(template)
-        local script = view:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour)
-        script:InitBinder()
-        script.Table:Begin(ask or function() require("Game/Lobby/News").Ask(function() end) end)
-    end)
+    for _, ask in ipairs(asks) do
+        ask()
+    end
+end
+
+-- `ask`, if there is one, runs when it is time to ask again.
+function ServerDown.Wait(ask)
+    local isOpen = waiting
+    waiting = waiting or {}
+    waiting[#waiting + 1] = ask
+    if not isOpen then
+        Configs:LoadServerDownResource(function(template)
+            local script = Orrin.Templates.Instantiate(template):GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour)
+            script:InitBinder()
+            script.Table:Begin(askAgain)
+        end)
+    end
 end
 
 return ServerDown

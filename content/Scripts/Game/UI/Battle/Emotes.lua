@@ -4,8 +4,10 @@ local Orrin = CS.Orrin
 local Views = CS.Vellaro.Match3.Views
 local Vector3 = CS.System.Numerics.Vector3
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
+local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 
 local PICTURE, STILL = 1, 900
+local TEXT_HEIGHT, PICTURE_HEIGHT, EDGES = 118, 136, 72
 local SECONDS_SHOWN, SECONDS_BETWEEN = 2.2, 1.5
 
 -- From a figure's feet to its bubble, which leaves the skill's button free.
@@ -22,19 +24,44 @@ function Emotes:Init()
     self:Press(view._allowedBtn, function() self:Forbid(false) end)
     self:Open(false)
     self:Forbid(false)
-    if view._ExpImgParent.ChildCount == 0 then
-        for _, config in ipairs(Configs.ExpressionConfigs) do
-            if config.id ~= STILL then
-                local parent = config.type == PICTURE and view._ExpImgParent or view._ExpTextParent
-                self:Make(config, parent).OnclickExpItem = function(id) self:Send(id) end
-            end
-        end
+    if view._ExpImgParent.ChildCount + view._ExpTextParent.ChildCount == 0 then
+        self:Offer(self:Taken())
     end
     Battle.Net().OnExpression = function(id)
         if not self.isForbidden then
             self:Show(self.other, id)
         end
     end
+end
+
+-- The four that the player took along; all of them in a battle without a lobby.
+function Emotes:Taken()
+    local taken = {}
+    if Http.InitInfo then
+        for _, id in ipairs(require("Game/Lobby/Choice").Emotes()) do
+            taken[#taken + 1] = Configs:GetExpressionConfig(id)
+        end
+    else
+        for _, config in ipairs(Configs.ExpressionConfigs) do
+            if config.id ~= STILL then
+                taken[#taken + 1] = config
+            end
+        end
+    end
+    return taken
+end
+
+-- In a panel as high as they need.
+function Emotes:Offer(taken)
+    local pictures, texts = self.view._ExpImgParent, self.view._ExpTextParent
+    for _, config in ipairs(taken) do
+        self:Make(config, config.type == PICTURE and pictures or texts).OnclickExpItem = function(id) self:Send(id) end
+    end
+    local columns = texts.ChildCount == 4 and 2 or 3
+    texts.Object:GetComponent(Orrin.GridGroup).Columns = columns
+    local height = math.ceil(texts.ChildCount / columns) * TEXT_HEIGHT
+    texts.Height = height
+    self.choice.Rect.Height = EDGES + height + (pictures.ChildCount > 0 and PICTURE_HEIGHT or 0)
 end
 
 function Emotes:Press(button, act)
