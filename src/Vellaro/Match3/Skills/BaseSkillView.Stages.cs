@@ -24,7 +24,8 @@ public partial class BaseSkillView
         SignalBus.OnFinish?.Invoke();
     }
 
-    private void ContinueWith(Func<IEnumerator> next) => SignalBus.OnContinueSkill = () =>
+    /// What the battle calls when the board has settled.
+    protected void ContinueWith(Func<IEnumerator> next) => SignalBus.OnContinueSkill = () =>
     {
         SignalBus.OnPauseTime?.Invoke();
         SignalBus.OnContinueSkill = null;

@@ -106,10 +106,13 @@ public partial class BaseSkillView : PowerView, IRoleView
         _levelPresenter.FadeHideMaskThenResetRole(_startDarkDuration, _role);
         SignalBus.OnHigherMusic?.Invoke();
         SignalBus.OnSkillFinish?.Invoke();
-        SignalBus.OnFinish?.Invoke();
+        HandOver();
         IsSkillActivating = false;
         SignalBus.OnRoleSkillEnergyRenew?.Invoke(null!);
     }
+
+    /// Lets the board settle after the last step.
+    protected virtual void HandOver() => SignalBus.OnFinish?.Invoke();
 
     /// Taken back: the side keeps its energy.
     public virtual void CancelCard()

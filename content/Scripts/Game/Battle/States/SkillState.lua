@@ -13,6 +13,8 @@ function Skill:Run()
         hud:OpenUIInput()
     end
     if owner.PreStateName ~= "CheckInputState" then
+        -- What acts again after a later move fills no energy and brings no moves, like the skill itself.
+        self.level.IsExtraMoveAvailable, Battle.Net().IsEnergyAvailable = false, false
         -- The slot empties itself, or holds the part after next.
         Battle.Raise("OnContinueSkill")
     end
