@@ -133,29 +133,11 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
     {
         var targets = _tansyTools.GetSyncRandomItems(PlainCells(), Math.Min(_corpseThrowCount, _corpses.Count));
         for (var i = 0; i < targets.Count; i++)
-            Throw(targets[i], _corpses[i].OrNone()?.Transform.Position ?? targets[i].Position);
+            Throw(targets[i], _canCreateItemTypeArray[RandomTool.Range(0, _canCreateItemTypeArray.Length)],
+                _corpses[i].OrNone()?.Transform.Position ?? targets[i].Position, _flyDuration, _flyItemStartScaleRate, _flyItemMiddleScaleRate, _lightFXPrefab);
         yield return Wait.Seconds(1.1);
         yield return Wait.Seconds(_endDelay);
         HidePortrait();
         FinishCard();
-    }
-
-    private void Throw(CellView cell, Vector3 from)
-    {
-        var type = _canCreateItemTypeArray[RandomTool.Range(0, _canCreateItemTypeArray.Length)];
-        if (Replace(cell, type, cell.MatchItem!.ColorType, true, "LionHide", 1f, "Idle", _flyDuration < 0.8f ? 0f : 0.5f * _flyDuration) is not { transform: { } piece } made)
-            return;
-        made.SetOrderFront();
-        piece.Position = from;
-        piece.LocalScale = new Vector3(_flyItemStartScaleRate, _flyItemStartScaleRate, 1f);
-        Sequence.Create()
-            .Append(piece.ScaleTo(new Vector3(_flyItemMiddleScaleRate, _flyItemMiddleScaleRate, 1f), 0.5 * _flyDuration).SetEase(Ease.OutQuart))
-            .Append(piece.ScaleTo(Vector3.One, 0.5 * _flyDuration).SetEase(Ease.Linear)).BindTo(piece.Object);
-        piece.PathTo([Vector3.Lerp(from, cell.Position, 0.5f) + Vector3.UnitY, cell.Position], _flyDuration).BindTo(piece.Object).OnComplete(() =>
-        {
-            piece.Position = cell.Position;
-            Attach(_lightFXPrefab, made);
-            _tansyTools.DOLateExec(1f, piece.Object, made.SetOrderDefault);
-        });
     }
 }

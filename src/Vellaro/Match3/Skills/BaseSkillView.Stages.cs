@@ -56,6 +56,42 @@ public partial class BaseSkillView
         yield return Wait.Seconds(1);
     }
 
+    /// Pieces that the skill has carried off count as if they had exploded where they lay.
+    protected static IEnumerator IEScore(List<CellView> cells, float seconds)
+    {
+        foreach (var cell in cells)
+        {
+            if (cell.MatchItem is { } piece)
+                piece.Multiple *= Match3Util.GetModeCellMultiple(cell) * Match3Util.GetModeItemMultiple(piece);
+            SignalBus.OnExplodeCell?.Invoke(cell);
+        }
+        yield return Wait.Seconds(seconds);
+        foreach (var cell in cells)
+        {
+            cell.MatchItem?.RemoveItem();
+            cell.MatchItem = null;
+        }
+    }
+
+    /// A special piece flies onto the cell, large on its way, and stands in for the piece there until the turn ends.
+    protected void Throw(CellView cell, ItemType type, Vector3 from, float seconds, float startScale, float middleScale, SceneObject? light)
+    {
+        if (Replace(cell, type, cell.MatchItem!.ColorType, true, "LionHide", 1f, "Idle", seconds < 0.8f ? 0f : 0.5f * seconds) is not { transform: { } piece } made)
+            return;
+        made.SetOrderFront();
+        piece.Position = from;
+        piece.LocalScale = new Vector3(startScale, startScale, 1f);
+        Sequence.Create()
+            .Append(piece.ScaleTo(new Vector3(middleScale, middleScale, 1f), 0.5 * seconds).SetEase(Ease.OutQuart))
+            .Append(piece.ScaleTo(Vector3.One, 0.5 * seconds).SetEase(Ease.Linear)).BindTo(piece.Object);
+        piece.PathTo([Vector3.Lerp(from, cell.Position, 0.5f) + Vector3.UnitY, cell.Position], seconds).BindTo(piece.Object).OnComplete(() =>
+        {
+            piece.Position = cell.Position;
+            Attach(light, made);
+            _tansyTools.DOLateExec(1f, piece.Object, made.SetOrderDefault);
+        });
+    }
+
     protected static void Sound(string name)
     {
         if (name != "")

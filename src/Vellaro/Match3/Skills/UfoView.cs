@@ -35,27 +35,11 @@ public class UfoView() : ActingSkillView("Music_Pirate.mp3", "Skill_Pirate_1.wav
         yield return null;
         _backFXAnim.OrNone()?.Play("Hide");
         yield return Wait.Seconds(1);
-        yield return IEScore([.. carried.SelectMany(cells => cells)]);
+        yield return IEScore([.. carried.SelectMany(cells => cells)], 0.5f);
+        yield return Wait.Seconds(0.5);
         yield return Wait.Seconds(_endDelay);
         HidePortrait();
         FinishCard();
-    }
-
-    private IEnumerator IEScore(List<CellView> cells)
-    {
-        foreach (var cell in cells)
-        {
-            if (cell.MatchItem is { } piece)
-                piece.Multiple *= Match3Util.GetModeCellMultiple(cell) * Match3Util.GetModeItemMultiple(piece);
-            SignalBus.OnExplodeCell?.Invoke(cell);
-        }
-        yield return Wait.Seconds(0.5);
-        foreach (var cell in cells)
-        {
-            cell.MatchItem?.RemoveItem();
-            cell.MatchItem = null;
-        }
-        yield return Wait.Seconds(0.5);
     }
 
     /// Two different ones of the battle's.

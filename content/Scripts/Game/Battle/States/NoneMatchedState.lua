@@ -13,7 +13,10 @@ function NoneMatched:Run()
         self.cells:ResetMovedCells()
         return self:Send("Next")
     end
-    Battle.Raise("OnPlayAudio", "VS_Compress")
+    -- When a skill only had the board looked at, nobody made a mistake.
+    if self.cells.MovedCell0 ~= nil then
+        Battle.Raise("OnPlayAudio", "VS_Compress")
+    end
     self.cells:RecoverSwapCells()
 end
 
