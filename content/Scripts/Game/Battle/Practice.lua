@@ -2,13 +2,14 @@
 --
 --     ./play --script Game/Battle/Practice --with "card=108 perks=211,212 mode=409 element=509 level=5 seed=3"
 --
--- card and rivalCard, perks and rivalPerks, energy (which the player's skill needs), mode and element (ids of the day's rules),
--- level, seed, seconds (a turn), leader=rival (who moves first), and net=1 for a battle as between two devices.
+-- card and rivalCard, perks and rivalPerks, energy and rivalEnergy (which their skills need), mode and element (ids of the day's
+-- rules), level, seed, rounds, seconds (a turn), strength (the computer's), leader=rival (who moves first), and net=1 for a battle as
+-- between two devices.
 require("Game/ScriptManagers")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Json = require("rapidjson")
-local SECONDS, ROUNDS, STEPS, COLOURS, ENERGY = 30, 3, 2, 5, 6
+local SECONDS, ROUNDS, STEPS, COLOURS, ENERGY, STRENGTH = 30, 3, 2, 5, 6, 10
 local FIRST_FREE_LEVEL = 5
 local RULE = { ratio = 500, max = 3, min = 1 }
 local GUESTS = 43300
@@ -43,11 +44,11 @@ end
 
 local function begin(login, told)
     local record = Match3.Datas.WInitBattleInfoResult()
-    record.time, record.rounds, record.step, record.colorNum = told.seconds or SECONDS, ROUNDS, STEPS, COLOURS
+    record.time, record.rounds, record.step, record.colorNum = told.seconds or SECONDS, told.rounds or ROUNDS, STEPS, COLOURS
     record.random, record.roomNo = told.seed or os.time() % 100000 + 1, "practice"
-    record.uid, record.nickName, record.robotLevel = "computer", "Rival", 10
+    record.uid, record.nickName, record.robotLevel = "computer", "Rival", told.strength or STRENGTH
     record.leader = told.leader == "rival" and record.uid or login.uid
-    record.cardId, record.charge, record.selfCardId, record.selfCharge = told.rivalCard, ENERGY, told.card, told.energy
+    record.cardId, record.charge, record.selfCardId, record.selfCharge = told.rivalCard, told.rivalEnergy or ENERGY, told.card, told.energy
     record.selfItemArray, record.itemArray = perks(told.perks), perks(told.rivalPerks)
     record.modeDesc = told.mode and Json.encode({ rule(told.mode, record) })
     record.elementDesc = told.element and Json.encode(rule(told.element, record))

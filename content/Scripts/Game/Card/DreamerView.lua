@@ -106,4 +106,9 @@ function Dreamer:Exchange(from, to)
     end
 end
 
+function Dreamer:HasWork()
+    self.taken = {}
+    return self:Find() ~= nil
+end
+
 return Dreamer

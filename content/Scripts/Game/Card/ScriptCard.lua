@@ -98,6 +98,8 @@ function Card.IsPlain(cell)
     return Card.IsUsable(cell) and cell.MatchItem.ItemType == ItemType.NormalColor
 end
 
+-- One that can find nothing to do has a function `HasWork`. The computer asks it beforehand, of a card that has only its `grid`.
+
 -- The existing cells that pass the test, in their order.
 function Card:Cells(test)
     local found = {}

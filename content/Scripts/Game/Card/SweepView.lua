@@ -85,4 +85,8 @@ function Sweep:Push(row, by)
     end
 end
 
+function Sweep:HasWork()
+    return self:Find({}) ~= nil
+end
+
 return Sweep

@@ -71,4 +71,8 @@ function Voltage:Find()
     return spans, chosen
 end
 
+function Voltage:HasWork()
+    return self:Find() ~= nil
+end
+
 return Voltage

@@ -1,0 +1,56 @@
+using Orrin.Lua;
+using Vellaro.Battles;
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Tests.Battle;
+
+public class ComputerSkillsTests
+{
+    /// On a board of both sides' pieces, with so many leaves from the top left corner on, none beside another.
+    [Theory]
+    [InlineData(110, 0, true)]
+    [InlineData(103, 3, false)]
+    [InlineData(103, 5, true)]
+    [InlineData(104, 0, false)]
+    [InlineData(104, 1, true)]
+    [InlineData(128, 1, false)]
+    [InlineData(128, 2, true)]
+    [InlineData(132, 1, false)]
+    [InlineData(132, 2, true)]
+    public void ASkillWaitsUntilItHasSomethingToDo(int card, int leaves, bool isTime)
+    {
+        using var battle = Start(20);
+        var left = leaves;
+        foreach (var cell in battle.Level.GridPresenter.ExistingCells.OrderBy(c => c.Y).ThenBy(c => c.X))
+        {
+            var isLeaf = left > 0 && (cell.X + cell.Y) % 2 == 0;
+            left -= isLeaf ? 1 : 0;
+            cell.MatchItem!.ColorType = isLeaf ? ColorType.Color3 : cell.X % 2 == 0 ? ColorType.Color1 : ColorType.Color2;
+        }
+        Assert.Equal(isTime, Skills.CallStaticFunc<int, GridPresenter, bool>("IsTime", card, battle.Level.GridPresenter));
+    }
+
+    /// The first of the cells whose row or column holds the rocket; the third for somebody weaker.
+    [Theory]
+    [InlineData(20, 0)]
+    [InlineData(10, 2)]
+    public void ABlastGoesWhereItReachesSpecialPieces(byte strength, int column)
+    {
+        using var battle = Start(strength);
+        battle.Level.GridPresenter[3, 3]!.MatchItem!.ItemType = ItemType.HRocket;
+        var cell = Skills.CallStaticFunc<int, GridPresenter, CellView>("BestCell", 110, battle.Level.GridPresenter)!;
+        Assert.Equal((column, 3), (cell.X, cell.Y));
+    }
+
+    private static LuaTable Skills => LuaEnvManager.GetInstance()!.RequireAndGetLocalTable("Game/Battle/ComputerSkills")!;
+
+    private static HeadlessBattle Start(byte strength)
+    {
+        var battle = new HeadlessBattle(1, true, level: "Level_1");
+        BattleInfo.InitInfo.robotLevel = strength;
+        Assert.True(battle.RunTo("CheckInputState"));
+        return battle;
+    }
+}
