@@ -10,6 +10,12 @@ namespace Vellaro.Bench;
 /// `--any` each battle has any characters, perks, rule and level that the tables offer.
 internal static class BattlesBench
 {
+    /// Two short-lived processes a pair: none of them earns back what the second round of optimising costs.
+    private static readonly Dictionary<string, string> ShortLived = new()
+    {
+        ["DOTNET_TieredPGO"] = "0", ["DOTNET_EnableWriteXorExecute"] = "0", ["DOTNET_gcConcurrent"] = "0",
+    };
+
     private sealed record Options(int Battles, int Seed, int Delay, bool Breaks, int Pairs, bool IsAny);
 
     private sealed class Result
@@ -86,15 +92,8 @@ internal static class BattlesBench
     private static async Task<List<BattleReport>> Play(Options options, int pair, int side, int battles, string folder, Result result)
     {
         var seed = options.Seed * 1000 + pair * 2;
-        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
-        if (Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet")
-            start.ArgumentList.Add(Environment.GetCommandLineArgs()[0]);
-        foreach (var argument in new object[] { PairClient.Name, folder, side, battles, seed + side, seed, options.Delay, options.Breaks, options.IsAny })
-            start.ArgumentList.Add($"{argument}");
-        // Two short-lived processes a pair: none of them earns back what the second round of optimising costs.
-        foreach (var (setting, value) in new[] { ("TieredPGO", "0"), ("EnableWriteXorExecute", "0"), ("gcConcurrent", "0") })
-            start.Environment["DOTNET_" + setting] = value;
-        using var client = Process.Start(start)!;
+        using var client = OwnProcess.Start(
+            [PairClient.Name, folder, side, battles, seed + side, seed, options.Delay, options.Breaks, options.IsAny], ShortLived);
         var reports = new List<BattleReport>();
         while (await client.StandardOutput.ReadLineAsync() is { } line)
             if (line.StartsWith(PairClient.ReportMark, StringComparison.Ordinal))

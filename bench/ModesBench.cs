@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Orrin.Lua;
 using Vellaro.Battles;
 using Vellaro.Match3;
@@ -37,15 +36,7 @@ internal static class ModesBench
     /// One process plays one battle at a time: each core gets its share of the rules.
     private static int Gather(string[] args, int parts)
     {
-        var clients = Enumerable.Range(0, parts).Select(i =>
-        {
-            var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
-            if (Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet")
-                start.ArgumentList.Add(Environment.GetCommandLineArgs()[0]);
-            foreach (var argument in args.Prepend("modes").Append(Part).Append($"{i}").Append($"{parts}"))
-                start.ArgumentList.Add(argument);
-            return Process.Start(start)!;
-        }).ToArray();
+        var clients = Enumerable.Range(0, parts).Select(i => OwnProcess.Start([.. args.Prepend("modes"), Part, i, parts])).ToArray();
         var lines = clients.Select(c => c.StandardOutput.ReadToEndAsync()).ToArray()
             .SelectMany(text => text.Result.Split('\n', StringSplitOptions.RemoveEmptyEntries)).Select(l => l.Split(' ')).ToArray();
         Array.ForEach(clients, c => c.WaitForExit());

@@ -5,6 +5,8 @@ internal static class Program
 {
     private static readonly Dictionary<string, Func<string[], int>> Benches = new()
     {
+        ["balance"] = BalanceBench.Run,
+        [BalanceBench.Client] = BalanceBench.RunClient,
         ["battles"] = BattlesBench.Run,
         ["board"] = BoardBench.Run,
         [PairClient.Name] = PairClient.Run,

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text.Json;
 using Vellaro.Battles;
 using Vellaro.Match3.Managers;
@@ -65,12 +64,7 @@ internal static class SkillsBench
 
     private static Report Ask(string kind, int id, int uses, int seed)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
-        if (Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet")
-            start.ArgumentList.Add(Environment.GetCommandLineArgs()[0]);
-        foreach (var argument in new object[] { Client, kind, id, uses, seed })
-            start.ArgumentList.Add($"{argument}");
-        using var client = Process.Start(start)!;
+        using var client = OwnProcess.Start([Client, kind, id, uses, seed]);
         var text = client.StandardOutput.ReadToEnd();
         client.WaitForExit();
         return text.Split('\n').FirstOrDefault(l => l.StartsWith('{')) is { } line

@@ -1,0 +1,102 @@
+using Vellaro.Battles;
+using Vellaro.Match3.Managers;
+
+namespace Vellaro.Bench;
+
+/// `balance [battles] [seed] [--strength 10] [--only 118,127] [--parts 8]`: the computer plays every character against every other, each of
+/// the two once as the first to move. Fewer battles are spread evenly over all; with `--only` one of these is in each battle. A line
+/// for each character tells how many of its battles it wins, a draw counting half.
+internal static class BalanceBench
+{
+    public const string Client = "balance-client";
+    private const int UsualStrength = 10;
+
+    private sealed class Standing
+    {
+        public int Battles;
+        public double Wins, Points, Skills;
+    }
+
+    public static int Run(string[] args)
+    {
+        var parts = Value(args, "--parts") is { } told ? int.Parse(told) : Environment.ProcessorCount;
+        var clients = Enumerable.Range(0, parts).Select(part => OwnProcess.Start([Client, part, parts, .. args])).ToArray();
+        var (standings, played, faults) = (new SortedDictionary<int, Standing>(), 0, 0);
+        Task.WaitAll(Array.ConvertAll(clients, client => Task.Run(() =>
+        {
+            while (client.StandardOutput.ReadLine() is { } line)
+                if (line.StartsWith("duel ", StringComparison.Ordinal))
+                    lock (standings)
+                    {
+                        var n = Array.ConvertAll(line.Split(' ')[1..], int.Parse);
+                        played++;
+                        Add(n[0], n[2], n[3], n[4]);
+                        Add(n[1], n[3], n[2], n[5]);
+                    }
+                else if (line == "fault")
+                    Interlocked.Increment(ref faults);
+        })));
+        Array.ForEach(clients, client => client.WaitForExit());
+
+        foreach (var (card, s) in standings.OrderByDescending(s => s.Value.Wins / s.Value.Battles))
+            Console.WriteLine($"{card}: {100 * s.Wins / s.Battles:0} % of {s.Battles}, {s.Points / s.Battles:0} points, {s.Skills / s.Battles:0.0} skills");
+        Console.WriteLine($"battles: {played}");
+        Console.WriteLine($"faults: {faults}");
+        if (played > 0)
+        {
+            Console.WriteLine($"highest-win-percent: {standings.Values.Max(s => 100 * s.Wins / s.Battles):0.0} %");
+            Console.WriteLine($"lowest-win-percent: {standings.Values.Min(s => 100 * s.Wins / s.Battles):0.0} %");
+        }
+        return played > 0 && faults == 0 && clients.All(c => c.ExitCode == 0) ? 0 : 1;
+
+        void Add(int card, int own, int other, int skills)
+        {
+            if (!standings.TryGetValue(card, out var s))
+                standings[card] = s = new Standing();
+            s.Battles++;
+            s.Wins += own > other ? 1 : own == other ? 0.5 : 0;
+            (s.Points, s.Skills) = (s.Points + own, s.Skills + skills);
+        }
+    }
+
+    /// In a process of its own: which part of how many, then the options.
+    public static int RunClient(string[] args)
+    {
+        var (part, parts, options) = (int.Parse(args[0]), int.Parse(args[1]), args[2..]);
+        var plain = options.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).Select(int.Parse).ToArray();
+        var strength = Value(options, "--strength") is { } told ? int.Parse(told) : UsualStrength;
+        var only = Value(options, "--only")?.Split(',').Select(int.Parse).ToArray();
+        Log.ToConsole = false;
+        Assets.Open(ContentFolder.Find());
+        (int Id, int Energy)[] cards;
+        using (new ShownBattle(1, ""))
+            cards = [.. ConfigResourceLoader.Instance.CardConfigs!.Where(c => c.release == 1).Select(c => (c.id, c.charge))];
+        var pairs = Pairs(cards.Length).Where(p => only == null || only.Contains(cards[p.First].Id) || only.Contains(cards[p.Other].Id)).ToArray();
+        var (battles, seed) = (plain.ElementAtOrDefault(0) is > 0 and var n ? n : pairs.Length, plain.ElementAtOrDefault(1));
+        for (var i = part; i < battles; i += parts)
+        {
+            var (first, other) = (cards[pairs[i % pairs.Length].First], cards[pairs[i % pairs.Length].Other]);
+            var number = seed * 100_000 + i + 1;
+            var duel = Duel.Play(first, other, number, strength);
+            if (duel.IsOver)
+                Console.WriteLine($"duel {first.Id} {other.Id} {duel.Scores[0]} {duel.Scores[1]} {duel.Skills[0]} {duel.Skills[1]}");
+            if (duel.Fault == "")
+                continue;
+            Console.WriteLine("fault");
+            Console.Error.WriteLine($"{first.Id} against {other.Id}, battle {number}: {duel.Fault}");
+        }
+        return 0;
+    }
+
+    /// So that each has played equally often after every round of as many battles as there are cards.
+    private static IEnumerable<(int First, int Other)> Pairs(int cards) =>
+        Enumerable.Range(0, cards - 1).SelectMany(round => Enumerable.Range(0, cards)
+            .Select(card => (card, (card + 1 + round * Step(cards) % (cards - 1)) % cards)));
+
+    /// Goes through all distances without neighbours in a row.
+    private static int Step(int cards) => Enumerable.Range(cards / 3, cards).First(step => Greatest(step, cards - 1) == 1);
+
+    private static int Greatest(int a, int b) => b == 0 ? a : Greatest(b, a % b);
+
+    private static string? Value(string[] args, string name) => Array.IndexOf(args, name) is >= 0 and var at ? args[at + 1] : null;
+}

@@ -1,0 +1,68 @@
+using Orrin.Lua;
+using Vellaro.Battles;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Utilities;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Bench;
+
+/// A whole battle with skills in which the computer plays both sides, equally well. The first card moves first.
+internal sealed class Duel
+{
+    private const int Skill = 6;
+    private const double LongestBattle = 900, LastPoints = 2;
+
+    private Duel()
+    {
+    }
+
+    /// Of the first card's side and of the other one.
+    public int[] Scores { get; } = new int[2];
+    public int[] Skills { get; } = new int[2];
+
+    /// What went wrong; empty when it came to its end without a fault.
+    public string Fault { get; private set; } = "";
+    public bool IsOver { get; private set; }
+
+    public static Duel Play((int Id, int Energy) first, (int Id, int Energy) other, int seed, int strength)
+    {
+        var duel = new Duel();
+        using (new ShownBattle(seed, $"net=1 perks=0 rounds=5 strength={strength} card={first.Id} energy={first.Energy} rivalCard={other.Id} rivalEnergy={other.Energy}"))
+            try
+            {
+                duel.Play();
+            }
+            finally
+            {
+                BattleRecord.Source = null;
+            }
+        return duel;
+    }
+
+    private void Play()
+    {
+        var script = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "Duels", "BothSides.lua"));
+        var sides = (LuaTable)LuaEnvManager.GetInstance()!.Env!.DoString(script)[0]!;
+        BattleRecord.Source = side =>
+        {
+            if (sides.CallStaticFunc<string>("Next") is not { Length: > 0 } text)
+                return null;
+            var told = Array.ConvertAll(text.Split(' '), int.Parse);
+            Skills[side == BattleInfo.UserInfo!.UserId ? 0 : 1] += told[0] == Skill ? 1 : 0;
+            return new BattleOperation { Sender = side, Code = told[0], A = told[1], B = told[2], C = told[3], D = told[4] };
+        };
+        Log.Received += Hear;
+        IsOver = GameLoop.StepUntil(() => ShownBattle.State is "BattleEndState" or "SurrenderEndState", LongestBattle);
+        if (!IsOver)
+            Fault += $"stands still in {ShownBattle.State}\n{BoardCare.Describe(ShownBattle.Controller.LevelPresenter)}\n";
+        GameLoop.Steps(Time.ToSteps(LastPoints));
+        Log.Received -= Hear;
+        (Scores[0], Scores[1]) = (BattleInfo.UserInfo!.Score, BattleInfo.OpInfo!.Score);
+    }
+
+    private void Hear(string text, string stack, LogKind kind)
+    {
+        if (kind is LogKind.Error or LogKind.Exception)
+            Fault += (stack.Length > 0 ? stack : text) + "\n";
+    }
+}
