@@ -8,15 +8,18 @@ local Orrin, Configs = CS.Orrin, CS.Vellaro.Match3.Managers.ConfigResourceLoader
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
 local SCENES = {
-    { words = "film.three", score = 0, film = { "rgpyybrgbpbrgryp", "swipe 6-10", "hit 9,10,11", "score 3", "fall gry" } },
+    { words = "film.three", score = 0, film = { "rgpyybrgbpbrgryp", "swipe 6-10", "hit 9,10,11", "fall gry", "score 3" } },
     {
         words = "film.four", score = 3,
         film = {
-            "rbgybybbbrbppgry", "swipe 2-6", "put rocket 6", "hit 5,7,8", "score 7", "fall pyr",
-            "swipe 6-10", "hit 10 9,11 12", "score 11", "fall gprg",
+            "rbgybybbbrbppgry", "swipe 2-6", "put rocket 6", "hit 5,7,8", "fall pyr", "score 7",
+            "swipe 6-10", "hit 10 9,11 12", "fall gprg", "score 11",
         },
     },
-    { words = "film.bolt", score = 11, isSkill = true, film = { "brgyygbrrbpygrbp", "put dart 6,11", "hit 6,2,10,14 11,9,10,12", "score 21" } },
+    {
+        words = "film.bolt", score = 11, isSkill = true,
+        film = { "brgyygbrrbpygrbp", "put dart 6,11", "hit 6,2,10,14 11,9,10,12", "fall rgyrpbg", "score 21" },
+    },
 }
 local SECONDS = 10
 local OWN, RIVAL = 106, 108

@@ -1,5 +1,7 @@
 -- A new character, or a new look of one, on the stage.
 local Figures = require("Game/UI/Card/Figures")
+local Share = require("Game/Lobby/Share")
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 
@@ -16,9 +18,24 @@ function NewSkin:Fill(id)
     self:Text("window/name", self.Say(item.localizeKey))
     self:Text("window/about", isCard and self.Say("skill." .. id) or "")
     self:Text("window/collect", self.Say("home.done"))
-    Figures.Put(self.figure, Configs:GetSkinConfig(isCard and OWN_LOOKS + id * 100 or item.goods_id), SCALE)
+    local skin = Configs:GetSkinConfig(isCard and OWN_LOOKS + id * 100 or item.goods_id)
+    Figures.Put(self.figure, skin, SCALE)
+    self:Show("window/share", not isCard)
+    self:Press("window/share", function() self:Share(skin, self.Say(item.localizeKey)) end)
     self.Sound("New_hi")
     self:ReadyToCollect()
+end
+
+function NewSkin:Share(skin, name)
+    self:Allow("window/share", false)
+    local photo = self:At("window/photo")
+    Share.Look(skin, name, photo:GetComponent(CS.Orrin.RawImage), function(file)
+        Tools:OpenTextTip(self.Say(file and "share.saved" or "game.allinfo.fail", file), nil)
+        if photo:IsValid() then
+            photo:SetActive(true)
+            self:Allow("window/share", true)
+        end
+    end)
 end
 
 function NewSkin:MayClose()
