@@ -29,6 +29,9 @@ local BLAST = {
 -- Each of its pieces that fills the side's energy, and each point that the day's rules add.
 local ENERGY, POINT = 12, 10
 
+-- Each swap that sets off a flower bed again.
+local BED = 100
+
 -- From here down it does not even see what a plain glance shows.
 local BLIND = 0.1
 
@@ -93,7 +96,24 @@ local function blastOf(combo)
     return worth
 end
 
-local function worthOf(combo, advisers, wanted)
+-- The role whose flower bed lies on the board.
+local function gardener()
+    if Battle.Signals.OnSkillCarnation ~= nil then
+        local cards = Match3.Match3Controller.Instance.CardPresenter
+        return Battle.IsOwnTurn() and cards.UserRole or cards.OpRole
+    end
+end
+
+local function touchesBed(role, combo)
+    for _, cell in ipairs(combo.ComboCells) do
+        if role:IsInBed(cell) then
+            return true
+        end
+    end
+    return role:IsInBed(combo.NativeCell)
+end
+
+local function worthOf(combo, advisers, wanted, role)
     local worth = WORTH[combo.ComboType] or 0
     local moved, cells = combo.MovedCell.MatchItem, combo.ComboCells
     if moved ~= nil and cells ~= nil then
@@ -101,6 +121,7 @@ local function worthOf(combo, advisers, wanted)
         for _, wish in ipairs(wanted) do
             worth = worth + (moved.ColorType == wish[1] and wish[2] * cells.Count or 0)
         end
+        worth = worth + (role and touchesBed(role, combo) and BED or 0)
     end
     for _, name in ipairs(advisers) do
         worth = worth + Battle.Raise(name, combo)
@@ -110,7 +131,7 @@ end
 
 -- The swaps, best first; equal ones in the order in which they were found.
 function Computer.Rank()
-    local advisers, ranked, wanted = {}, {}, hunger()
+    local advisers, ranked, wanted, role = {}, {}, hunger(), gardener()
     for _, name in ipairs(ADVISERS) do
         if Battle.Signals[name] ~= nil then
             advisers[#advisers + 1] = name
@@ -119,7 +140,7 @@ function Computer.Rank()
     for i, combo in ipairs(Detect.DetectPossibleSwaps()) do
         local from, to = Guests.WayOf(combo.MovedCell, combo.NativeCell)
         if from then
-            ranked[#ranked + 1] = { from.X, from.Y, to.X, to.Y, worth = worthOf(combo, advisers, wanted), place = i }
+            ranked[#ranked + 1] = { from.X, from.Y, to.X, to.Y, worth = worthOf(combo, advisers, wanted, role), place = i }
         end
     end
     Guests.AddPushes(ranked)

@@ -24,6 +24,9 @@ public partial class BaseSkillView : PowerView, IRoleView
     /// The second skill of a side in a round runs with shorter timings.
     protected bool _isSpeedUp;
 
+    /// How long something takes; in a hurry never longer than usual.
+    protected float Paced(float usual, float quick) => _isSpeedUp ? MathF.Min(usual, quick) : usual;
+
     /// The battle is over for this role: a run that still comes to its end changes nothing.
     protected bool IsQuit;
 

@@ -44,8 +44,6 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
     /// Something else may have taken its place on the board.
     private BombermanItemView? Weapon => _targetItem is { transform.Exists: true, Cell: { } cell } && cell.MatchItem == _targetItem ? _targetItem : null;
 
-    private float Paced(float usual, float quick) => _isSpeedUp ? quick : usual;
-
     public override void Init(int cardId, int skinId)
     {
         base.Init(cardId, skinId);

@@ -99,6 +99,8 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
         Run.End();
     }
 
+    public bool IsInBed(CellView cell) => _selectCellGroups?.Exists(g => g.SelectedCells.Contains(cell)) == true;
+
     /// Adds beds until there are enough, or no room is left. One draw each.
     public void GetNoneMatchedCellGroup(ref List<CellGroup> groups)
     {

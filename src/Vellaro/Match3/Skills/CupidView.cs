@@ -43,8 +43,6 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
     /// Pieces next to a mushroom that go off by themselves when all have grown.
     private readonly List<CellView> _specials = [];
 
-    private float Paced(float usual, float quick) => _isSpeedUp ? quick : usual;
-
     protected override IEnumerator IEExecuteCard()
     {
         _specials.Clear();
@@ -152,7 +150,7 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
         foreach (var (arm, cell) in new[] { ("U", target.Up), ("D", target.Down), ("L", target.Left), ("R", target.Right) })
             circle.Find(arm).OrNone()?.SetActive(cell != null && near.Contains(cell));
         if (circle.GetComponent<ClipPlayer>() is { } player)
-            player.Speed = Paced(_circleAnimSpeed, 1.8f);
+            player.Speed = _isSpeedUp ? 1.8f : _circleAnimSpeed;
         return circle;
     }
 

@@ -18,8 +18,6 @@ public class JojoView() : ActingSkillView("Music_Skeleton.wav",
     [Field] private Ease _flyToItemEase = Ease.Linear;
     [Field] private int _boneCount = 4;
 
-    private float Paced(float usual, float quick) => _isSpeedUp ? quick : usual;
-
     public override void Init(int cardId, int skinId)
     {
         base.Init(cardId, skinId);

@@ -43,8 +43,6 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
 
     protected override string FirstSound => "";
 
-    private float Paced(float usual, float quick) => _isSpeedUp ? quick : usual;
-
     public override void Init(int cardId, int skinId)
     {
         base.Init(cardId, skinId);
