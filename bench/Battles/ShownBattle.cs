@@ -16,6 +16,7 @@ internal sealed class ShownBattle : IDisposable
         Time.Use(new SteppedClock());
         // Modules hold on to services that others have replaced.
         LuaEnvManager.DestroyInstance();
+        ForgetHandlers();
         var scripts = LuaEnvManager.CreateInstance();
         scripts.SwitchLoaderToGameStage(() =>
         {
@@ -34,14 +35,20 @@ internal sealed class ShownBattle : IDisposable
     {
         foreach (var root in Scenes.All.SelectMany(s => s.Roots).Concat(Scenes.Kept.Roots).ToArray())
             EngineObject.DestroyNow(root);
-        foreach (var slot in typeof(SignalBus).GetFields(BindingFlags.Public | BindingFlags.Static))
-            slot.SetValue(null, null);
+        ForgetHandlers();
         SpawnPool.DestroyAll();
         Tween.KillAll();
         NetService.Instance.Reset();
         BattleResourceLoader.Instance.ResetSingleton();
         LuaEnvManager.GetInstance()!.Shuntdown();
         Time.Use(TimeProvider.System);
+    }
+
+    /// Those of scripts that are gone would throw.
+    private static void ForgetHandlers()
+    {
+        foreach (var slot in typeof(SignalBus).GetFields(BindingFlags.Public | BindingFlags.Static))
+            slot.SetValue(null, null);
     }
 
     /// The time of day passes with the steps.
