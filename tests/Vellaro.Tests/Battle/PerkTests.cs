@@ -137,6 +137,20 @@ public sealed class PerkTests : IDisposable
         Assert.True(Perks.IsUserPerks1Available);
     }
 
+    /// The other device would make the move before the perk, or not at all.
+    [Fact]
+    public void Who_drags_a_piece_while_a_perk_waits_for_its_cell_makes_no_move()
+    {
+        Begin(203);
+        Perks.UserPerks1!.Btn!.Click();
+        Pass(0.5);
+        var swap = DetectUtil.DetectPossibleSwaps()[0];
+        var (from, piece) = (swap.MovedCell!, swap.MovedCell!.MatchItem);
+        InputManager.Instance!.OnSwipe?.Invoke(from.transform!, swap.NativeCell!.transform!);
+        Pass(0.5);
+        Assert.Equal((true, piece), (Perks.UserPerks1!.IsExecuting, from.MatchItem));
+    }
+
     private static void Turn(string? side)
     {
         BattleInfo.GenInfo!.SidePlayer = side;

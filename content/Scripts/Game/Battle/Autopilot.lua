@@ -40,7 +40,7 @@ function Autopilot.Act(roll)
     end
     local level, user = battle.LevelPresenter, Battle.Info.UserInfo
     if Battle.IsChoosing(battle) then
-        local choose = SWAPPERS[user.CardId] and user.Energy == 0 and move or pickCell
+        local choose = SWAPPERS[user.CardId] and battle.CardPresenter.UserRole.IsSkillActivating and move or pickCell
         choose(level, input, roll)
     elseif user.MaxEnergy > 0 and user.Energy == user.MaxEnergy then
         level:Card(user.UserId)

@@ -120,7 +120,9 @@ public partial class LevelPresenter
     {
         // The last tap began this move.
         _tapped = null;
-        if (cell0 == null || cell1 == null || IsImmediateTimeUp || !IsCellCanBeMoved(cell0, cell1) || !CanSwap(cell0, cell1))
+        // Whoever drags a piece that a skill or a perk cannot take has not moved.
+        var isForPower = _inputManager.OrNone()?.OnDown?.Target is PowerView;
+        if (cell0 == null || cell1 == null || isForPower || IsImmediateTimeUp || !IsCellCanBeMoved(cell0, cell1) || !CanSwap(cell0, cell1))
             return;
         // A compass goes to its partner, whichever of the two is dragged.
         if (cell1.MatchItem?.ItemType == ItemType.Compass && cell0.MatchItem?.ItemType != ItemType.Compass)
