@@ -35,6 +35,13 @@ public abstract partial class PowerView : LuaScriptInstanceBehaviour
     /// Taken back because the time is up, a use gives the board no more moves.
     protected bool MayMove => _netService.IsSelfTurn() && !_levelPresenter.IsImmediateTimeUp;
 
+    /// Most have no script, and need none.
+    private protected override void Bind()
+    {
+        if (!string.IsNullOrEmpty(LuaScriptPath))
+            base.Bind();
+    }
+
     protected void FindBattle()
     {
         _netService = NetService.Instance;
