@@ -40,12 +40,13 @@ public sealed class FireworksTests : IDisposable
         };
         Fire();
         var aimed = new Dictionary<CellView, ItemView>();
-        Assert.True(GameLoop.StepUntil(() =>
+        var done = GameLoop.StepUntil(() =>
         {
             foreach (var cell in FireCells)
                 aimed.TryAdd(cell, cell.MatchItem!);
             return isOver;
-        }, 15));
+        }, 15);
+        Assert.True(done, $"{Field<int>(Skill, "_openShots")} shots are still open at {string.Join(' ', FireCells.Select(c => $"{c.X},{c.Y}:{c.MatchItem?.ItemType}"))}; {_struck.Count} struck");
         Assert.Equal(Math.Min(targets, Shots), FireCells.Count);
         Assert.Distinct(FireCells);
         Assert.Subset(Inner.Take(targets).ToHashSet(), FireCells.ToHashSet());
