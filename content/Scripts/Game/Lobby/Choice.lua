@@ -128,10 +128,20 @@ function Choice.OwnEmotes()
     return ids(Http.InitInfo.userExpression.expressionList)
 end
 
--- The four that go into battles; until the player has chosen, those that the account began with.
+-- The four that go into battles; those that the account began with until the player has chosen, and when another player of this
+-- device did.
 function Choice.Emotes()
-    local stored = Preferences.GetString(EMOTES)
-    return stored ~= "" and json.decode(stored) or ids(Http.InitInfo.userExpression.choiceExpressionList)
+    local stored, own = Preferences.GetString(EMOTES), {}
+    for _, id in ipairs(Choice.OwnEmotes()) do
+        own[id] = true
+    end
+    local chosen = stored ~= "" and json.decode(stored) or {}
+    for _, id in ipairs(chosen) do
+        if not own[id] then
+            chosen = {}
+        end
+    end
+    return #chosen > 0 and chosen or ids(Http.InitInfo.userExpression.choiceExpressionList)
 end
 
 function Choice.SetEmotes(chosen)

@@ -24,7 +24,9 @@ function ServerDown.Wait(ask)
     waiting[#waiting + 1] = ask
     if not isOpen then
         Configs:LoadServerDownResource(function(template)
-            local script = Orrin.Templates.Instantiate(template):GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour)
+            local view = Orrin.Templates.Instantiate(template)
+            view:KeepAcrossScenes()
+            local script = view:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour)
             script:InitBinder()
             script.Table:Begin(askAgain)
         end)
