@@ -17,7 +17,8 @@ local KINDS = {
 local GIFTS = { 203, 205, 207, 210, 211, 212 }
 local MS_A_DAY = 86400000
 
-local Kinds = { GIFTS = GIFTS }
+-- `next`: the kind that begins as soon as the lobby is there again, when the player wants one more.
+local Kinds = { GIFTS = GIFTS, next = nil }
 
 local function state()
     return CS.Vellaro.Match3.Managers.ConfigStateManager.Instance

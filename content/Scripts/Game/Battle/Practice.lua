@@ -3,8 +3,8 @@
 --     ./play --script Game/Battle/Practice --with "card=108 perks=211,212 mode=409 element=509 level=5 seed=3"
 --
 -- card and rivalCard, perks and rivalPerks, energy and rivalEnergy (which their skills need), mode and element (ids of the day's
--- rules), level, seed, rounds, seconds (a turn), strength (the computer's), leader=rival (who moves first), and net=1 for a battle as
--- between two devices.
+-- rules), level, seed, rounds, seconds (a turn), strength (the computer's), leader=rival (who moves first), kind (a BattleType, such
+-- as RumbleMode), and net=1 for a battle as between two devices.
 require("Game/ScriptManagers")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
@@ -43,6 +43,7 @@ local function rule(id, record)
 end
 
 local function begin(login, told)
+    require("Game/Battle/Kinds").Begin(told.kind and Match3.Datas.BattleType[told.kind])
     local record = Match3.Datas.WInitBattleInfoResult()
     record.time, record.rounds, record.step, record.colorNum = told.seconds or SECONDS, told.rounds or ROUNDS, STEPS, COLOURS
     record.random, record.roomNo = told.seed or os.time() % 100000 + 1, "practice"

@@ -28,11 +28,22 @@ function Lobby.Open(from)
                 require("Game/Lobby/Missed").Tell()
                 require("Game/Lobby/NewVersion").Tell()
                 require("Game/Lobby/News").Watch()
+                Lobby.GoOn(page)
             else
                 require("Game/Start/Start").Fail(tostring(why))
             end
         end)
     end)
+end
+
+-- The player asked for another battle when the last one ended.
+function Lobby.GoOn(page)
+    local Kinds = require("Game/Battle/Kinds")
+    local kind = Kinds.next
+    Kinds.next = nil
+    if kind then
+        page.HomePagePresenter:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table:Play(kind)
+    end
 end
 
 -- Somebody else looks for an opponent just now.

@@ -87,7 +87,8 @@ public partial class UICountdownboardView : Component
         SignalBus.OnActivityStopTime += StopCountdown;
         SignalBus.OnSetCountDownDuration += SetRoundDuration;
         SignalBus.OnStartCountDown += StartCountdownOf;
-        _opponentsTurn = _tansyTools.GetLocalizedString("battle.tip.opponentsturn");
+        _opponentsTurn = _tansyTools.GetLocalizedString(
+            ConfigStateManager.Instance.BattleType == BattleType.TeamSoloMode ? "team.mate" : "battle.tip.opponentsturn");
         _yourTurn = _tansyTools.GetLocalizedString("battle.tip.yourturn");
         _waitOp = _tansyTools.GetLocalizedString("battle.tips.delay");
         _roundDuration = BattleInfo.InitInfo?.time ?? -1f;

@@ -180,8 +180,10 @@ public class UIRoundTipView : Component
 
     private void SetTurnSprite(bool isUser)
     {
+        var isMate = ConfigStateManager.Instance.BattleType == BattleType.TeamSoloMode;
         if (_turnImg.Alive())
-            _tansyTools.SetLocalizedSpriteEvent(_turnImg, isUser ? "Game_YourTurn" : "Game_OpponentTurn", "BattleSpriteTable", true);
+            _tansyTools.SetLocalizedSpriteEvent(
+                _turnImg, isUser ? "Game_YourTurn" : isMate ? "Game_MateTurn" : "Game_OpponentTurn", "BattleSpriteTable", true);
     }
 
     private void ShowTurn(bool? isUser, Action? onComplete)

@@ -1,4 +1,4 @@
--- Who won, with the score and what it brought. Its button leads back to the lobby.
+-- Who won, with the score and what it brought. Its button leads back to the lobby; alone, another one into the next try.
 local Battle = require("Game/Battle/Battle")
 local Kinds = require("Game/Battle/Kinds")
 local Orrin = CS.Orrin
@@ -10,12 +10,17 @@ local Result = require("ZEPHLua/Utility/Class").extend()
 
 function Result:Init()
     self.view:Close()
-    self.ok:RemoveAllListeners()
-    self.ok:add_Clicked(function()
-        self.ok.Interactable = false
-        Battle.Raise("OnPlayAudio", "AL_Normal_Click")
-        Battle.Raise("OnResult")
-    end)
+    local function leadTo(button, next)
+        button:RemoveAllListeners()
+        button:add_Clicked(function()
+            self.ok.Interactable, self.again.Interactable = false, false
+            Battle.Raise("OnPlayAudio", "AL_Normal_Click")
+            Kinds.next = next
+            Battle.Raise("OnResult")
+        end)
+    end
+    leadTo(self.ok, nil)
+    leadTo(self.again, Kinds.Now().type)
 end
 
 function Result:ShowWin()
@@ -49,7 +54,7 @@ function Result:Show(title, ribbon, sound)
     self.coins.Text = "+" .. (result and result.coins or 0)
     -- On fire they count twice.
     self.cups.Text = string.format("%+d", result and result.rewardCup * math.max(1, result.doubleCup) or 0)
-    self.ok.Interactable = true
+    self.ok.Interactable, self.again.Interactable = true, true
     self:Arrange(Kinds.Now())
     self.view:Open()
     self.window:Play("Default")
@@ -64,7 +69,9 @@ function Result:Arrange(kind)
         rect.Object:SetActive(isShown)
         rect.AnchoredPosition = Vector2(x, rect.AnchoredPosition.Y)
     end
+    self.again.Object:SetActive(kind.isAlone == true)
     if kind.isAlone then
+        self.ok.Transform.AnchoredPosition = Vector2(-self.again.Transform.AnchoredPosition.X, self.ok.Transform.AnchoredPosition.Y)
         place(self.userScore, true, 0)
         place(self.otherScore, false, 0)
     end
