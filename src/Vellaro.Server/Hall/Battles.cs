@@ -59,7 +59,7 @@ internal static class Battles
             elementDesc = course.Element,
             modeDescList = course.Modes,
             roomRule = new { consecutive = 0 },
-            leader = RandomNumberGenerator.GetInt32(2) == 0 ? player.Uid : rival.Uid,
+            leader = mode == BattleMode.Alone || RandomNumberGenerator.GetInt32(2) == 0 ? player.Uid : rival.Uid,
             random = course.Seed,
             systemTime = call.World.Now,
             roomNo = battle.Room,
