@@ -50,7 +50,7 @@ local STEPS = {
     [419] = { counts = function() return { 1, 2, 3, 4, 5 } end, now = round },
 }
 
--- By rule: pictures beside the energy of the player's side and of the rival's: what else fills it, or whose it fills.
+-- By rule: pictures beside the energy of the player's side and of the rival's: what else fills it, or what its owner had better leave.
 local function shared()
     local piece = "Pieces/" .. PIECES[TurnModes.SharedColour()] .. ".png"
     return piece, piece
@@ -58,7 +58,7 @@ end
 local ENERGY = {
     [403] = function() return "Pieces/red.png", "Pieces/blue.png" end,
     [423] = shared,
-    [438] = function() return "UI/next.png", "UI/back.png" end,
+    [438] = function() return "BattleUI/danger-red.png", "BattleUI/danger-blue.png" end,
 }
 
 local Signs = require("Game/UI/Base/View").extend()
