@@ -9,6 +9,12 @@ function Alone:Init()
     self.rule.Transform.Parent.Object:SetActive(words ~= "")
 end
 
+-- There is only one round, so its number says nothing.
+function Alone:ShowUserRoundTip(_, _, _, done)
+    Battle.Raise("OnShowRoundTip")
+    self.view.RoundTipView:OnlyShowTureTip(true, done)
+end
+
 function Alone:ShowUserCountdown() end
 
 function Alone:SetCountdown() end

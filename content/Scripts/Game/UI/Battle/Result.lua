@@ -62,7 +62,7 @@ function Result:Show(title, ribbon, sound)
     self:ShowStars(user.IsWin and result and result.star or 0)
 end
 
--- Without a rival the player stands in the middle; battles for stars bring no trophies.
+-- Without a rival the player stands in the middle. Only usual battles bring trophies.
 function Result:Arrange(kind)
     local function place(label, isShown, x)
         local rect = label.Transform.Parent
@@ -78,7 +78,7 @@ function Result:Arrange(kind)
     if kind.isShared then
         self.otherScore.Transform.Parent:GetComponent(Orrin.Image).Sprite = Orrin.Assets.Load(Orrin.Sprite, "BattleUI/side-teal.png")
     end
-    if kind.stars then
+    if kind.type then
         place(self.coins, true, 0)
         place(self.cups, false, 0)
     end
