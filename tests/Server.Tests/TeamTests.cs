@@ -54,13 +54,16 @@ public sealed class TeamTests : IAsyncLifetime
             granted.GetProperty("userProduct").GetProperty("userProductList")[0].GetProperty("count").GetInt32()));
     }
 
-    [Fact]
-    public async Task Friends_who_agree_meet_each_other_and_may_do_so_again()
+    /// For a battle against each other, or for one score.
+    [Theory]
+    [InlineData(3, "")]
+    [InlineData(11, "11")]
+    public async Task Friends_who_agree_meet_each_other_and_may_do_so_again(int kind, string words)
     {
         var url = _server.Address.Replace("http", "ws") + "/chat";
         var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
-        object search = new { cardId = 110, modelType = 3, matchUid = _bob.Uid };
-        await Say(ann, Invitation, _bob);
+        object search = new { cardId = 110, modelType = kind, matchUid = _bob.Uid };
+        await Say(ann, Invitation, _bob, words: words);
         Assert.Equal((Invitation, _ann.Uid), await Hear(bob));
         Assert.Equal(4132, await Code(_ann, "MatchService/applyMatch", search));
         await Say(bob, Answer, _ann, 1);
@@ -69,7 +72,7 @@ public sealed class TeamTests : IAsyncLifetime
         {
             var lines = new List<TestLine>();
             foreach (var (player, friend) in new[] { (_ann, _bob), (_bob, _ann) })
-                lines.Add(await player.Connect((await Data(player, "MatchService/applyMatch", new { cardId = 110, modelType = 3, matchUid = friend.Uid })).GetProperty("url").GetString()!));
+                lines.Add(await player.Connect((await Data(player, "MatchService/applyMatch", new { cardId = 110, modelType = kind, matchUid = friend.Uid })).GetProperty("url").GetString()!));
             await lines[0].ReadWord("start");
             await lines[0].Send(12, 0, 10, 20, 1);
             Assert.Equal(0, (await lines[1].ReadWord("end")).GetProperty("rewardCup").GetInt32());
@@ -95,7 +98,8 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal((Answer, _bob.Uid), await Hear(ann));
     }
 
-    private static Task Say(TestLine line, int type, TestPlayer to, int value = 0) => line.Send($$"""1003:0:0:15{"type":{{type}},"destuid":"{{to.Uid}}","value":{{value}}}""");
+    private static Task Say(TestLine line, int type, TestPlayer to, int value = 0, string words = "") =>
+        line.Send($$"""1003:0:0:15{"type":{{type}},"destuid":"{{to.Uid}}","value":{{value}},"msg":"{{words}}"}""");
 
     private static async Task<(int, string)> Hear(TestLine line)
     {
