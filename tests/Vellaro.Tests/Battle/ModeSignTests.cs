@@ -46,6 +46,18 @@ public sealed class ModeSignTests : IDisposable
         Assert.False(Find("mode/bubble").ActiveSelf);
     }
 
+    [Fact]
+    public void A_pointer_that_rests_on_a_badge_does_not_keep_the_board_covered()
+    {
+        _screen = new BattleScreen(cast: "mode=409");
+        var badge = Find("mode/first").GetComponent<Button>()!;
+        badge.OnPointer(PointerSignal.Enter, default!);
+        Pass(0.5);
+        Assert.True(Find("mode/bubble").ActiveSelf);
+        Pass(3.5);
+        Assert.False(Find("mode/bubble").ActiveSelf);
+    }
+
     /// Three lean 7 degrees apart; more of them share 30 degrees, and only so many are shown.
     [Theory]
     [InlineData(1, new float[] { 0 })]

@@ -54,8 +54,14 @@ public class UITurnText : Component
     [Field] private string _ownKey = "";
     [Field] private string _rivalKey = "";
 
+    private static UITurnText? _latest;
+
+    /// Whether such a line stands on the screen just now.
+    public static bool IsAnyShown => _latest.Alive() && _latest.Object.ActiveInHierarchy;
+
     protected override void OnEnabled()
     {
+        _latest = this;
         if (GetComponent<Label>() is { } label)
             label.Text = TansyTools.Instance.GetLocalizedString(NetService.Instance.IsSelfTurn() ? _ownKey : _rivalKey);
     }

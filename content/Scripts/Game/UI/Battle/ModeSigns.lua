@@ -79,14 +79,18 @@ function Signs:Init()
         self:ShowColumns(COLUMNS[rule.id])
         looks[#looks + 1] = self:ShowPrices(PRICES[rule.id]) or self:ShowSteps(STEPS[rule.id]) or self:ShowEnergy(ENERGY[rule.id])
     end
+    local pointedAt = {}
     Tools:DOLoopExec(SECONDS_BETWEEN_LOOKS, self.gameObject, function()
         for i, name in ipairs { "first", "second" } do
-            if rules[i] and self[name]:GetComponent(Orrin.Button).State == Orrin.ButtonState.Highlighted then
+            local isPointedAt = rules[i] ~= nil and self[name]:GetComponent(Orrin.Button).State == Orrin.ButtonState.Highlighted
+            -- Once each time: a pointer that rests there, or left the window over it, would keep the upper row covered.
+            if isPointedAt and not pointedAt[i] then
                 self:Tell(self[name], rules[i])
             end
+            pointedAt[i] = isPointedAt
         end
         -- What a skill or a perk asks for is written in the same place.
-        self:Show("strip", not Battle.IsActing(Match3.Match3Controller.Instance))
+        self:Show("strip", not Battle.IsActing(Match3.Match3Controller.Instance) and not Match3.Views.UITurnText.IsAnyShown)
         for _, look in ipairs(looks) do
             look()
         end
