@@ -41,7 +41,7 @@ internal static class AssetReader
             case SpriteAtlas atlas:
                 atlas.Replace(ReadAtlas(entry));
                 break;
-            case SceneObject template:
+            case SceneObject template when template.Exists:
                 TemplateRefresh.Run(template, entry);
                 break;
             case ClipSet clips:
