@@ -11,7 +11,11 @@ public sealed class CardTests : IDisposable
 {
     private readonly SceneObject _scene = new("scene", ui: true);
 
-    public CardTests() => HttpService.Instance.InitInfo = new();
+    public CardTests()
+    {
+        HttpService.GetInstance()?.Dispose();
+        HttpService.Instance.InitInfo = new();
+    }
 
     public void Dispose()
     {
