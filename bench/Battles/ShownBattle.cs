@@ -16,7 +16,7 @@ internal sealed class ShownBattle : IDisposable
         Time.Use(new SteppedClock());
         // Modules hold on to services that others have replaced.
         LuaEnvManager.DestroyInstance();
-        ForgetHandlers();
+        EmptyStage();
         var scripts = LuaEnvManager.CreateInstance();
         scripts.SwitchLoaderToGameStage(() =>
         {
@@ -33,9 +33,7 @@ internal sealed class ShownBattle : IDisposable
 
     public void Dispose()
     {
-        foreach (var root in Scenes.All.SelectMany(s => s.Roots).Concat(Scenes.Kept.Roots).ToArray())
-            EngineObject.DestroyNow(root);
-        ForgetHandlers();
+        EmptyStage();
         SpawnPool.DestroyAll();
         Tween.KillAll();
         NetService.Instance.Reset();
@@ -44,9 +42,12 @@ internal sealed class ShownBattle : IDisposable
         Time.Use(TimeProvider.System);
     }
 
-    /// Those of scripts that are gone would throw.
-    private static void ForgetHandlers()
+    /// The handlers of scripts that are gone would throw. What has given others, such as the player of sounds, goes with them: it
+    /// gives them only once.
+    private static void EmptyStage()
     {
+        foreach (var root in Scenes.All.SelectMany(s => s.Roots).Concat(Scenes.Kept.Roots).ToArray())
+            EngineObject.DestroyNow(root);
         foreach (var slot in typeof(SignalBus).GetFields(BindingFlags.Public | BindingFlags.Static))
             slot.SetValue(null, null);
     }

@@ -115,7 +115,9 @@ public static class AudioOut
     public static Playing? PlayMusic(AudioClip clip, float volume = 1f, bool loops = true) => Start(clip, volume, loops, 0f, true);
 
     public static Playing? Find(int id) => All.Find(p => p.Id == id && p.HasSource);
-    public static Playing? Find(AudioClip clip, bool isMusic) => All.Find(p => p.Clip == clip && p.IsMusic == isMusic && p.HasSource);
+
+    /// The latest: an earlier one may still be fading.
+    public static Playing? Find(AudioClip clip, bool isMusic) => All.FindLast(p => p.Clip == clip && p.IsMusic == isMusic && p.HasSource);
 
     public static void StopAll()
     {
