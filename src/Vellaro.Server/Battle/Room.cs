@@ -124,7 +124,9 @@ internal sealed class Room
         }
     }
 
-    private bool HasLostItsWord(Seat seat) => seat.Turn == _lastTurn && _world.Uptime - seat.Since > BattleRules.LongestReport;
+    /// Who only watches the last turn says nothing all the while, and comes to its end a moment after the other.
+    private bool HasLostItsWord(Seat seat) => seat.Turn == _lastTurn
+        && _world.Uptime - (seat.Since > OtherOf(seat).Since ? seat.Since : OtherOf(seat).Since) > BattleRules.LongestReport;
 
     /// Who has gone. When both only keep silent, it is the one whom the other waits for.
     private Seat? FindAbsent()

@@ -72,7 +72,8 @@ local function begin(login, told)
     require("Game/Battle/BattleStart").Begin(record, told.net and PlayType.NetPlayer or PlayType.LocalAI)
 end
 
-function Practice.DoStart(text)
+-- What a start and a log-in bring otherwise: services, tables, a player.
+function Practice.Prepare(ready)
     local services = CS.Orrin.SceneObject("Services")
     services:KeepAcrossScenes()
     services:AddComponent(CS.Vellaro.Tools.CoroutineHelper)
@@ -84,8 +85,12 @@ function Practice.DoStart(text)
     local loader = Match3.Managers.ConfigResourceLoader.Instance
     loader:LoadResource(function()
         loader:ReadConfigs()
-        begin(login, read(text))
+        ready(login)
     end)
+end
+
+function Practice.DoStart(text)
+    Practice.Prepare(function(login) begin(login, read(text)) end)
 end
 
 return Practice
