@@ -33,21 +33,17 @@ internal static class ReplayBench
         };
         var scripts = LuaEnvManager.CreateInstance();
         var isOpen = false;
-        scripts.SwitchLoaderToGameStage(() =>
+        void Begin()
         {
-            scripts.Env!.DoString("require('Game/ScriptManagers')");
-            using var practice = scripts.RequireAndGetLocalTable("Game/Battle/Practice");
-            practice!.CallStaticAction("Prepare", () =>
-            {
-                BattleRecord.Replay(record);
-                HttpService.Instance.LoginResult!.uid = record.Start!.uid == record.Start.leader ? "self" : record.Start.leader;
-                foreach (var operation in record.Operations.Where(o => o.Sender != record.Start.uid))
-                    operation.Sender = HttpService.Instance.LoginResult.uid!;
-                using var start = scripts.RequireAndGetLocalTable("Game/Battle/BattleStart");
-                start!.CallStaticAction("Begin", record.Start, PlayType.NetPlayer);
-                isOpen = true;
-            });
-        }, why => throw new InvalidOperationException(why));
+            BattleRecord.Replay(record);
+            HttpService.Instance.LoginResult!.uid = record.Start!.uid == record.Start.leader ? "self" : record.Start.leader;
+            foreach (var operation in record.Operations.Where(o => o.Sender != record.Start.uid))
+                operation.Sender = HttpService.Instance.LoginResult.uid!;
+            using var start = scripts.RequireAndGetLocalTable("Game/Battle/BattleStart");
+            start!.CallStaticAction("Begin", record.Start, PlayType.NetPlayer);
+            isOpen = true;
+        }
+        scripts.SwitchLoaderToGameStage(() => scripts.Startup("Game/Battle/Practice", [(Action)Begin]), why => throw new InvalidOperationException(why));
         GameLoop.StepUntil(() => isOpen, LongestStep);
         var goesOn = true;
         while (goesOn && BattleRecord.Current.Hashes.Count < record.Hashes.Count)

@@ -72,8 +72,8 @@ local function begin(login, told)
     require("Game/Battle/BattleStart").Begin(record, told.net and PlayType.NetPlayer or PlayType.LocalAI)
 end
 
--- What a start and a log-in bring otherwise: services, tables, a player.
-function Practice.Prepare(ready)
+-- `told`: the words above, or a function that begins the battle itself.
+function Practice.DoStart(told)
     local services = CS.Orrin.SceneObject("Services")
     services:KeepAcrossScenes()
     services:AddComponent(CS.Vellaro.Tools.CoroutineHelper)
@@ -85,12 +85,12 @@ function Practice.Prepare(ready)
     local loader = Match3.Managers.ConfigResourceLoader.Instance
     loader:LoadResource(function()
         loader:ReadConfigs()
-        ready(login)
+        if told == nil or type(told) == "string" then
+            begin(login, read(told))
+        else
+            told()
+        end
     end)
-end
-
-function Practice.DoStart(text)
-    Practice.Prepare(function(login) begin(login, read(text)) end)
 end
 
 return Practice
