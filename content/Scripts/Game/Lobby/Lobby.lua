@@ -21,7 +21,10 @@ function Lobby.Open(from)
             end
             Match3.SignalBus.OnServerDown = require("Game/Lobby/ServerDown").Wait
             require("Game/UI/Base/UIMgr").GetInstance():Visit(page)
-            local isThere, why = pcall(function() page.HomePagePresenter:Init() end)
+            local isThere, why = pcall(function()
+                page.HomePagePresenter:Init()
+                page.uIHomeBottomView:Init()
+            end)
             if isThere then
                 Lobby.CloseLoading()
                 Orrin.Log.Info("The lobby is open")
@@ -68,9 +71,16 @@ function Lobby.CloseLoading()
     end
 end
 
--- The back key closes what lies on top; without that it asks whether the player wants to leave. It waits for the server's answer.
+-- The bar at the bottom, which opens the pages.
+function Lobby.Pages()
+    return Match3.MainPageController.Instance.uIHomeBottomView:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
+end
+
+-- The back key closes what lies on top, then another page than the first; then it asks whether the player wants to leave. It waits
+-- for the server's answer.
 function Lobby.Back()
-    if not Tools.IsLoading and not Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper() and not require("Game/Lobby/Search").IsOpen() then
+    if not Tools.IsLoading and not Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper() and not require("Game/Lobby/Search").IsOpen()
+        and not Lobby.Pages():GoHome() then
         Tools:OpenTipWithTwoBtn("home.quit", "home.quit.doc", "home.quit.no", nil, "home.quit.yes", Orrin.App.Quit)
     end
 end

@@ -6,6 +6,7 @@ local Choice = require("Game/Lobby/Choice")
 local Cards = require("Game/UI/Card/Cards")
 local Figures = require("Game/UI/Card/Figures")
 local PerkPlaces = require("Game/UI/Card/PerkPlaces")
+local SideButtons = require("Game/UI/Home/SideButtons")
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
@@ -43,7 +44,19 @@ function HomePage:Init()
     self:ShowPlayer()
     self:ShowCharacter()
     self:ShowMode()
+    for _, column in ipairs { "events", "offers" } do
+        self:At(column):GetComponent(CS.Vellaro.Match3.Views.SideColumnView):Init()
+    end
+    SideButtons.Show(self)
     CS.Vellaro.Tools.AudioManager.Instance:PlayBackMusic()
+end
+
+-- Back from another page.
+function HomePage:Shown()
+    self:ShowPlayer()
+    self:ShowCharacter()
+    self:ShowPerks()
+    SideButtons.Show(self)
 end
 
 function HomePage:ShowPlayer()

@@ -1,0 +1,122 @@
+-- The bar at the bottom, and the pages that it opens beside the first one.
+local Tabs = require("Game/UI/Home/Tabs")
+local Unlock = require("Game/Lobby/Unlock")
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Vector2 = CS.System.Numerics.Vector2
+
+local WIDTH, SLIDE, SECONDS = 1080, 200, 0.18
+
+local PageBar = require("Game/UI/Base/View").extend()
+
+function PageBar:Init()
+    self.pages, self.current, self.there = {}, "home", {}
+    for place, tab in ipairs(Tabs) do
+        local isThere = tab.template == nil or Orrin.Assets.Exists(tab.template .. ".prefab")
+        self:Show(tab.name, isThere)
+        if isThere then
+            self.there[#self.there + 1] = tab
+            self:Press(tab.name, function() self:Ask(place) end)
+        end
+    end
+    self:Show(nil, #self.there > 1)
+    for place, tab in ipairs(self.there) do
+        self:At(tab.name).Rect.AnchoredPosition = Vector2((place - 0.5) * WIDTH / #self.there - WIDTH / 10, 0)
+    end
+    for _, slot in ipairs { "OnSetShopRedPointState", "OnSetSettingRedPointState" } do
+        self:Listen(slot, function() self:Refresh() end)
+    end
+    self:Refresh()
+end
+
+-- Which page is open, which are locked, and where something new waits.
+function PageBar:Refresh()
+    local dots = require("Game/Managers/RedBadgeManager").GetInstance()
+    for _, tab in ipairs(self.there) do
+        local button, isOpen = self:At(tab.name), Unlock.IsOpen(tab.opens)
+        self:Show(button:Find("lit"), tab.name == self.current)
+        self:Show(button:Find("lock"), not isOpen)
+        self:Show(button:Find("badge"), isOpen and tab.dot and tab.name ~= self.current and dots:IsLit(tab.dot))
+    end
+end
+
+function PageBar:Ask(place)
+    local tab = Tabs[place]
+    if Unlock.IsOpen(tab.opens) then
+        self:Open(tab.name)
+    else
+        Tools:OpenTextTip(self.Say("spin.unlock", Unlock.At(tab.opens)), nil)
+    end
+end
+
+function PageBar:Open(name)
+    if name == self.current then
+        return
+    end
+    local before = self.current
+    local page = self:Page(name)
+    local isRight = self:Place(name) > self:Place(before)
+    self.current = name
+    self:Show(self:Page(before).gameObject, false)
+    self:Tell(before, "Hidden")
+    self:Show(page.gameObject, true)
+    self:SlideIn(page.gameObject.Rect, isRight and SLIDE or -SLIDE)
+    self:Tell(name, "Shown")
+    self:Refresh()
+end
+
+-- Home again, if another page is open; answers whether it was.
+function PageBar:GoHome()
+    local isAway = self.current ~= "home"
+    self:Open("home")
+    return isAway
+end
+
+function PageBar:Place(name)
+    for place, tab in ipairs(Tabs) do
+        if tab.name == name then
+            return place
+        end
+    end
+    error("no page " .. name, 2)
+end
+
+-- The page's script; made at the first visit.
+function PageBar:Page(name)
+    if not self.pages[name] then
+        local lobby = Match3.MainPageController.Instance
+        if name == "home" then
+            self.pages.home = lobby.HomePagePresenter:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
+        else
+            local template = Configs:GetHomeUIPrefab(Tabs[self:Place(name)].template)
+            local object = Orrin.Templates.Instantiate(template, lobby.Object:Find("places").Transform)
+            local script = object:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour)
+            script:InitBinder()
+            self.pages[name] = script.Table
+            script.Table:Init()
+        end
+    end
+    return self.pages[name]
+end
+
+function PageBar:Tell(name, function_)
+    local page = self.pages[name]
+    if page[function_] then
+        page[function_](page)
+    end
+end
+
+function PageBar:SlideIn(rect, from)
+    Orrin.Tween.Kill(rect)
+    local home = Vector2(0, rect.AnchoredPosition.Y)
+    rect.AnchoredPosition = home + Vector2(from, 0)
+    rect:AnchorTo(home, SECONDS)
+end
+
+-- The name under which the program asks for a page, by its place from the left.
+function PageBar:MoveController(place)
+    self:Open(Tabs[place + 1].name)
+end
+
+return PageBar

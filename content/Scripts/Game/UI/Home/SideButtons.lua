@@ -1,0 +1,50 @@
+-- Fills the two columns of the first page from Game/UI/Home/Sides.
+local Sides = require("Game/UI/Home/Sides")
+local Unlock = require("Game/Lobby/Unlock")
+local Windows = require("Game/UI/Base/Windows")
+local SignalBus = CS.Vellaro.Match3.SignalBus
+
+local SideButtons = {}
+
+local columns = {
+    left = { list = "events/view/buttons", fitted = "OnAddActiviityButon" },
+    right = { list = "offers/view/buttons", fitted = "OnAddGiftTrigger" },
+}
+
+local function those(side)
+    local there = {}
+    for _, row in ipairs(Sides) do
+        local about = row.side == side and Unlock.IsOpen(row.opens) and (row.about == nil or row.about())
+        if about then
+            there[#there + 1] = { row = row, about = about }
+        end
+    end
+    return there
+end
+
+-- `page` is the view of the first page. Again whenever something begins, ends or was seen.
+function SideButtons.Show(page)
+    local dots = require("Game/Managers/RedBadgeManager").GetInstance()
+    for side, column in pairs(columns) do
+        page:List(column.list, those(side), function(button, shown)
+            local row, about = shown.row, shown.about
+            local function refresh()
+                if page.gameObject:IsValid() then
+                    SideButtons.Show(page)
+                end
+            end
+            button:Picture("icon", row.picture)
+            button:Show("badge", row.dot and dots:IsLit(row.dot))
+            button:Show("time", row.ends or row.words)
+            if row.ends then
+                button:Countdown("time", row.ends(about), refresh)
+            elseif row.words then
+                button:Text("time", button.Say(row.words))
+            end
+            button:Press(nil, function() Windows.Open(row.window, about, refresh) end)
+        end)
+        SignalBus[column.fitted]()
+    end
+end
+
+return SideButtons

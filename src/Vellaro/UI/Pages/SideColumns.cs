@@ -1,0 +1,119 @@
+namespace Vellaro.Match3.Views;
+
+/// A column of buttons at a side of the home page, between the upper bar and the way to the next prize. Arrows lead to those that do
+/// not fit.
+public abstract class SideColumnView : Component
+{
+    private const float MoveSeconds = 0.3f;
+    private const float ArrowHeight = 60f;
+    private const float HiddenAbove = 120f;
+    private const int FewestSlots = 3;
+
+    private float _bottom, _arrowY;
+
+    [Field] public VLNotchRtsfm? _notchRtsfm;
+    [Field] public Button? _btnTop, _btnButtom;
+    [Field] public Orrin.ScrollView? _scrollView;
+    [Field] public UIRect? _progressPosPoint, _topLocateRtsfm;
+    [Field] public int itemHeight = 200;
+
+    /// The whole buttons that fit.
+    public int ChildNum;
+
+    protected virtual float EndMargin => ArrowHeight;
+    private float Height => MathF.Round(_scrollView!.Rect!.Size.Y);
+
+    public virtual void Init()
+    {
+        if (_scrollView?.Rect is not { } view || _scrollView.Content is not { } content || Rect is not { } rect)
+            return;
+        _notchRtsfm?.SetNotch();
+        content.AnchoredPosition -= new Vector2(0f, content.Size.Y * 0.5f + itemHeight);
+        if (_topLocateRtsfm is { } top)
+            rect.SetTop(top.Size.Y + MathF.Abs(top.AnchoredPosition.Y));
+        var canvas = MainPageController.Instance?.CanvasRtsfm?.Size.Y ?? 0f;
+        var bottom = canvas * 0.5f - MathF.Abs(_progressPosPoint?.AnchoredPosition.Y ?? 0f) - (_notchRtsfm?.Bottom ?? 0f);
+        rect.SetBottom(bottom);
+        rect.SetBottom(bottom + Height % itemHeight);
+        (_bottom, _arrowY) = (view.OffsetMin.Y, _btnButtom?.Rect?.AnchoredPosition.Y ?? 0f);
+        _btnTop?.Object.SetActive(false);
+        _btnButtom?.Object.SetActive(false);
+        if (_btnTop != null)
+            _btnTop.Clicked += () => JumpToChooseIndex(0);
+        if (_btnButtom != null)
+            _btnButtom.Clicked += () => JumpToChooseIndex(1);
+    }
+
+    /// A button has come or gone.
+    public void OnAddGiftTrigger()
+    {
+        if (!Exists || !Object.ActiveInHierarchy || _scrollView.OrNone() is not { Object.ActiveInHierarchy: true, Content: { } content } scroll)
+            return;
+        // Measured as it was laid out, however often buttons come.
+        Place(scroll, 0f);
+        var (height, buttons) = ((int)Height, Enumerable.Range(0, content.ChildCount).Count(i => content.GetChild(i).Object.ActiveSelf));
+        ChildNum = height / itemHeight;
+        if (ChildNum < buttons && height - itemHeight * ChildNum is > 0 and var rest)
+            Place(scroll, rest);
+    }
+
+    public void JumpToChooseIndex(int idx)
+    {
+        if (_scrollView?.Content is { } content)
+            LocateRenderItemAtIndex(content.AnchoredPosition.Y + (idx == 0 ? -itemHeight : itemHeight), MoveSeconds);
+    }
+
+    public void LocateRenderItemAtIndex(float moveY, float delay)
+    {
+        if (_scrollView?.Content is not { } content)
+            return;
+        Tween.Kill(content);
+        var (from, to) = (content.AnchoredPosition, content.AnchoredPosition with { Y = moveY });
+        if (delay > 0f)
+            Tween.Run(delay, f => content.AnchoredPosition = Vector2.Lerp(from, to, f)).SetEase(Ease.InOutCubic).SetTarget(content).BindTo(this);
+        else
+            content.AnchoredPosition = to;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_scrollView?.Content is not { } content)
+            return;
+        var y = content.AnchoredPosition.Y;
+        _btnButtom?.Object.SetActive(ChildNum > FewestSlots && y < content.Size.Y - ChildNum * itemHeight - EndMargin);
+        _btnTop?.Object.SetActive(y >= HiddenAbove);
+    }
+
+    private void Place(Orrin.ScrollView scroll, float rest)
+    {
+        scroll.Rect!.SetBottom(rest > 0f ? rest + ArrowHeight : _bottom);
+        if (_btnButtom?.Rect is { } arrow)
+            arrow.AnchoredPosition = arrow.AnchoredPosition with { Y = _arrowY + rest };
+    }
+}
+
+/// Events.
+public class HomePageActivityView : SideColumnView
+{
+    public override void Init()
+    {
+        base.Init();
+        SignalBus.OnAddActiviityButon = OnAddGiftTrigger;
+    }
+
+    protected override void OnDestroyed() => SignalBus.OnAddActiviityButon = null;
+}
+
+/// Offers.
+public class HomePageGiftView : SideColumnView
+{
+    protected override float EndMargin => 30f;
+
+    public override void Init()
+    {
+        base.Init();
+        SignalBus.OnAddGiftTrigger = OnAddGiftTrigger;
+    }
+
+    protected override void OnDestroyed() => SignalBus.OnAddGiftTrigger = null;
+}
