@@ -9,7 +9,7 @@ internal sealed record Options
         options:
           --headless            no window, no sound
           --size 540x960        the window's size
-          --shot FILE[@STEP]    saves a picture at a logic step (60 a second) and quits
+          --shot FILE[@STEP]    saves a picture at a logic step (60 a second); quits after the last one
           --steps N             quits after N logic steps
           --script MODULE       starts with this launcher script in place of the game's own
           --with TEXT           what that script is told
@@ -18,7 +18,7 @@ internal sealed record Options
     public bool IsHeadless { get; private init; }
     public int Width { get; private init; } = 540;
     public int Height { get; private init; } = 960;
-    public string? Shot { get; private init; }
+    public (string File, long Step)[] Shots { get; private init; } = [];
     public long? LastStep { get; private init; }
     public string? Script { get; private init; }
     public string? Told { get; private init; }
@@ -49,8 +49,8 @@ internal sealed record Options
 
     private Options WithShot(string text)
     {
-        var at = text.LastIndexOf('@');
-        return at < 0 ? this with { Shot = text, LastStep = 60 } : this with { Shot = text[..at], LastStep = Number(text[(at + 1)..]) };
+        var (file, step) = text.LastIndexOf('@') is >= 0 and var at ? (text[..at], Number(text[(at + 1)..])) : (text, 60);
+        return this with { Shots = [.. Shots, (file, step)], LastStep = Math.Max(LastStep ?? 0, step) };
     }
 
     private static long Number(string text) => long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var n) && n > 0

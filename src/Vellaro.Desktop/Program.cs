@@ -27,7 +27,7 @@ internal static class Program
         if (window != null)
             AudioOut.Use(SpeakerDevice.Open());
         if (options.LastStep is { } last)
-            Host.Stepped += () => EndAt(last, options.Shot, window);
+            Host.Stepped += () => EndAt(last, options.Shots, window);
         try
         {
             content.GetAwaiter().GetResult();
@@ -67,12 +67,12 @@ internal static class Program
         scripts.SwitchLoaderToGameStage(() => scripts.Startup(module, [told]), why => throw new InvalidOperationException(why));
     }
 
-    private static void EndAt(long step, string? shot, GameWindow? window)
+    private static void EndAt(long last, (string File, long Step)[] shots, GameWindow? window)
     {
-        if (Time.Step < step)
-            return;
-        if (shot != null)
-            window?.Save(shot);
-        App.Quit();
+        foreach (var (file, step) in shots)
+            if (step == Time.Step)
+                window?.Save(file);
+        if (Time.Step >= last)
+            App.Quit();
     }
 }
