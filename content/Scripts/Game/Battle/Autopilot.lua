@@ -42,7 +42,7 @@ function Autopilot.Act(roll)
     if Battle.IsChoosing(battle) then
         local choose = SWAPPERS[user.CardId] and battle.CardPresenter.UserRole.IsSkillActivating and move or pickCell
         choose(level, input, roll)
-    elseif user.MaxEnergy > 0 and user.Energy == user.MaxEnergy then
+    elseif user.MaxEnergy > 0 and user.Energy == user.MaxEnergy and not battle.CardPresenter.UserRole.IsIdle then
         level:Card(user.UserId)
     elseif not usePerk(battle, roll) then
         move(level, input, roll)

@@ -178,7 +178,7 @@ end
 
 local function useCard(state)
     local side, cards = Battle.Info.OpInfo, state.agent.CardPresenter
-    if not Battle.Alive(cards) or not Battle.Alive(cards.OpRole) or not Computer.WantsSkill(side, state.level.GridPresenter) then
+    if not Battle.Alive(cards) or not Battle.Alive(cards.OpRole) or cards.OpRole.IsIdle or not Computer.WantsSkill(side, state.level.GridPresenter) then
         return false
     end
     state.level:Card(side.UserId)

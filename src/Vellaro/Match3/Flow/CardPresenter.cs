@@ -49,7 +49,7 @@ public class CardPresenter : Component
 
     protected override void OnDestroyed() => Unsubscribe();
 
-    private BaseSkillView? RoleOf(bool isSelf) => (isSelf ? UserRole : OpRole).OrNone();
+    public BaseSkillView? RoleOf(bool isSelf) => (isSelf ? UserRole : OpRole).OrNone();
 
     private void Create(PlayerData? side, Action<BaseSkillView?> take)
     {

@@ -97,6 +97,12 @@ public partial class LevelPresenter
         var isSelf = _netService.IsSelf(userId);
         if ((isSelf ? BattleInfo.UserInfo : BattleInfo.OpInfo) is not { } side || side.Energy != side.MaxEnergy)
             return;
+        if (_match3Controller.CardPresenter.OrNone()?.RoleOf(isSelf)?.IsIdle == true)
+        {
+            if (isSelf)
+                TansyTools.Instance.OpenTextTip(TansyTools.Instance.GetLocalizedString("battle.skill.idle"), null);
+            return;
+        }
         if (isSelf)
             _netService.SyncCard();
         SignalBus.OnCardUsed?.Invoke(isSelf);

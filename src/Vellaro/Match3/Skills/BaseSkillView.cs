@@ -19,6 +19,7 @@ public partial class BaseSkillView : PowerView, IRoleView
     private Tween? _aiTweener;
     private bool _isCancelAvailable;
     private bool _isSkillActivating;
+    private int _idleSince = -1;
     private LuaTable? _logUtilTable;
 
     /// The second skill of a side in a round runs with shorter timings.
@@ -142,9 +143,14 @@ public partial class BaseSkillView : PowerView, IRoleView
         SignalBus.OnContinueTime?.Invoke();
     }
 
+    /// Found nothing to act on, and no piece has moved since. The clock rests while a skill looks: asked again and again, a turn would
+    /// never end.
+    public bool IsIdle => _idleSince == BattleRecord.Current.Hashes.Count;
+
     /// Nothing to act on: the side keeps its energy.
     public void GiveUp()
     {
+        _idleSince = BattleRecord.Current.Hashes.Count;
         CancelCard();
         SignalBus.OnCardWilllingCancel?.Invoke(_netService.IsSelfTurn());
     }
