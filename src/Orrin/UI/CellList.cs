@@ -20,6 +20,9 @@ public sealed class CellList : LayoutPart
 
     public int Count { get; private set; }
 
+    /// A cell that has gone out of view.
+    public event Action<SceneObject>? Left;
+
     private ScrollView? Scroll => Object.GetComponentInParent<ScrollView>();
 
     /// `fill` gets a cell and its place, from 0, whenever the cell comes into view. Shown again, all cells in view are filled anew.
@@ -71,8 +74,11 @@ public sealed class CellList : LayoutPart
         while (_cells.Count < end - first)
             _cells.Add(new Cell(Templates.Instantiate(_template, Transform).Rect!));
         foreach (var cell in _cells)
-            if (cell.Place < first || cell.Place >= end)
+            if (cell.Place != Nowhere && (cell.Place < first || cell.Place >= end))
+            {
                 cell.Hide();
+                Guard.Run(Left, cell.Rect.Object);
+            }
         for (var place = first; place < end; place++)
         {
             var cell = Serving(place) ?? Serving(Nowhere)!;
@@ -174,8 +180,6 @@ public sealed class CellList : LayoutPart
 
         public void Hide()
         {
-            if (Place == Nowhere)
-                return;
             Place = Nowhere;
             Rect.Object.SetActive(false);
         }

@@ -150,8 +150,8 @@ internal sealed class BattleRelay
                 }
                 else if (_world.Uptime - seat.Since > LongestSearchOf(seat))
                 {
-                    // A friend who does not come is nobody whom the computer could stand for.
-                    if (seat.Friend == "")
+                    // The computer stands for anybody, and for a mate, but not for the friend whom one wants to beat.
+                    if (seat.Friend == "" || seat.Mode == BattleMode.Together)
                         SendToComputer(seat.Line);
                     else
                         seat.Line?.Send(Frames.Say(new { alone = true }));

@@ -223,7 +223,7 @@ internal sealed class Room
             nick_name = seat.Player.Name,
             avatar = seat.Player.Avatar,
             avatar_frame = "",
-            country_code = seat.Player.Region,
+            country_code = seat.Player.Country,
             cup = seat.Player.Cups,
             max_cup = seat.Player.MaxCups,
             card_id = seat.Side.Card,

@@ -64,7 +64,7 @@ internal static class Accounts
         {
             uid = player.Uid,
             nickName = player.Name,
-            countryCode = player.Region,
+            countryCode = player.Country,
             cup = player.Cups,
             winCount = player.Wins,
             totalGameCount = player.Battles,
@@ -94,6 +94,8 @@ internal static class Accounts
             call.Player.Avatar = OwnPicture(avatar);
         if (int.TryParse(call.Text("frame"), out var frame))
             call.Player.Frame = frame;
+        else if (call.Text("frame") is not "" and var flag)
+            call.Player.Flag = flag == call.Player.Region ? "" : OwnFlag(call, flag);
         return Avatar(call.Player);
     }
 
@@ -107,7 +109,7 @@ internal static class Accounts
         return new { coin = Goods.Give(call, Source.Free, goods.Goods("goods")).productList[0].count };
     }
 
-    public static object Avatar(Player player) => new { avatar = player.Avatar, avatarFrame = player.Region, frame = player.Frame };
+    public static object Avatar(Player player) => new { avatar = player.Avatar, avatarFrame = player.Country, frame = player.Frame };
 
     /// One of the game's own pictures.
     public static string Picture(long number) => $"Avatar_{number % Pictures + 1}";
@@ -115,6 +117,9 @@ internal static class Accounts
     /// Other players load what is named here: it must be one of the game's own pictures.
     private static string OwnPicture(string name) => Enumerable.Range(0, Pictures).Any(number => Picture(number) == name) ? name
         : throw new Refusal(Refusal.BadRequest, "There is no such picture");
+
+    private static string OwnFlag(Call call, string code) => call.World.Tables.Rows("flag_config").Any(row => row.Text("flag") == code) ? code
+        : throw new Refusal(Refusal.BadRequest, "There is no such flag");
 
     private static object Record(Call call, string token)
     {
@@ -125,7 +130,7 @@ internal static class Accounts
             tutorialLevel = TutorialLevel,
             uid = player.Uid,
             nickName = player.Name,
-            city = player.Region,
+            city = player.Country,
             language = player.Language,
             isNew = !player.HasEntered,
             systemTime = call.Time.Now,

@@ -6,6 +6,7 @@ namespace Vellaro.Server.Hall;
 internal sealed record Computer(long Id)
 {
     public const int LastId = 100_000;
+    public const string Team = "Computer";
 
     private static readonly string[] Names =
         ["Maple", "Otis", "Juniper", "Wren", "Hugo", "Clover", "Basil", "Nova", "Pepper", "Finn", "Opal", "Rusty", "Willa", "Gus", "Iris", "Moss"];
@@ -16,6 +17,12 @@ internal sealed record Computer(long Id)
     public string Name => Names[Id % Names.Length];
     public string Country => Countries[Id * 7 % Countries.Length];
     public string Picture => Accounts.Picture(Id);
+    public object Avatar => new { avatar = Picture, avatarFrame = Country, frame = 0 };
+    public int Cups => Wins * 12 / 10 * 10;
+    public int Stars => Wins * 2;
+
+    private int Battles => (int)(Id * 37 % 900) + 20;
+    private int Wins => Battles * (int)(45 + Id % 20) / 100;
 
     public static Computer Any() => new(RandomNumberGenerator.GetInt32(1, LastId + 1));
 
@@ -25,26 +32,25 @@ internal sealed record Computer(long Id)
     /// Made from the number alone, so that it is the same whenever one asks.
     public object Describe()
     {
-        var (battles, best) = ((int)(Id * 37 % 900) + 20, (int)(Id * 13 % 90) + 90);
-        var wins = battles * (int)(45 + Id % 20) / 100;
+        var best = (int)(Id * 13 % 90) + 90;
         return new
         {
             uid = Uid,
             nickName = Name,
             icon = "",
             countryCode = Country,
-            cup = wins * 12 / 10 * 10,
-            winCount = wins,
-            totalGameCount = battles,
+            cup = Cups,
+            winCount = Wins,
+            totalGameCount = Battles,
             currentWinCount = (int)(Id % 4),
             longWinCount = (int)(Id % 7) + 3,
-            totalStar = wins * 2,
+            totalStar = Stars,
             maxScore = best,
             avgScore = best * 6 / 10,
-            avatar = new { avatar = Picture, avatarFrame = Country, frame = 0 },
+            avatar = Avatar,
             likeNumList = Array.Empty<string>(),
             monthlyCardLevel = 0,
-            teamName = "Computer",
+            teamName = Team,
         };
     }
 }

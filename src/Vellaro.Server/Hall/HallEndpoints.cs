@@ -2,8 +2,8 @@ using Vellaro.Server.Money;
 
 namespace Vellaro.Server.Hall;
 
-/// What answers a request. An open one needs no login.
-internal sealed record Endpoint(Func<Call, object?> Answer, bool IsOpen = false);
+/// What answers a request. An open one needs no login. What is long and changes nothing is not kept, but made anew for who asks again.
+internal sealed record Endpoint(Func<Call, object?> Answer, bool IsOpen = false, bool IsKept = true);
 
 /// Everything that clients can ask of the hall and of the store.
 internal static class HallEndpoints
@@ -19,7 +19,7 @@ internal static class HallEndpoints
 
         ["MatchService/getMatchInitInfo"] = new(Lobby.Open),
         ["MatchService/getSpecialUnlockInfo"] = new(call => call.World.Rules.Describe(call)),
-        ["MatchService/getUserRankV2"] = new(Lobby.Rank),
+        ["MatchService/getUserRankV2"] = new(Rankings.List, IsKept: false),
         ["MatchMoreService/getMatchConfigInfo"] = new(Lobby.Config),
         ["NotificationService/listNotificationNew"] = new(News.List),
         ["SkinService/useSkin"] = new(Looks.Wear),

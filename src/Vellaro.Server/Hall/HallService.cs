@@ -65,7 +65,8 @@ internal sealed class HallService(World world)
         if (world.Database.FindReply(token, seq) is { } known)
             return known;
         var reply = Ask(endpoint, player, body);
-        world.Database.KeepReply(token, seq, reply);
+        if (endpoint.IsKept)
+            world.Database.KeepReply(token, seq, reply);
         return reply;
     }
 

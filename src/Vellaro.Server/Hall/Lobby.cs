@@ -5,8 +5,6 @@ namespace Vellaro.Server.Hall;
 /// What the lobby shows.
 internal static class Lobby
 {
-    public const int LongestRanking = 100;
-
     /// The four that an account begins with. One's own choice stays on the device.
     private static readonly int[] Emotes = [911, 912, 913, 914];
 
@@ -68,29 +66,4 @@ internal static class Lobby
 
     /// Files that the client's scripts ask for: only the emotes of the beginning.
     public static object Config(Call call) => call.Number("configType") == 1 ? Emotes : throw new Refusal(Refusal.NotOnOffer, "There is no such file");
-
-    public static object Rank(Call call)
-    {
-        if (call.Text("type") == "team")
-            return Teams.Rank(call);
-        var language = call.Text("language");
-        var players = call.World.Database.BestPlayers(LongestRanking).Where(player => language == "" || player.Language == language);
-        return new
-        {
-            updateTime = call.World.Now,
-            rankList = players.Select(player => new
-            {
-                uid = player.Uid,
-                nick_name = player.Name,
-                u_icon = call.World.PictureOf(player.Avatar),
-                g_cup = player.Cups,
-                g_star = player.Stars,
-                t_name = Teams.NameOf(call, player.Team),
-                t_city = player.Region,
-                tid = player.Team,
-                avatar = Accounts.Avatar(player),
-                monthlyCardLevel = MonthCard.Level(player, call.Time.Now),
-            }),
-        };
-    }
 }

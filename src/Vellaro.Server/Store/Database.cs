@@ -92,7 +92,9 @@ internal sealed partial class Database : IDisposable
     public void Save(Player player) =>
         Run("UPDATE players SET cups = $1, state = $2 WHERE id = $3", player.Cups, JsonSerializer.Serialize(player), player.Id);
 
-    public List<Player> BestPlayers(int count) => ReadAll<Player>("SELECT state FROM players ORDER BY cups DESC, id LIMIT $1", count);
+    /// `language`: only of those who speak it.
+    public List<Player> BestPlayers(int count, string language = "") =>
+        ReadAll<Player>("SELECT state FROM players WHERE $2 IN ('', state ->> 'Language') ORDER BY cups DESC, id LIMIT $1", count, language);
 
     public List<Player> MembersOf(long team) => ReadAll<Player>("SELECT state FROM players WHERE team = $1 ORDER BY id", team);
 

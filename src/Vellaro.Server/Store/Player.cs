@@ -10,6 +10,9 @@ internal sealed class Player
     public string Name { get; set; } = "";
     public string Region { get; set; } = "";
     public string Language { get; set; } = "";
+
+    /// Chosen in the place of the region's; empty for who has not chosen.
+    public string Flag { get; set; } = "";
     public string Avatar { get; set; } = "";
     public int Frame { get; set; }
     public long Created { get; init; }
@@ -81,6 +84,10 @@ internal sealed class Player
 
     [JsonIgnore]
     public string Uid => Id.ToString();
+
+    /// Whose flag all others see, and the player too.
+    [JsonIgnore]
+    public string Country => Flag != "" ? Flag : Region;
 
     // Players of before kept these apart. Without the getters the reader would skip them.
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]

@@ -44,10 +44,11 @@ function BattleStart.Play(card, perks, failed)
     end, HttpRetryType.SilentLimitRetry)
 end
 
--- Against another player; against the computer when nobody comes.
-function BattleStart.Find(card, perks, failed)
-    local own = attempt
-    Http:BattleSignup(signUp(card, perks), function(reply)
+-- Against another player; against the computer when nobody comes. `friend`: the number of the only one who is meant.
+function BattleStart.Find(card, perks, failed, friend)
+    local own, param = attempt, signUp(card, perks)
+    param.matchUid = friend
+    Http:BattleSignup(param, function(reply)
         if own ~= attempt then
             return
         end
@@ -58,6 +59,7 @@ function BattleStart.Find(card, perks, failed)
         Net.OnMatchAI = function()
             BattleStart.Play(card, perks, failed)
         end
+        Net.OnError = function(code) failed(code, "") end
         require("Game/Network/BattleSocket").Open(reply.url)
     end, function(code)
         if own == attempt then

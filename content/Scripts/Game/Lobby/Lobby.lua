@@ -20,10 +20,13 @@ function Lobby.Open(from)
                 Tools:OpenNetTip(title, content, button, closed)
             end
             Match3.SignalBus.OnServerDown = require("Game/Lobby/ServerDown").Wait
+            Match3.SignalBus.OnPlayerInfoViewOpen = function(uid) require("Game/UI/Base/Windows").Open("Profile", uid) end
             require("Game/UI/Base/UIMgr").GetInstance():Visit(page)
             local isThere, why = pcall(function()
                 page.HomePagePresenter:Init()
                 page.uIHomeBottomView:Init()
+                page.uIFriendMatchView:Init()
+                page.uIFriendMatchView:CallLua("Watch")
             end)
             if isThere then
                 Lobby.CloseLoading()
@@ -95,9 +98,28 @@ function Lobby.Avatar(name)
     return Configs:GetUserLocalIconImage(name or Lobby.AvatarName())
 end
 
+-- Players up to here are the computer's.
+local LAST_COMPUTER = 100000
+
+function Lobby.IsComputer(uid)
+    return (tonumber(uid) or 0) <= LAST_COMPUTER
+end
+
+-- What stands below a player's name; nothing for who has no team.
+function Lobby.TeamName(uid, team)
+    return Lobby.IsComputer(uid) and Tools:GetLocalizedString("home.mode.computer") or (team or "") ~= "" and team or nil
+end
+
+-- A country's flag, by its code; nothing where the game has no picture of it.
+function Lobby.ShowFlag(image, code)
+    local flag = (code or "") ~= "" and Configs:GetSpriteAtlas("FlagsAtlas"):GetSprite(code:upper()) or nil
+    image.Object:SetActive(flag ~= nil)
+    image.Sprite = flag
+end
+
 -- With the player's choice. The card of both sides covers the change of scenes; `failed` runs when no battle comes of it. `kind`: of
--- battle, when it is not the usual one.
-function Lobby.StartBattle(failed, kind)
+-- battle, when it is not the usual one. `friend`: with whom it was agreed.
+function Lobby.StartBattle(failed, kind, friend)
     local Kinds = require("Game/Battle/Kinds")
     Kinds.Begin(kind)
     local BattleStart, Search = require("Game/Battle/BattleStart"), require("Game/Lobby/Search")
@@ -119,14 +141,14 @@ function Lobby.StartBattle(failed, kind)
         Search.Open(function()
             BattleStart.GiveUp()
             giveUp()
-        end)
+        end, friend)
         BattleStart.stage = Search
     end
-    local start = Choice.Mode() == "player" and not isAlone and BattleStart.Find or BattleStart.Play
+    local start = (friend or Choice.Mode() == "player" and not isAlone) and BattleStart.Find or BattleStart.Play
     start(Choice.Card(), perks, function(code, message)
         CS.Vellaro.Tools.VLDebug.LogWarning(("No battle: %s %s"):format(code, message))
-        Tools:OpenTip("error.find.failed.tittle", "error.find.failed.doc", "error.find.failed.btn", giveUp)
-    end)
+        Tools:OpenTip("error.find.failed.tittle", friend and "friend.late" or "error.find.failed.doc", "error.find.failed.btn", giveUp)
+    end, friend and friend.uid)
 end
 
 return Lobby

@@ -56,7 +56,7 @@ end
 function Missed.Tell()
     if missed then
         local result = missed.result
-        local key = result.win and "missed.won" or result.rewardCup < 0 and "missed.lost" or "missed.even"
+        local key = result.win and (result.rewardCup > 0 and "missed.won" or "missed.won.friend") or result.rewardCup < 0 and "missed.lost" or "missed.even"
         Tools:OpenCommonTip(say("missed.title"), say(key, missed.rival, math.abs(result.rewardCup)), say("win.btn.yes"), nil)
         missed = nil
     end

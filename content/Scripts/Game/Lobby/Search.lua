@@ -8,14 +8,14 @@ local SECONDS_TO_SEE, SECONDS_TO_READ = 1.3, 2.6
 local Search = {}
 local root, foundAt
 
--- By `cancel` the player can go back while nobody has been found.
-function Search.Open(cancel)
+-- By `cancel` the player can go back while nobody has been found. `friend`: for whom one waits.
+function Search.Open(cancel, friend)
     root = Orrin.Templates.Instantiate(Orrin.Assets.Load(Orrin.SceneObject, "Search.prefab"))
     root:KeepAcrossScenes()
     local presenter = Match3.Presenters.SearchPresenter.Instance
     presenter:CreatSearchView()
     local script = presenter.uISearchView:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
-    script:Search(cancel)
+    script:Search(cancel, friend)
 end
 
 local function card()

@@ -136,7 +136,7 @@ words["end"] = function(settlement)
     for _, key in ipairs { "win", "star", "cardId", "rewardCup", "cup", "maxCup", "coins", "rewardCoins", "isHighScore" } do
         outcome[key] = settlement[key]
     end
-    outcome.doubleCup = settlement.reawrdRate
+    outcome.doubleCup, outcome.modelType = settlement.reawrdRate, settlement.modeType
     Battle.Info.EndInfo = outcome
     tell("OnEndBattle", outcome)
 end

@@ -4,7 +4,7 @@
 -- "1003:0:user:game{...}" to reach a friend. The server sends JSON whose "type" says what it is:
 --   1 the room, after entering it: {online, cache}      2 a chat message: {uid, nick, icon, msg, sendTime, ...}
 --   71 somebody looks for an opponent: {nick}
---   61 invitation (value: cups)  62 answer (1 or 0)  63 the opponent is ready  64 rematch (1 or 0)
+--   61 invitation (value: cups; msg: the kind of battle)  62 answer (1 or 0)  63 the opponent is ready  64 rematch (1 or 0)
 local json = require("rapidjson")
 
 local ChatService = CS.Vellaro.Match3.Services.ChatService
@@ -16,6 +16,8 @@ local Json = CS.Vellaro.Tools.Json
 local Datas = CS.Vellaro.Match3.Datas
 local SignalBus = CS.Vellaro.Match3.SignalBus
 local TansyTools = CS.Vellaro.Tools.TansyTools
+
+local Challenge = require("Game/Lobby/Challenge")
 
 local GAME = 15
 local SEARCH = 71
@@ -119,7 +121,7 @@ local function toFriend(service, kind, friend, value, msg)
 end
 
 hotfix(ChatService, "BattleRequestFriendsMatch", function(self, friend)
-    toFriend(self, INVITATION, friend, HttpService.Instance.LoginResult.team.g_cup, "")
+    toFriend(self, INVITATION, friend, HttpService.Instance.LoginResult.team.g_cup, Challenge.Words())
 end)
 
 hotfix(ChatService, "BattleResponseFriendsMatch", function(self, friend, value, msg)
@@ -159,6 +161,24 @@ end)
 
 local lobbySignals = { [INVITATION] = "OnRequestFriendMatch", [ANSWER] = "OnReplyFriendMatch", [READY] = "OnInviteesReady", [REMATCH] = "OnFriendRematch" }
 
+local function hearFriend(self, data)
+    if self.OnFriendsMatchProtocol then
+        self.OnFriendsMatchProtocol(data.type, data)
+    end
+    if data.type == INVITATION then
+        HttpService.Instance.CanMatch = Challenge.IsFree()
+    elseif data.type == ANSWER and data.value == 0 and (data.msg or "") == "" then
+        -- Nobody has said a word: the server has answered.
+        data.msg = TansyTools.Instance:GetLocalizedString("friend.silent")
+    end
+    local signal = SignalBus[lobbySignals[data.type]]
+    if signal then
+        signal(data)
+    elseif data.type == INVITATION then
+        ChatService.Instance:BattleResponseFriendsMatch(data.uid, 0, TansyTools.Instance:GetLocalizedString("win.challenge.busy.tip"))
+    end
+end
+
 hotfix(ChatSocketManager, "OnReceiveMsg", function(self, msg)
     local readable, data = pcall(json.decode, msg)
     if not readable or type(data) ~= "table" or math.type(data.type) ~= "integer" then
@@ -166,13 +186,7 @@ hotfix(ChatSocketManager, "OnReceiveMsg", function(self, msg)
         return
     end
     if self:IsFriendsMatchSocket(data.type) then
-        if self.OnFriendsMatchProtocol then
-            self.OnFriendsMatchProtocol(data.type, data)
-        end
-        local signal = SignalBus[lobbySignals[data.type]]
-        if signal then
-            signal(data)
-        end
+        hearFriend(self, data)
         return
     end
     if data.type == SEARCH then

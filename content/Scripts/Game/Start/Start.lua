@@ -70,7 +70,7 @@ function Start.LogIn(finished)
         end)
     end
     Http:UserLogin(param, function()
-        Http.FlagName = Http.LoginResult.city
+        Http.FlagName = Http.LoginResult.avatar.avatarFrame
         -- Challenges of friends come by it, whatever page is open.
         require("Game/Network/ChatBehaviour")
         Match3.Managers.ChatSocketManager.Instance:StartSocket()

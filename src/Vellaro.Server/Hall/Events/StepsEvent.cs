@@ -40,7 +40,7 @@ internal class StepsEvent : Happening
                     uid = friend.Uid,
                     nickName = friend.Name,
                     icon = call.World.PictureOf(friend.Avatar),
-                    city = friend.Region,
+                    city = friend.Country,
                     integral = friend.Paths.TryGetValue(run.Id.ToString(), out var theirs) && theirs.Run == run.Number ? theirs.Points : 0,
                 }).OrderByDescending(friend => friend.integral),
             }),

@@ -20,7 +20,7 @@ public class MainPageController : SceneSingleton<MainPageController>
     [Field] public SceneObject? BottomUI;
     [Field] public Transform? MainPageTsfm;
     [Field] private SceneObject? _engryMask;
-    [Field] public MonoBase? uIFriendMatchView;
+    [Field] public UIFriendMatchView? uIFriendMatchView;
     [Field] public Transform? CanvasOrder5Tsfm;
 
     /// What the back key does; scripts set it.

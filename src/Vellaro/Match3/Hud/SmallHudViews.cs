@@ -48,7 +48,7 @@ public class UIEnergyView : Component
     [Field] public ClipPlayer? _flashLightAnimation;
 }
 
-/// Says one thing in the player's own turn and another in the opponent's, each time that it appears.
+/// Says one thing in the player's own turn and another in the opponent's, or the mate's, each time that it appears.
 public class UITurnText : Component
 {
     [Field] private string _ownKey = "";
@@ -63,8 +63,10 @@ public class UITurnText : Component
     {
         _latest = this;
         if (GetComponent<Label>() is { } label)
-            label.Text = TansyTools.Instance.GetLocalizedString(NetService.Instance.IsSelfTurn() ? _ownKey : _rivalKey);
+            label.Text = TansyTools.Instance.GetLocalizedString(NetService.Instance.IsSelfTurn() ? _ownKey : OthersKey);
     }
+
+    private string OthersKey => ConfigStateManager.Instance.BattleType == BattleType.TeamSoloMode ? _rivalKey.Replace("battle.rival.", "battle.mate.") : _rivalKey;
 }
 
 /// How much an effect's fly-in is worth.

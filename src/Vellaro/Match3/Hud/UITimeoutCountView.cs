@@ -90,9 +90,9 @@ public class UITimeoutCountView : MonoBase
         if (_tansyTools == null)
             return;
         ShowBackground(isUser);
-        _tipText.Text = Localized(isUser ? "battle.tip.waiting.connection" : "battle.tip.waitingforopponent");
-        _tipsTextState.Text = Localized(ConfigStateManager.Instance.BattleType == BattleType.TeamSoloMode
-            ? "battle.tip.waiting.connect"
+        var hasMate = ConfigStateManager.Instance.BattleType == BattleType.TeamSoloMode;
+        _tipText.Text = Localized(isUser ? "battle.tip.waiting.connection" : hasMate ? "battle.tip.waitingformate" : "battle.tip.waitingforopponent");
+        _tipsTextState.Text = Localized(hasMate ? "battle.tip.waiting.connect"
             : isUser ? "battle.tip.waiting.lose" : "battle.tip.waiting.win");
         StopCount(isUser);
         var end = Time.UtcNow + TimeSpan.FromSeconds(timeLeft);

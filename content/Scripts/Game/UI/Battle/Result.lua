@@ -37,8 +37,14 @@ function Result:ShowLose()
     end
 end
 
+-- Friends may agree on another battle.
 function Result:ShowFriendResult()
-    if Battle.Info.UserInfo.IsWin then self:ShowWin() else self:ShowLose() end
+    local template = Orrin.Assets.Load(Orrin.SceneObject, "UIFriendMatchResultView.prefab")
+    local view = Orrin.Templates.Instantiate(template, self.view.Transform.Parent):GetComponent(CS.Vellaro.Match3.Views.UIFriendMatchResultView)
+    view.OnComplete = function() Battle.Raise("OnResult") end
+    view:Open()
+    view:Init()
+    self:Announce(Battle.Info.UserInfo.IsWin and "VS_win" or "VS_lose")
 end
 
 function Result:Show(title, ribbon, sound)

@@ -35,12 +35,16 @@ function SearchView:Init()
     end
 end
 
--- Faces run by until the right one is there.
-function SearchView:Search(cancel)
+-- Faces run by until the right one is there; a friend's name is known before.
+function SearchView:Search(cancel, friend)
     local Choice = require("Game/Lobby/Choice")
     self:Stand(self.userFigure, Configs:GetSkinConfig(Choice.Skin()))
     for _, part in ipairs { "_otherNameText", "_otherStageNameText" } do
         self.view[part].Text = ""
+    end
+    if friend then
+        self.view._otherNameText.Text = friend.nick or ""
+        self:Say("win.find.friendsearchwait")
     end
     self.view._otherCupView:SetActive(false)
     self.view._otherFlagImg.Object:SetActive(false)
@@ -57,7 +61,13 @@ function SearchView:Search(cancel)
 end
 
 function SearchView:Company()
-    self.tip:GetComponentInChildren(Orrin.Label).Text = Tools:GetLocalizedString("win.find.company")
+    self:Say("win.find.company")
+end
+
+function SearchView:Say(key)
+    local words = self.tip:GetComponentInChildren(CS.Vellaro.Tools.SetLocalizedStringKey)
+    words.localStringKey = key
+    words:GetComponent(Orrin.Label).Text = Tools:GetLocalizedString(key)
 end
 
 function SearchView:Found()

@@ -5,6 +5,10 @@ function SystemButtons:Init()
     local view = self.view
     view._netService = CS.Vellaro.Match3.Services.NetService.Instance
     view._match3Controller = CS.Vellaro.Match3.Match3Controller.Instance
+    -- Friends play for nothing.
+    if CS.Vellaro.Match3.Managers.ConfigStateManager.Instance.BattleType == CS.Vellaro.Match3.Datas.BattleType.FriendBattleMode then
+        view._exitConfirmPnl:Find("window/words"):GetComponent(CS.Vellaro.Tools.SetLocalizedStringKey).localStringKey = "kind.giveup"
+    end
     for button, act in pairs({ _exitBtn = "ShowExitPnl", _leaveBtn = "ShureExit", _cancelBtn = "CancelExit", _settingBtn = "OpenSettings" }) do
         view[button]:RemoveAllListeners()
         view[button]:add_Clicked(function()

@@ -1,5 +1,6 @@
 -- All characters by grade. The first press on a card shows what the character can do, its button plays with it or gets it.
 local Cards = require("Game/UI/Card/Cards")
+local Challenge = require("Game/Lobby/Challenge")
 local Choice = require("Game/Lobby/Choice")
 local Figures = require("Game/UI/Card/Figures")
 local Lobby = require("Game/Lobby/Lobby")
@@ -47,11 +48,12 @@ function CardPage:Open(battleType)
         self:Init()
     end
     self.page.battleType = battleType
+    -- Friends may have agreed on any page.
+    Lobby.Pages():GoHome()
     self.gameObject:SetActive(true)
     Match3.MainPageController.Instance.MainPageTsfm.Object:SetActive(false)
     Managers.MobileTaskManager.Instance:AddRecordWrapper(Managers.PopupWrapper.Builder():SetName(SCREEN):SetPopup(self.page):Build())
-    local friend = self.page._isFriendMatch and self.page.FriendData
-    self:Text("title", friend and self.Say("cards.against", friend.nickName) or self.Say("cards.title"))
+    self:Text("title", self.page._isFriendMatch and Challenge.Choose(self.page) or self.Say("cards.title"))
     self:ShowCoins()
     self:ShowPerks()
     self:Choose(Configs:GetCardConfig(Choice.Card()))
@@ -60,6 +62,7 @@ end
 
 function CardPage:Close()
     self.movie:Stop()
+    self.page._isFriendMatch = false
     self.gameObject:SetActive(false)
     Match3.MainPageController.Instance.MainPageTsfm.Object:SetActive(true)
     self.page:OnRemovePopupOpenedRecord()
@@ -199,7 +202,12 @@ function CardPage:Play(card)
         return
     end
     self.isLeaving = true
-    Lobby.StartBattle(function() self.isLeaving = false end)
+    local function failed() self.isLeaving = false end
+    if self.page._isFriendMatch then
+        Lobby.StartBattle(failed, Challenge.kind, self.page.FriendData)
+    else
+        Lobby.StartBattle(failed)
+    end
 end
 
 function CardPage:Buy(tile, card)

@@ -1,16 +1,5 @@
 namespace Vellaro.Match3.Presenters;
 
-/// One of the leaderboards; its script fetches and fills it.
-public abstract class UIRankPage : MonoBase
-{
-    public override void Init() => CallLua("Init");
-    public void ShowRank() => CallLua("ShowRank");
-}
-
-public class UIRankGlobalPage : UIRankPage;
-public class UIRankCountryPage : UIRankPage;
-public class UIRankTeamPage : UIRankPage;
-
 /// Three leaderboards behind three toggles. Each is filled when it is first seen.
 public class UIRankPagePresenter : MonoBase
 {

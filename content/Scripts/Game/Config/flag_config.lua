@@ -1,0 +1,8 @@
+-- The flags that a player can choose. Who has not chosen shows that of the own region.
+local rows = { key = "id" }
+for code in ([[
+    AT AU BE BG BR CA CH CN CZ DE DK EE ES FI FR GB GR HU ID IE IL IN IS IT JP KR LT MY NG NL NO NZ PE PL PT RO RU SE SG SK TR UA US
+]]):gmatch("%u%u") do
+    rows[#rows + 1] = { id = #rows + 1, flag = code }
+end
+return rows

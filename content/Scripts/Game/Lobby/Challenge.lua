@@ -1,0 +1,75 @@
+-- Battles among friends and team mates: who may be asked, the asking, and the way into the battle once both have agreed.
+local View = require("Game/UI/Base/View")
+local Match3 = CS.Vellaro.Match3
+local BattleType = Match3.Datas.BattleType
+local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+-- The kinds of battle that one can ask for; `kind` is the one that was asked for last, by either side.
+local Challenge = { DUEL = BattleType.FriendBattleMode, RUMBLE = BattleType.RumbleMode, TOGETHER = BattleType.TeamSoloMode }
+Challenge.kind = Challenge.DUEL
+
+-- What an invitation says of each kind.
+local WORDS = { { Challenge.DUEL, "" }, { Challenge.RUMBLE, "9" }, { Challenge.TOGETHER, "11" } }
+
+function Challenge.Words()
+    for _, known in ipairs(WORDS) do
+        if known[1] == Challenge.kind then
+            return known[2]
+        end
+    end
+end
+
+-- The friends as the server knows them, oneself among them, best first.
+function Challenge.Friends(done, failed)
+    Http:RequestInviteFriendsRank(Match3.Datas.SInviteFriendsRankParam(), function(friends)
+        done(friends)
+    end, failed or function() end)
+end
+
+-- `yes` runs when this player (as their profile tells) can be asked: a friend or a team mate.
+function Challenge.WhenClose(player, yes)
+    if player.uid == Http.LoginResult.uid or require("Game/Lobby/Lobby").IsComputer(player.uid) then
+        return
+    elseif (player.teamName or "") ~= "" and player.teamName == Http.LoginResult.teamName then
+        return yes()
+    end
+    Challenge.Friends(function(friends)
+        for i = 0, friends and friends.Count - 1 or -1 do
+            if friends[i].uid == player.uid then
+                return yes()
+            end
+        end
+    end)
+end
+
+function Challenge.Ask(uid, name, kind)
+    Challenge.kind = kind
+    local chat = Match3.Services.ChatService.Instance
+    if not chat.IsConnected then
+        return Tools:OpenTextTip(Tools:GetLocalizedString("friend.offline"), nil)
+    end
+    chat:BattleRequestFriendsMatch(uid)
+    require("Game/UI/Base/Windows").Open("Asking", { uid = uid, name = name, kind = kind })
+end
+
+-- The page of characters opens for a battle with a friend; answers the page's title. An invitation says what it is for; an answer, and an
+-- agreement on one more, are for the same as before.
+function Challenge.Choose(page)
+    local friend = page.FriendData
+    for _, known in ipairs(WORDS) do
+        if not page._isSelfChallenge and friend.msg == known[2] then
+            Challenge.kind = known[1]
+        end
+    end
+    return View.Say(Challenge.kind == Challenge.TOGETHER and "cards.with" or "cards.against", friend.nick)
+end
+
+-- Whether a challenge may come now: the player is in the lobby, and busy with nothing that must not be interrupted.
+function Challenge.IsFree()
+    local lobby = Match3.MainPageController.Instance
+    return lobby ~= nil and lobby:IsValid() and not lobby.uIFriendMatchView.BgView.ActiveInHierarchy
+        and not lobby.CardSelectPresenter._isFriendMatch and not require("Game/Lobby/Search").IsOpen() and not Tools.IsLoading
+end
+
+return Challenge

@@ -1,0 +1,41 @@
+-- Waits for a friend's answer. A mate who says nothing, or no, is replaced by the computer.
+local Challenge = require("Game/Lobby/Challenge")
+local Lobby = require("Game/Lobby/Lobby")
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+-- The server answers for who is silent before this is over.
+local SECONDS = 28
+
+local Asking = require("Game/UI/Base/Window").extend()
+
+-- `asked`: `uid`, `name` and `kind`.
+function Asking:Fill(asked)
+    self.isForMate = asked.kind == Challenge.TOGETHER
+    self:Text("window/name/name", asked.name)
+    self:Text("window/words", self.Say(self.isForMate and "friend.sent.together" or "friend.sent"))
+    self:Show("window/computer", self.isForMate)
+    self:Press("window/computer", self.PlayWithComputer)
+    self:Listen("OnReplyFriendMatch", function(answer)
+        if answer.uid == asked.uid then
+            self:Hear(answer.value == 1)
+        end
+    end)
+    Tools:DOLateExec(SECONDS, self.gameObject, function() self:Hear(false) end)
+end
+
+function Asking:Hear(isYes)
+    if isYes or not self.isForMate then
+        self:Close()
+    else
+        self:PlayWithComputer()
+    end
+end
+
+function Asking:PlayWithComputer()
+    if not self.isClosing then
+        self:Close()
+        Lobby.StartBattle(function() end, Challenge.TOGETHER)
+    end
+end
+
+return Asking

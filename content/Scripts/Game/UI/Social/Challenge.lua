@@ -1,0 +1,26 @@
+-- What the challenge of a friend says beside their name: for which kind of battle, and with their own picture.
+local Challenge = require("Game/Lobby/Challenge")
+local Lobby = require("Game/Lobby/Lobby")
+local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
+
+local ChallengeView = require("Game/UI/Base/View").extend()
+
+local WORDS = { ["9"] = "friend.doc.rumble", ["11"] = "friend.doc.together" }
+
+-- After the native view, which shows a picture that fits everybody.
+function ChallengeView:Watch()
+    self:Listen("OnRequestFriendMatch", function(data)
+        self:Text("question/window/words", self.Say(WORDS[data.msg] or "friend.doc"))
+        self:ShowPicture("question/window/picture", data.icon)
+    end)
+    self:Listen("OnReplyFriendMatch", function(data) self:ShowPicture("banner/answer/picture", data.icon) end)
+end
+
+function ChallengeView:ShowPicture(where, name)
+    local picture = (name or "") ~= "" and Configs:GetUserLocalIconImage(name)
+    if picture then
+        self:At(where):GetComponent(CS.Orrin.Image).Sprite = picture
+    end
+end
+
+return ChallengeView

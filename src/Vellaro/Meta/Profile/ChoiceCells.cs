@@ -1,0 +1,126 @@
+namespace Vellaro.Match3.Views;
+
+/// One of the pictures or flags that a player can choose; lit while its entry is the chosen one.
+public abstract class UIChoiceCellItemView : MonoBase
+{
+    [Field] public SceneObject? container, _selectionPanel, _selectLight;
+
+    public ChangeAvataData? _data;
+    public Action<UIChoiceCellItemView>? OnSelect;
+
+    /// The entry's place in the whole list.
+    public int DataIndex { get; private set; }
+
+    /// Without an entry the cell stays empty.
+    public void SetData(int dataIndex, ChangeAvataData? data, Action<UIChoiceCellItemView>? selected)
+    {
+        OnSelect = selected;
+        Show(container, data != null);
+        // Cells serve again: only those that show an entry now hear of it.
+        _data?.selectedChanged -= SelectedChanged;
+        (DataIndex, _data) = (dataIndex, data);
+        if (data == null)
+            return;
+        data.selectedChanged += SelectedChanged;
+        ShowPicture(data);
+        SelectedChanged(data.Selected);
+    }
+
+    public void SelectedChanged(bool isSelected) => Show(_selectLight, isSelected);
+
+    public void OnSelected()
+    {
+        if (!CanSelect)
+            return;
+        VLDebug.Log($"click{DataIndex}");
+        OnSelect?.Invoke(this);
+    }
+
+    protected virtual bool CanSelect => true;
+    protected abstract void ShowPicture(ChangeAvataData data);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (GetComponent<Button>() is { } button)
+            button.Clicked += OnSelected;
+    }
+
+    protected override void OnDestroyed()
+    {
+        _data?.selectedChanged -= SelectedChanged;
+        base.OnDestroyed();
+    }
+
+    private static void Show(SceneObject? part, bool isShown)
+    {
+        if (part.Alive())
+            part.SetActive(isShown);
+    }
+}
+
+public class UIAvataCellItemView : UIChoiceCellItemView
+{
+    [Field] public Image? _avataPanel;
+
+    private static Sprite? SocialPicture => HttpService.Instance.UserFBIcon;
+
+    /// The first place is the social account's picture, when there is one.
+    protected override bool CanSelect => _data?.avataConfig is not { id: 0 } || SocialPicture != null;
+
+    protected override void ShowPicture(ChangeAvataData data)
+    {
+        if (_avataPanel.Alive())
+            _avataPanel.Sprite = DataIndex == 0 && SocialPicture is { } own ? own
+                : ConfigResourceLoader.Instance.GetUserLocalIconImage(data.avataConfig?.avataIcon ?? "");
+    }
+}
+
+public class UIFlagCellItemView : UIChoiceCellItemView
+{
+    [Field] public Image? _flagPanel;
+
+    protected override void ShowPicture(ChangeAvataData data)
+    {
+        if (_flagPanel.Alive())
+            _flagPanel.Sprite = ConfigResourceLoader.Instance.GetCountryFlagSprite(data.flagConfig?.flag);
+    }
+}
+
+/// A row of such cells.
+public abstract class UIChoiceCells<TCell> : ListCellView where TCell : UIChoiceCellItemView
+{
+    [Field] public TCell?[] rowCellViews = [];
+
+    public void SetData(List<ChangeAvataData> data, int startingIndex, Action<UIChoiceCellItemView>? selected)
+    {
+        foreach (var (i, cell) in rowCellViews.Index())
+            cell?.SetData(startingIndex + i, startingIndex + i < data.Count ? data[startingIndex + i] : null, selected);
+    }
+}
+
+public class UIAvataCells : UIChoiceCells<UIAvataCellItemView>;
+public class UIFlagCellIs : UIChoiceCells<UIFlagCellItemView>;
+
+/// All that can be chosen, in rows.
+public class UIChangeAvataView : MonoBase
+{
+    [Field] public Orrin.ScrollView? scroller;
+    [Field] public UIAvataCells? cellViewPrefab;
+    [Field] public int numberOfCellsPerRow = 4;
+
+    public List<ChangeAvataData>? _data;
+    public Action<ChangeAvataData>? OnClickAvata;
+    public bool IsFirestOpen;
+}
+
+public class UIChangeFlagView : MonoBase
+{
+    [Field] public Orrin.ScrollView? scroller;
+    [Field] public UIFlagCellIs? cellViewPrefab;
+    [Field] public int numberOfCellsPerRow = 5;
+
+    public List<ChangeAvataData>? _data;
+    public Action<ChangeAvataData>? OnClickFalg;
+    public bool IsFirestOpen;
+}

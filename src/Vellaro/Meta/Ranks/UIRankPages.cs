@@ -1,0 +1,173 @@
+namespace Vellaro.Match3.Views;
+
+/// One of the leaderboards. Its script says when to ask and fills the player's own row, which stays below the list while its place
+/// there is out of sight.
+public abstract class UIRankPage : MonoBase, ICellSource
+{
+    private const float SecondsToMove = 0.3f, Away = -200f;
+
+    [Field] public CellScroller? _pageScroller;
+
+    /// As high as each cell.
+    [Field] public UIRect? _scrollerRectTrans;
+    [Field] public UIRankListItemView? _uIRankListItemPrefab, _propItem;
+    [Field] public Button? _propItemclick;
+
+    public bool isShow;
+
+    protected static HttpService _httpserver => HttpService.Instance;
+
+    /// For scripts that subscribe it to what changes the player's row.
+    public Action InfoChanged => InfoChange;
+
+    public override void Init()
+    {
+        if (_pageScroller.Alive())
+        {
+            _pageScroller.Source = this;
+            _pageScroller.CellViewVisibilityChanged -= CellViewVisibilityChanged;
+            _pageScroller.CellViewVisibilityChanged += CellViewVisibilityChanged;
+        }
+        CallLua("Init");
+    }
+
+    public void ShowRank() => CallLua("ShowRank");
+    public void InfoChange() => CallLua("InfoChange");
+
+    public void ShowSelf() => MoveSelf(true, 0f);
+    public void CloseSelf() => MoveSelf(false, Away);
+
+    public abstract int GetNumberOfCells(CellScroller scroller);
+    public float GetCellViewSize(CellScroller scroller, int dataIndex) => _scrollerRectTrans.OrNone()?.Height ?? 0f;
+    public abstract ListCellView GetCellView(CellScroller scroller, int dataIndex, int cellIndex);
+
+    public void CellViewVisibilityChanged(ListCellView cell)
+    {
+        if (cell is not UIRankListItemView row || !IsSelf(row) || row.active != isShow)
+            return;
+        if (row.active)
+            CloseSelf();
+        else
+            ShowSelf();
+    }
+
+    /// The player's place from 0; -1 for who is not in the list.
+    public abstract int IndexOfSelf();
+
+    protected abstract bool IsSelf(UIRankListItemView row);
+
+    protected override void OnDestroyed()
+    {
+        SignalBus.OnNickNameChanged -= InfoChange;
+        SignalBus.OnChangeTeamNameNickName -= InfoChange;
+        SignalBus.OnAvataChanged -= InfoChange;
+        SignalBus.OnFlagChanged -= InfoChange;
+        _pageScroller.OrNone()?.ClearAll();
+        base.OnDestroyed();
+    }
+
+    private void MoveSelf(bool isShown, float y)
+    {
+        isShow = isShown;
+        if (_propItem.OrNone()?.Rect is not { } row)
+            return;
+        Tween.Kill(row);
+        row.AnchorTo(row.AnchoredPosition with { Y = y }, SecondsToMove).SetEase(Ease.Linear);
+    }
+}
+
+/// Players by their trophies.
+public abstract class UIRankPlayersPage : UIRankPage
+{
+    private static readonly Action<ResultPlayerRank> OpenProfile = player => SignalBus.OnPlayerInfoViewOpen?.Invoke(player.uid ?? "");
+
+    /// The player's own row; set by the script.
+    public ResultPlayerRank? resultPlayerRank;
+
+    protected abstract PlayerRanksResult Ranks { get; set; }
+
+    public void ShowList() => CallLua("ShowList");
+
+    /// The frame's name travels in `t_city`.
+    public ResultPlayerRank selfInfo()
+    {
+        var login = _httpserver.LoginResult;
+        var row = new ResultPlayerRank { uid = login?.uid, u_icon = login?.icon, nick_name = login?.nickName };
+        if (login?.team is not { } team)
+            return row;
+        row.t_city = login.avatar?.avatarFrame is { Length: > 0 } frame ? frame : login.city;
+        (row.g_star, row.g_cup, row.tid, row.t_name) = (team.g_star, team.g_cup, team.tid, login.teamName);
+        return row;
+    }
+
+    public override int GetNumberOfCells(CellScroller scroller) => Ranks.rankList?.Count ?? 0;
+
+    public override ListCellView GetCellView(CellScroller scroller, int dataIndex, int cellIndex)
+    {
+        var row = scroller.GetCellView<UIRankListItemView>();
+        row.OnClickPlayerIteam = OpenProfile;
+        row.ShowPlayerInfo(Ranks.rankList![dataIndex], cellIndex);
+        return row;
+    }
+
+    public override int IndexOfSelf() => Ranks.rankList?.FindIndex(row => row.uid == resultPlayerRank?.uid) ?? -1;
+
+    protected override bool IsSelf(UIRankListItemView row) => resultPlayerRank != null && resultPlayerRank.uid == row.uid;
+
+    protected void Request(string? language) => _httpserver.RequestRankPlayersList(new SGetPlayerRankParam { language = language }, ranks =>
+    {
+        Ranks = ranks ?? new();
+        if (this.Alive())
+            ShowList();
+    }, static (_, _) => VLDebug.Log("获取失败"));
+}
+
+public class UIRankGlobalPage : UIRankPlayersPage
+{
+    protected override PlayerRanksResult Ranks { get => _httpserver.PersonWorldRanksResult; set => _httpserver.PersonWorldRanksResult = value; }
+
+    public void GetWorldRankPlayerList() => Request(null);
+    public void CheckWordRankList() => CallLua("CheckWordRankList");
+}
+
+/// Those who speak the player's language.
+public class UIRankCountryPage : UIRankPlayersPage
+{
+    protected override PlayerRanksResult Ranks { get => _httpserver.PersonCountryRanksResult; set => _httpserver.PersonCountryRanksResult = value; }
+
+    public void GetCountryRankPlayerList() => Request(_httpserver.LoginResult?.language);
+    public void CheckedCountryRankList() => CallLua("CheckedCountryRankList");
+}
+
+/// Teams by their stars.
+public class UIRankTeamPage : UIRankPage
+{
+    /// 0 for none; set by the script.
+    public long MyTeamId;
+
+    public void ShowList(List<ResultTeamRank> teams) => CallLua("ShowList", teams);
+    public void InsselfTeam() => CallLua("InsselfTeam");
+    public void GetTeamInfo(long tid) => CallLua("GetTeamInfo", tid);
+    public long GetSelfTeam(ResultTeamRank team) => CallLua<ResultTeamRank, long>("GetSelfTeam", team);
+
+    public void GetTeamRankPlayerList() => _httpserver.RequestRankTeamList(new SGetPlayerRankParam { language = "" }, ranks =>
+    {
+        _httpserver.TeamRanksResult = ranks ?? new();
+        if (this.Alive())
+            ShowList(_httpserver.TeamRanksResult.rankList ?? []);
+    }, static (_, _) => VLDebug.Log("解锁失败"));
+
+    public override int GetNumberOfCells(CellScroller scroller) => _httpserver.TeamRanksResult.rankList?.Count ?? 0;
+
+    public override ListCellView GetCellView(CellScroller scroller, int dataIndex, int cellIndex)
+    {
+        var (row, team) = (scroller.GetCellView<UIRankListItemView>(), _httpserver.TeamRanksResult.rankList![dataIndex]);
+        row.OnClickTeamIteam = clicked => GetTeamInfo(clicked.tid);
+        row.ShowTeamInfo(team, cellIndex);
+        return row;
+    }
+
+    public override int IndexOfSelf() => MyTeamId == 0 ? -1 : _httpserver.TeamRanksResult.rankList?.FindIndex(team => team.tid == MyTeamId) ?? -1;
+
+    protected override bool IsSelf(UIRankListItemView row) => MyTeamId == row.tid;
+}
