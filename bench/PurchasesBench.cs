@@ -29,7 +29,7 @@ internal static class PurchasesBench
             if (isLater)
             {
                 var pays = random.Next(2) == 0;
-                bought = await Data(player, "store/settle", new { token = bought.GetProperty("token").GetString(), pays });
+                bought = await Data(player, "store/settle", new { token = bought.GetProperty("TransactionID").GetString(), pays });
                 cancelled += pays ? 0 : 1;
                 paid += pays ? 1 : 0;
             }

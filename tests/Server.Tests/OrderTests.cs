@@ -45,14 +45,12 @@ public sealed class OrderTests : IAsyncLifetime
         Assert.InRange(answer.GetProperty("data").GetProperty("product").GetProperty("index").GetInt32(), 0, 11);
     }
 
-    /// The store's receipt, as it hands purchases over until they are confirmed.
+    /// The store's receipt.
     private async Task<string> Buy(int goods, string product, bool later = false)
     {
         var order = (await _player.Ask("GoogleService/getOrder", new { itemID = $"{goods}", productID = product })).GetProperty("data").GetProperty("orderID").GetString();
-        await _player.Ask("store/buy", new { productId = product, accountId = _player.Uid, profileId = order, later });
-        return (await _player.Ask("store/connect", new { })).GetProperty("data").GetProperty("waiting").EnumerateArray()
-            .Select(receipt => JsonDocument.Parse(receipt.GetProperty("Payload").GetString()!).RootElement.GetProperty("json").GetString()!)
-            .Single(receipt => receipt.Contains(order!));
+        var receipt = (await _player.Ask("store/buy", new { productId = product, accountId = _player.Uid, profileId = order, later })).GetProperty("data");
+        return JsonDocument.Parse(receipt.GetProperty("Payload").GetString()!).RootElement.GetProperty("json").GetString()!;
     }
 
     private static string Token(string receipt) => JsonDocument.Parse(receipt).RootElement.GetProperty("purchaseToken").GetString()!;

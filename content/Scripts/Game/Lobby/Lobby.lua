@@ -34,6 +34,7 @@ function Lobby.Open(from)
                 require("Game/Lobby/Missed").Tell()
                 require("Game/Lobby/NewVersion").Tell()
                 require("Game/Lobby/News").Watch()
+                require("Game/Managers/IAPTools").Open()
                 Lobby.GoOn(page)
             else
                 require("Game/Start/Start").Fail(tostring(why))

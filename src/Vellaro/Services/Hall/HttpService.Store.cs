@@ -55,6 +55,9 @@ public partial class HttpService
         Ask("OstrunService", "purchase", new SOstrunPurchaseParam { orderId = orderId, accessToken = accessTokon, payToken = payToken },
             onSuccess, onFail, Receipt);
 
+    /// The till of the store of play money.
+    public void RequestStore<R>(string method, Dictionary<string, object> body, Action<R?>? onSuccess, Failed? onFail) => Ask("store", method, body, onSuccess, onFail);
+
     /// What development runs do in place of a store.
     public void TestRequestGooglePay(string orderId, string productId, Reply? onSuccess, Failed? onFail)
     {

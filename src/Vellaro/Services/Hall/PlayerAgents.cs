@@ -9,10 +9,10 @@ public interface IPlayerAgent
     void Login(string uid, string nickName, bool isNew, long createTime) { }
 }
 
-/// Those agents. A failure of one is nobody else's matter. On a desktop only the log listens.
+/// Those agents. A failure of one is nobody else's matter.
 public static class PlayerAgents
 {
-    public static List<IPlayerAgent> All { get; } = [new PlayerLog()];
+    public static List<IPlayerAgent> All { get; } = [new PlayerLog(), new Purse()];
 
     public static void Tell(Action<IPlayerAgent> news)
     {
@@ -33,5 +33,10 @@ public static class PlayerAgents
     {
         public void Create(string uid, string nickName) => VLDebug.Log($"new player {uid}");
         public void Login(string uid, string nickName, bool isNew, long createTime) => VLDebug.Log($"player {uid} logged in");
+    }
+
+    sealed class Purse : IPlayerAgent
+    {
+        public void SetPayLevel(int level) => VLIAPManager.Instance.PayLevel = level;
     }
 }

@@ -14,6 +14,7 @@ public partial class ConfigResourceLoader
     public SceneObject? LoadingPrefab;
     public SceneObject? TipPrefab;
     public SceneObject? TextTipPrefab;
+    public SceneObject? StoreDialogPrefab;
     public SpriteAtlas? LocPageAtlas;
     public SceneObject? BoxSpine;
     public List<SpriteAtlas>? PageAtlases;
@@ -90,7 +91,8 @@ public partial class ConfigResourceLoader
     public IEnumerator LoadConfigResLoadingView(int taskId) => Step(taskId, "ConfigRes:LoadingView",
         IELoadPrefab("LoadingView", template => LoadingPrefab = template, null),
         IELoadPrefab("TipView", template => TipPrefab = template, null),
-        IELoadPrefab("UITextTips", template => TextTipPrefab = template, null));
+        IELoadPrefab("UITextTips", template => TextTipPrefab = template, null),
+        IELoadPrefab("StoreDialog", template => StoreDialogPrefab = template, null));
 
     public IEnumerator LoadPageResAudios(int taskId)
     {

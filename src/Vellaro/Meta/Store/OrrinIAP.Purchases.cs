@@ -1,0 +1,251 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+
+namespace Vellaro.Tools;
+
+// From the caller's wish to the goods.
+public partial class OrrinIAP
+{
+    private const int PaidOutAlready = 1037, Cancelled = 1035;
+
+    /// A purchase at the store.
+    private sealed record PurchaseAction(string ProductId, string VLOrderId, Action<VLReceipt> OnSuccess, Action<StoreFailure> OnFailed, Action? OnDeferred);
+
+    /// What a purchase is for, on its way from the order to the goods. One of the callbacks for success is there.
+    private sealed record Sale(Dictionary<string, object> Asked, SOrderParam Order, Action<SPurchaseCommodityResult, string>? OnSuccess1,
+        Action<string, string>? OnSuccess2, Action? OnFailed);
+
+    public void Purchase(Dictionary<string, object> paramDict, Action<SPurchaseCommodityResult, string> onSuccess, Action onFailed) =>
+        Wait(() => CommonPurchase(paramDict, onSuccess, null, onFailed), onFailed);
+
+    public void PurchaseWithOutParm(Dictionary<string, object> paramDict, Action<string, string> onSuccess, Action onFailed) =>
+        Wait(() => CommonPurchase(paramDict, null, onSuccess, onFailed), onFailed);
+
+    /// Each purchase begins with a new connection, over which the store first hands over what was left.
+    private void Wait(Action purchase, Action? onFailed)
+    {
+        DropWaiting();
+        VLState = VLPurchaseState.Preparing;
+        Tools.OpenLoading();
+        (_purchaseAction, _onDropped) = (purchase, onFailed);
+        InitPurchasing();
+    }
+
+    private void CommonPurchase(Dictionary<string, object> paramDict, Action<SPurchaseCommodityResult, string>? onSuccess1,
+        Action<string, string>? onSuccess2, Action? onFailed)
+    {
+        LogSubmit();
+        SOrderParam order;
+        try
+        {
+            order = GenOrderParam(paramDict);
+        }
+        catch (Exception e) when (e is KeyNotFoundException or FormatException or InvalidCastException or OverflowException)
+        {
+            VLDebug.LogError("[Purchasing]  not a purchase: " + e.Message);
+            RequestFailed();
+            End(onFailed);
+            return;
+        }
+        // Whoever asked may use the dictionary again.
+        var sale = new Sale(new(paramDict), order, onSuccess1, onSuccess2, onFailed);
+        PreparePurchase(order, id => HandlePreparePurchaseSuccess(id, sale), (code, message) => HandlePreparePurchaseFailed(code, message, onFailed));
+    }
+
+    private SOrderParam GenOrderParam(Dictionary<string, object> asked)
+    {
+        int Number(string key) => asked.TryGetValue(key, out var value) ? Convert.ToInt32(value, CultureInfo.InvariantCulture) : 0;
+        PayScene = asked["purchase_source"] as string ?? "";
+        return new SOrderParam
+        {
+            purchaseSource = PayScene,
+            productID = (string)asked["productId"],
+            itemID = Convert.ToInt32(asked["goodsId"], CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture),
+            source = Number("source"),
+            giftType = Number("giftType"),
+            platform = "Android",
+        };
+    }
+
+    private static void PreparePurchase(SOrderParam order, Action<string> onOrder, Action<int, string> onFailed) => Http.RequestOrder(order, reply =>
+    {
+        const string unreadable = "OrderRequest JsonParse Failed string";
+        string id = "";
+        try
+        {
+            id = JsonNode.Parse(reply ?? "")?["orderID"]?.ToString() ?? "";
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        {
+            VLDebug.LogWarning($"{unreadable}:{reply}\n error:{e.Message}");
+        }
+        if (id != "")
+            onOrder(id);
+        else
+            onFailed(0, unreadable);
+    }, onFailed);
+
+    private void HandlePreparePurchaseSuccess(string orderId, Sale sale)
+    {
+        ThinkingDataManager.Instance.LogEvent(Defines.TDLogEvtName.PaySubmit, new(sale.Asked));
+        OrrinExecPurchase(sale.Order.productID!, Http.Uid, orderId, receipt => HandleOrrinExecPurchaseSuccess(receipt, sale),
+            reason => HandleOrrinExecPurchaseFailed(reason, sale.OnFailed), sale.OnFailed);
+    }
+
+    private void HandlePreparePurchaseFailed(int code, string message, Action? onFailed)
+    {
+        LastError = code;
+        VLDebug.LogError($"[Purchasing]  Failed->code:{code}   error:{message}");
+        RequestFailed();
+        ClearOrderTransaction();
+        End(onFailed);
+    }
+
+    private void OrrinExecPurchase(string productID, string uid, string orderId, Action<VLReceipt> onSuccess, Action<StoreFailure> onFailed, Action? onDeferred)
+    {
+        if (_purchaseInProgress)
+        {
+            VLDebug.Log("[Purchasing]  Please wait, purchase in progress");
+            onFailed(StoreFailure.DuplicateTransaction);
+            return;
+        }
+        if (Find(productID) is not { } product)
+        {
+            VLDebug.LogError(library.Products.Count == 0 ? "[Purchasing]  Purchasing is not initialized" : "[Purchasing]  No product has id " + productID);
+            onFailed(StoreFailure.PurchasingUnavailable);
+            return;
+        }
+        _purchaseInProgress = true;
+        _purchaseActions.Clear();
+        _purchaseActions.Add(new PurchaseAction(productID, orderId, onSuccess, onFailed, onDeferred));
+        VLDebug.Log("[Purchasing]  InitiatePurchase->" + productID);
+        library.Buy(product, uid, orderId);
+    }
+
+    /// The store hands over a purchase: the one that is waited for, or an older one.
+    public bool ProcessPurchase(string productId, string receiptJson)
+    {
+        VLDebug.Log("[Purchasing]  ProcessPurchase " + productId);
+        if (HandleGoogleReceiptJson(receiptJson) is not { } receipt)
+        {
+            // It was paid: whoever can read it must still find it.
+            VLDebug.LogWarning("[Purchasing]  ProcessPurchase  receipt is null");
+            TakeAction(a => a.ProductId == productId)?.OnFailed(StoreFailure.Unknown);
+            return false;
+        }
+        var action = TakeAction(a => a.ProductId == receipt.productId && a.VLOrderId == receipt.obfuscatedProfileId);
+        if (library.IsDeferred(productId))
+            HandleDeferred(receipt, action?.OnDeferred);
+        else if (action != null)
+        {
+            VLState = VLPurchaseState.Pending;
+            action.OnSuccess(receipt);
+        }
+        else
+            RecoverPurchase(receipt);
+        return false;
+    }
+
+    public void OnPurchaseFailed(string productId, StoreFailure reason)
+    {
+        VLDebug.Log($"[Purchasing]  Purchase failed: {productId}  reason:{reason}");
+        VLDebug.Log($"[Purchasing]  Store specific error code: {library.LastError}");
+        _purchaseInProgress = false;
+        if (TakeAction(a => a.ProductId == productId) is { } action)
+            action.OnFailed(reason);
+        else
+            Tools.CloseLoading();
+    }
+
+    private PurchaseAction? TakeAction(Predicate<PurchaseAction> isIt)
+    {
+        if (_purchaseActions.Find(isIt) is not { } action)
+            return null;
+        _purchaseActions.Remove(action);
+        _purchaseInProgress = false;
+        return action;
+    }
+
+    private void HandleOrrinExecPurchaseFailed(StoreFailure reason, Action? onFailed)
+    {
+        if (reason != StoreFailure.UserCancelled)
+            RequestFailed();
+        if (reason != StoreFailure.DuplicateTransaction)
+            End(onFailed);
+        else if (onFailed != null)
+            // The one that runs keeps its cover.
+            Guard.Run(onFailed);
+    }
+
+    private void HandleOrrinExecPurchaseSuccess(VLReceipt receipt, Sale sale)
+    {
+        Tools.OpenLoading();
+        VLState = VLPurchaseState.Shipping;
+        var (skuDetails, profile) = receipt is VLGoogleReceipt google ? (google.skuDetails, google.obfuscatedProfileId) : ("", "");
+        Http.RequestPurchase(receipt.payloadJson, skuDetails, reply => HandleRequestPurchaseSuccess(reply ?? "", receipt, sale),
+            (code, message) => HandleRequestPurchaseFailed(code, sale.OnFailed, receipt.productId), IsDeferredOrder(profile));
+    }
+
+    /// The purchase is confirmed as soon as the server's answer reads: what the caller does with the goods is the caller's matter.
+    private void HandleRequestPurchaseSuccess(string resultStr, VLReceipt receipt, Sale sale)
+    {
+        SPurchaseCommodityResult goods;
+        try
+        {
+            goods = ReadGoods(resultStr);
+        }
+        catch (JsonException e)
+        {
+            VLDebug.LogError($"[Purchasing]  Deserialize Failed error->{e.Message}");
+            RequestFailed();
+            End(sale.OnFailed);
+            return;
+        }
+        Tools.CloseLoading();
+        PurchaseSuccess(receipt.productId);
+        if (sale.OnSuccess1 is { } onGoods)
+        {
+            Guard.Run(() => onGoods(goods, receipt.orderId));
+            Guard.Run(SignalBus.OnPurchaseSuccess, "");
+        }
+        else if (sale.OnSuccess2 is { } onText)
+            Guard.Run(() => onText(HasPayLevel(resultStr) ? Json.Write(goods) : resultStr, receipt.orderId));
+        LogPruchaseSuccess(receipt, int.Parse(sale.Order.itemID!, CultureInfo.InvariantCulture));
+    }
+
+    private void HandleRequestPurchaseFailed(int code, Action? onFailed, string productId)
+    {
+        LastError = code;
+        if (code == PaidOutAlready)
+            PurchaseSuccess(productId);
+        else
+            RequestFailed();
+        End(onFailed);
+    }
+
+    private void PurchaseSuccess(string productId)
+    {
+        if (productId != "")
+        {
+            library.Confirm(productId);
+            _deferredOrder = "";
+        }
+        FinishPurchase();
+        ClearOrderTransaction();
+    }
+
+    /// The goods in an answer, which may also tell the new pay level.
+    private SPurchaseCommodityResult ReadGoods(string resultStr)
+    {
+        if (!HasPayLevel(resultStr))
+            return Json.Read<SPurchaseCommodityResult>(resultStr) ?? throw new JsonException("no goods");
+        var result = Json.Read<SPurchaseDataResult>(resultStr)!;
+        PayLevel = result.payLevel;
+        return result.product ?? throw new JsonException("no goods");
+    }
+
+    private static bool HasPayLevel(string resultStr) => JsonNode.Parse(resultStr) is JsonObject reply && reply.ContainsKey("payLevel");
+}

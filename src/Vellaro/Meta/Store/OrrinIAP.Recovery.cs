@@ -1,0 +1,126 @@
+using System.Text.Json;
+using Vellaro.Match3;
+
+namespace Vellaro.Tools;
+
+// Purchases that no window waits for any more, and payments that take their time.
+public partial class OrrinIAP
+{
+    public const string OrderTransactionKey = "OrderTransaction";
+    private const string DeferredOrderKey = "DeferredOrder";
+
+    /// Those that the server would not settle since the start: they come again with the next one.
+    private readonly HashSet<string> _refused = [];
+
+    public class OrderTransaction
+    {
+        public string OrderID = "", ProductID = "", TransactionID = "";
+    }
+
+    private OrderTransaction _curOrderTransaction = new();
+
+    /// The order whose payment the store still waits for.
+    public string _deferredOrder
+    {
+        get => Preferences.GetString(DeferredOrderKey);
+        set => Preferences.SetString(DeferredOrderKey, value);
+    }
+
+    /// Not at the first connection: the player may not be logged in yet.
+    private void RecoverPurchase(VLGoogleReceipt receipt)
+    {
+        if (_initCount < 2)
+        {
+            VLDebug.Log("[Purchasing]  First Initialize! Recover not executed");
+            return;
+        }
+        if (_refused.Contains(receipt.obfuscatedProfileId))
+            return;
+        VLDebug.Log("[Purchasing]  RecoverPurchase");
+        DropWaiting();
+        VLState = VLPurchaseState.Shipping;
+        Http.RequestPurchase(receipt.payloadJson, receipt.skuDetails, reply => HandleRecoverSuccess(reply ?? "", receipt.productId), (code, _) =>
+        {
+            if (!HandleRecoverFailed(code, receipt.productId))
+                _refused.Add(receipt.obfuscatedProfileId);
+        }, IsDeferredOrder(receipt.obfuscatedProfileId));
+    }
+
+    private void HandleRecoverSuccess(string resultStr, string productId)
+    {
+        HandleRecoverPurchase(resultStr);
+        PurchaseSuccess(productId);
+    }
+
+    private void HandleRecoverPurchase(string resultStr)
+    {
+        try
+        {
+            _recoverResults.Add(ReadGoods(resultStr));
+            if (MainPageController.Instance.Alive())
+                Guard.Run(SignalBus.OnRecoverPurchase);
+        }
+        catch (JsonException e)
+        {
+            VLDebug.LogError("[Purchasing]  RecoverPurchase Deserialize Error->" + e.Message);
+        }
+    }
+
+    /// True when there is nothing left to settle.
+    private bool HandleRecoverFailed(int code, string productId)
+    {
+        VLDebug.Log($"[Purchasing]  Not recovered: {code}");
+        FinishPurchase();
+        if (code is not (PaidOutAlready or Cancelled))
+            return false;
+        PurchaseSuccess(productId);
+        return true;
+    }
+
+    /// The store has the purchase but not the money.
+    private void HandleDeferred(VLGoogleReceipt receipt, Action? onDeferred)
+    {
+        _deferredOrder = receipt.obfuscatedProfileId;
+        Tools.OpenTip(Defines.LocalLizedKey.PurchaseErrorTitle, Defines.LocalLizedKey.PurchasePendingContent,
+            Defines.LocalLizedKey.PurchaseErrorBtn, () => SignalBus.OnPurchasePendingContentClose?.Invoke());
+        End(onDeferred);
+    }
+
+    /// Any thread.
+    private void OnDeferred(string productId) => OrrinMainThreadDispatcher.Instance.Enqueue(() =>
+    {
+        if (TakeAction(a => a.ProductId == productId) is { } action)
+            End(action.OnDeferred);
+    });
+
+    /// Another order than the marked one takes the mark away.
+    private bool IsDeferredOrder(string orderId)
+    {
+        var isDeferred = orderId != "" && _deferredOrder == orderId;
+        if (!isDeferred)
+            _deferredOrder = "";
+        return isDeferred;
+    }
+
+    public void LoadOrderTransaction()
+    {
+        if (Preferences.GetString(OrderTransactionKey) is { Length: > 0 } text)
+            _curOrderTransaction = Json.Read<OrderTransaction>(text) ?? new();
+    }
+
+    public void SaveOrderTransaction()
+    {
+        Preferences.SetString(OrderTransactionKey, Json.Write(_curOrderTransaction));
+        Preferences.Save();
+    }
+
+    public void ClearOrderTransaction()
+    {
+        _curOrderTransaction = new();
+        SaveOrderTransaction();
+    }
+
+    public void RemoveOrderTransactionKey() => Preferences.DeleteKey(OrderTransactionKey);
+
+    public void RestoreButtonClick() => library.Restore(success => VLDebug.Log($"[Purchasing]  Transactions restored. {success}"));
+}

@@ -1,0 +1,155 @@
+using System.Text.Json.Nodes;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Views;
+
+namespace Vellaro.Tools;
+
+/// A store where everything is paid with play money. Its till stands in the server's process; here are its dialog and its manners.
+public class PlayMoneyStore : IStoreLibrary
+{
+    private const int NotEnough = 4129;
+
+    private readonly Dictionary<string, string> _tokens = [];
+    private readonly HashSet<string> _deferred = [];
+    private IStoreListener? _listener;
+    private HashSet<string> _catalogue = [];
+    private Till _till = new();
+    private int _connections;
+
+    public event Action<string>? PurchaseDeferred;
+
+    public IReadOnlyList<StoreProduct> Products { get; private set; } = [];
+    public string LastError { get; private set; } = "";
+
+    /// What is left of today's play money, for the shop to tell.
+    public decimal Purse => _till.purse;
+
+    public void Configure(string catalogue) =>
+        _catalogue = [.. JsonNode.Parse(catalogue)!["products"]!.AsArray().Select(product => (string)product!["id"]!)];
+
+    public void Connect(IStoreListener listener)
+    {
+        _listener = listener;
+        HttpService.Instance.RequestStore<Till>("connect", [], till =>
+        {
+            _till = till ?? new Till();
+            Products = [.. _till.products.Where(p => _catalogue.Contains(p.productId))
+                .Select(p => new StoreProduct(p.productId, p.price, p.currency, p.micros / 1_000_000m))];
+            if (Products.Count == 0)
+                listener.OnInitializeFailed(StoreFailure.NoProductsAvailable, null);
+            else
+            {
+                listener.OnInitialized();
+                HandOver(_till.waiting);
+            }
+        }, (_, message) => listener.OnInitializeFailed(StoreFailure.PurchasingUnavailable, message));
+    }
+
+    public void Buy(StoreProduct product, string accountId, string profileId) => Ask(product, choice =>
+    {
+        if (choice is "buy" or "later")
+            Pay(product, choice == "later", accountId, profileId);
+        else
+            _listener?.OnPurchaseFailed(product.Id, StoreFailure.UserCancelled);
+    });
+
+    /// Is told by the product alone: of several purchases of one, only the one last handed over can be meant.
+    public virtual void Confirm(string productId)
+    {
+        if (_tokens.Remove(productId, out var token))
+            HttpService.Instance.RequestStore<string>("confirm", new() { ["token"] = token }, null, null);
+    }
+
+    public bool IsDeferred(string productId) => _deferred.Contains(productId);
+
+    public void Restore(Action<bool> done) => HttpService.Instance.RequestStore<Till>("connect", [], till =>
+    {
+        HandOver(till?.waiting ?? []);
+        done(true);
+    }, (_, _) => done(false));
+
+    /// The answer is "buy", "later" or "cancel".
+    protected virtual void Ask(StoreProduct product, Action<string> answer)
+    {
+        var view = ConfigResourceLoader.Instance.StoreDialogPrefab is { } template ? Templates.Instantiate(template).GetComponent<UIStoreDialogView>() : null;
+        if (view == null)
+        {
+            answer("cancel");
+            return;
+        }
+        (view.Price, view.Purse, view.Owed, view.Settle, view.Answer) = (product.Price, (double)Purse, _till.owed, Settle, answer);
+        view.Ask();
+    }
+
+    private void Pay(StoreProduct product, bool later, string accountId, string profileId) =>
+        HttpService.Instance.RequestStore<Receipt>("buy", new()
+        {
+            ["productId"] = product.Id, ["accountId"] = accountId, ["profileId"] = profileId, ["later"] = later,
+        }, receipt =>
+        {
+            _till.purse -= product.Amount;
+            if (later)
+            {
+                _deferred.Add(product.Id);
+                PurchaseDeferred?.Invoke(product.Id);
+            }
+            else
+                _deferred.Remove(product.Id);
+            HandOver([receipt!]);
+        }, (code, message) =>
+        {
+            LastError = message;
+            _listener?.OnPurchaseFailed(product.Id, code == NotEnough ? StoreFailure.PaymentDeclined : StoreFailure.Unknown);
+        });
+
+    /// The player pays what was put off, or lets it go.
+    private void Settle(Owed owed, bool pays)
+    {
+        _till.owed.Remove(owed);
+        HttpService.Instance.RequestStore<Receipt>("settle", new() { ["token"] = owed.token, ["pays"] = pays }, receipt =>
+        {
+            if (!pays)
+                return;
+            _deferred.Remove(receipt!.productId);
+            HandOver([receipt]);
+        }, null);
+    }
+
+    /// One purchase of each product at a time, another at the next connection.
+    private void HandOver(List<Receipt> receipts)
+    {
+        _connections++;
+        foreach (var product in receipts.GroupBy(receipt => receipt.productId).Select(group => group.ToArray()))
+        {
+            var receipt = product[_connections % product.Length];
+            _tokens[receipt.productId] = receipt.TransactionID;
+            _listener?.ProcessPurchase(receipt.productId, Json.Write(receipt));
+        }
+    }
+
+    private sealed class Till
+    {
+        public List<Offer> products = [];
+        public List<Receipt> waiting = [];
+        public List<Owed> owed = [];
+        public decimal purse;
+    }
+
+    private sealed class Offer
+    {
+        public string productId = "", price = "", currency = "";
+        public long micros;
+    }
+
+    private sealed class Receipt
+    {
+        public string Payload = "", Store = "", TransactionID = "", productId = "";
+    }
+
+    /// A payment that was put off.
+    public sealed class Owed
+    {
+        public string token = "", price = "";
+    }
+}

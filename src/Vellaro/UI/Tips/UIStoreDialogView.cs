@@ -1,0 +1,21 @@
+namespace Vellaro.Match3.Views;
+
+/// The dialog of the store of play money, over everything else. What its script reads stands here; it presses `Answer` once, with
+/// "buy", "later" or "cancel".
+public class UIStoreDialogView : MonoBase
+{
+    public string Price = "";
+    public double Purse;
+    public List<PlayMoneyStore.Owed> Owed = [];
+
+    /// Whether something that was put off is paid now, or let go.
+    public Action<PlayMoneyStore.Owed, bool>? Settle;
+
+    public Action<string>? Answer;
+
+    public void Ask()
+    {
+        CallLua("Ask");
+        MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetPopup(this).Build());
+    }
+}
