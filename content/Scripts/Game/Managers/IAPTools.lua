@@ -43,6 +43,11 @@ function IAPTools.Price(product)
     return Store:GetLocalizedPrice(product)
 end
 
+-- Of today's play money.
+function IAPTools.Purse()
+    return Store.Till.Purse
+end
+
 -- Views that show prices: each function runs now and whenever the store tells its prices anew.
 function IAPTools.OnPrices(show)
     IAPTools.listeners[#IAPTools.listeners + 1] = show

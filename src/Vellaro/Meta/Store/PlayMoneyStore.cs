@@ -23,7 +23,7 @@ public class PlayMoneyStore : IStoreLibrary
     public string LastError { get; private set; } = "";
 
     /// What is left of today's play money, for the shop to tell.
-    public decimal Purse => _till.purse;
+    public double Purse => (double)_till.purse;
 
     public void Configure(string catalogue) =>
         _catalogue = [.. JsonNode.Parse(catalogue)!["products"]!.AsArray().Select(product => (string)product!["id"]!)];
@@ -78,7 +78,7 @@ public class PlayMoneyStore : IStoreLibrary
             answer("cancel");
             return;
         }
-        (view.Price, view.Purse, view.Owed, view.Settle, view.Answer) = (product.Price, (double)Purse, _till.owed, Settle, answer);
+        (view.Price, view.Purse, view.Owed, view.Settle, view.Answer) = (product.Price, Purse, _till.owed, Settle, answer);
         view.Ask();
     }
 

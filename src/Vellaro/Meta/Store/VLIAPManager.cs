@@ -25,7 +25,10 @@ public class VLIAPManager : OrrinSingleton<VLIAPManager>, IIAP
 {
     private IIAP? _iap;
 
-    public IIAP IAP => _iap ??= new OrrinIAP(new PlayMoneyStore());
+    public IIAP IAP => _iap ??= new OrrinIAP(Till);
+
+    /// The store of this build.
+    public PlayMoneyStore Till { get; } = new();
 
     public int PayLevel { get => IAP.PayLevel; set => IAP.PayLevel = value; }
     public List<SPurchaseCommodityResult> RecoverResults => IAP.RecoverResults;

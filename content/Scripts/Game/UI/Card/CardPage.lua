@@ -29,12 +29,9 @@ function CardPage:Init()
     end)
     self.ShowPerks = PerkPlaces.In(self, { "chosen/perks/perk1", "chosen/perks/perk2" })
     self:Listen("OnCoinFadeChanged", function() self:ShowCoins() end)
-    -- Without a shop there is nowhere to get more.
-    self:Show("coin/plus", self.page.uISelectShopPage)
     self:Press("coin", function()
-        if self.page.uISelectShopPage then
-            self.page.uISelectShopPage:Open()
-        end
+        self.page:Close()
+        Lobby.Pages():Open("shop", "coins")
     end)
     self.confirm:Init()
     self.confirm.OnBuyPlayCard = function(card, price) self:Wake(card, price) end

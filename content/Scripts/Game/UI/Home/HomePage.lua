@@ -22,6 +22,7 @@ function HomePage:Init()
     self:Press("cup", function()
         Windows.Open("Ask", { title = self.Say("trophies.title"), words = self.Say("trophies.doc"), picture = "UI/cup.png" })
     end)
+    self:Press("coin", function() Lobby.Pages():Open("shop", "coins") end)
     self:Press("profile", function() Windows.Open("Profile", nil, function() self:ShowPlayer() end) end)
     self:Press("play", self.Play)
     for _, way in ipairs { "figure", "ribbon" } do

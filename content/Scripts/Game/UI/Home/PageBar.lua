@@ -50,7 +50,8 @@ function PageBar:Ask(place)
     end
 end
 
-function PageBar:Open(name)
+-- `wish` is for the page: what to show first.
+function PageBar:Open(name, wish)
     if name == self.current then
         return
     end
@@ -62,7 +63,7 @@ function PageBar:Open(name)
     self:Tell(before, "Hidden")
     self:Show(page.gameObject, true)
     self:SlideIn(page.gameObject.Rect, isRight and SLIDE or -SLIDE)
-    self:Tell(name, "Shown")
+    self:Tell(name, "Shown", wish)
     self:Refresh()
 end
 
@@ -100,10 +101,10 @@ function PageBar:Page(name)
     return self.pages[name]
 end
 
-function PageBar:Tell(name, function_)
+function PageBar:Tell(name, what, wish)
     local page = self.pages[name]
-    if page[function_] then
-        page[function_](page)
+    if page[what] then
+        page[what](page, wish)
     end
 end
 

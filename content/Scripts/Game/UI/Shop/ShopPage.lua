@@ -1,0 +1,225 @@
+-- The shop. What it holds comes from the server with each visit.
+local Goods = require("Game/UI/Base/Goods")
+local IAPTools = require("Game/Managers/IAPTools")
+local Windows = require("Game/UI/Base/Windows")
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Datas, Views = Match3.Datas, Match3.Views
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Vector2 = CS.System.Numerics.Vector2
+
+local Goodses = CS.System.Collections.Generic.List(Datas.Commodity)
+local PLACE = "shoppage"
+local PARTS = { "today", "boxes", "perks", "looks", "coins" }
+local PERKS = 3
+local SECONDS_TO_SCROLL, COIN_WIDTH = 0.3, 92
+
+-- What lasts for weeks, by the first of its goods that says so.
+local CARDS = {
+    [22] = { title = "item.22", about = "shop.month.doc", values = { 30, 30 } },
+    [16] = { title = "season.pass", about = "season.pass.doc" },
+}
+
+local ShopPage = require("Game/UI/Base/View").extend()
+
+function ShopPage:Init()
+    Match3.MainPageController.Instance.ShopPagePresenter = self.page
+    for _, part in ipairs(PARTS) do
+        self:Press("tab-" .. part, function() self:ScrollTo(part) end)
+    end
+    self.list:add_Changed(function() self:LightTab() end)
+    self:Press("coin", function() self:ScrollTo("coins") end)
+    self:Listen("OnCoinFadeChanged", function() self:ShowCoins() end)
+    IAPTools.OnPrices(function()
+        if self.gameObject:IsNull() then
+            return false
+        end
+        self:ShowPurse()
+    end)
+end
+
+-- `part`: what to begin with.
+function ShopPage:Shown(part)
+    self.first = part
+    self:ShowCoins()
+    self:Ask()
+end
+
+function ShopPage:Ask()
+    Http:RequestShopInfo(Datas.SRefreshShopData(), function(shop)
+        if self.gameObject:IsValid() then
+            self:Fill(shop)
+        end
+    end, function() Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil) end)
+end
+
+function ShopPage:Fill(shop)
+    local parts, cards = {}, {}
+    for i = 1, #PARTS do
+        parts[i] = {}
+    end
+    for _, offer in ipairs(shop.shopProduct) do
+        local lasting, id = self.Lasting(offer)
+        if not lasting then
+            table.insert(parts[offer.region], offer)
+        elseif offer.unlock <= Http.LoginResult.team.max_cup then
+            cards[#cards + 1] = { offer = offer, id = id, words = lasting }
+        end
+    end
+    for _, perk in ipairs(Configs.PropConfigs) do
+        if perk.item1_price > 0 and perk.unlocks <= Http.LoginResult.team.max_cup then
+            table.insert(parts[PERKS], self.Pack(perk))
+        end
+    end
+    for i, part in ipairs(PARTS) do
+        self:Show("list/cells/" .. part .. "-head", #parts[i] > 0)
+        self:Show("list/cells/" .. part, #parts[i] > 0)
+        self:List("list/cells/" .. part, parts[i], function(cell, offer) self:ShowOffer(cell, offer) end)
+    end
+    self:List("list/cells/cards", cards, function(cell, card) self:ShowCard(cell, card) end)
+    self:Countdown("list/cells/today-head/time", tonumber(shop.updateTime), function() self:Ask() end)
+    -- Once all parts have their places.
+    Tools:DOLateExec(0.05, self.gameObject, function()
+        if self.first then
+            self:ScrollTo(self.first)
+            self.first = nil
+        end
+        self:LightTab()
+    end)
+end
+
+function ShopPage.Lasting(offer)
+    for _, good in ipairs(offer.productList) do
+        if CARDS[good.id] then
+            return CARDS[good.id], good.id
+        end
+    end
+end
+
+-- A perk is sold in two packs, in a window of its own.
+function ShopPage.Pack(perk)
+    local offer, goods = Datas.ShopCommodity(), Datas.Commodity()
+    goods.id, goods.count = perk.id, perk.item1_count
+    offer.money, offer.productId, offer.productList = perk.item1_price, "", Goodses()
+    offer.productList:Add(goods)
+    offer.giftId = perk.id
+    return offer
+end
+
+-- Offers -----------------------------------------------------------------------------------------------------------------
+
+function ShopPage:ShowOffer(cell, offer)
+    local view, good = cell.gameObject:GetComponent(Views.UIShopSingleView), offer.productList[0]
+    view:Init(offer)
+    cell:Text("what", good.count > 1 and "x" .. good.count or "")
+    self:ShowPrice(cell, offer)
+    cell:Show("chances", offer.type == Datas.ShopCommodityType.Blindbox and Windows.Has("BoxRateView"))
+    cell:Press("chances", function() Windows.Open("BoxRateView") end)
+    view.OnClickBuy = function()
+        if offer.id == 0 then
+            view.MaskBuyBtn:SetActive(false)
+            return Windows.Open("BuyPerk", Configs:GetPropConfig(offer.giftId))
+        end
+        self:Buy(offer, cell, function()
+            view:AddBuyCount()
+            self:ShowPrice(cell, offer)
+        end, function() view.MaskBuyBtn:SetActive(false) end)
+    end
+end
+
+-- Green is what costs no coins.
+function ShopPage:ShowPrice(cell, offer)
+    local isForCoins = offer.money > 0
+    cell:Picture("price", isForCoins and "UI/button-gold.png" or "UI/button-green.png")
+    cell:Show("price/coin", isForCoins)
+    local words = cell:At("price/text").Rect
+    words.OffsetMin = Vector2(isForCoins and COIN_WIDTH or -words.OffsetMax.X, words.OffsetMin.Y)
+    if offer.productId ~= "" then
+        cell:Text("price/text", IAPTools.Price(offer.productId))
+    end
+end
+
+-- `bought` runs when it is the player's, `left` always.
+function ShopPage:Buy(offer, cell, bought, left)
+    local function give(reply)
+        bought()
+        self:ShowPurse()
+        Goods.Give(reply, Datas.CommodityType.Item_gift, cell:At(nil), left, left)
+    end
+    local function fail(code)
+        left()
+        if type(code) == "number" then
+            Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil)
+        end
+    end
+    local param = Datas.SPurchaseCommodityParam()
+    param.id, param.type = offer.id, Datas.CommodityType.Item_gift
+    if offer.productId ~= "" then
+        IAPTools.Buy({ id = offer.id, product = offer.productId }, PLACE, give, left)
+    elseif offer.money > 0 then
+        Http:RequestBuyProduct(param, give, fail)
+    else
+        Http:RequestBuyFreeProduct(param, give, function() fail(0) end)
+    end
+end
+
+function ShopPage:ShowCard(cell, card)
+    local offer, words = card.offer, card.words
+    local isLeft = offer.buyCount < offer.limit
+    cell:Picture("icon", Configs:GetIdConfig(card.id).icon)
+    cell:Text("title", self.Say(words.title))
+    cell:Text("about", self.Say(words.about, table.unpack(words.values or {})))
+    cell:Text("price", isLeft and IAPTools.Price(offer.productId) or self.Say("shop.sold"))
+    cell:Allow("price", isLeft)
+    cell:Press("price", function()
+        cell:Allow("price", false)
+        self:Buy(offer, cell, function() offer.buyCount = offer.buyCount + 1 end, function()
+            if cell.gameObject:IsValid() then
+                self:ShowCard(cell, card)
+            end
+        end)
+    end)
+end
+
+-- Money ------------------------------------------------------------------------------------------------------------------
+
+function ShopPage:ShowCoins()
+    self:Text("coin/number", Http.LoginResult.team.coin)
+end
+
+function ShopPage:ShowPurse()
+    local left = IAPTools.Purse()
+    self:Text("purse", left > 0 and self.Say("shop.purse", ("$%.2f"):format(left)) or self.Say("shop.purse.empty"))
+end
+
+-- The parts --------------------------------------------------------------------------------------------------------------
+
+-- How far down it begins.
+function ShopPage:Top(part)
+    local function y(name) return self:At("list/cells/" .. name .. "-head").Rect.AnchoredPosition.Y end
+    return y(PARTS[1]) - y(part)
+end
+
+function ShopPage:ScrollTo(part)
+    local content = self.list.Content
+    local most = math.max(0, content.Size.Y - self.list.Rect.Size.Y)
+    self.list.Velocity = Vector2(0, 0)
+    Orrin.Tween.Kill(content)
+    content:AnchorTo(Vector2(content.AnchoredPosition.X, math.min(most, self:Top(part))), SECONDS_TO_SCROLL)
+end
+
+-- The last part whose head has come into the upper half.
+function ShopPage:LightTab()
+    local seen, lit = self.list.Content.AnchoredPosition.Y + self.list.Rect.Size.Y / 3, PARTS[1]
+    for _, part in ipairs(PARTS) do
+        if self:At("list/cells/" .. part .. "-head").ActiveSelf and self:Top(part) <= seen then
+            lit = part
+        end
+    end
+    for _, part in ipairs(PARTS) do
+        self:Show("tab-" .. part .. "/lit", part == lit)
+    end
+end
+
+return ShopPage

@@ -1,0 +1,44 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+
+namespace Vellaro.Match3.Views;
+
+/// Goods on their way out of a view. They go when all have arrived.
+public sealed class FlyingGoods
+{
+    public const string Layer = "FlyTransform";
+
+    private readonly List<SceneObject> _flying = [];
+
+    public bool IsEmpty => _flying.Count == 0;
+
+    /// A card face where the slot is, above everything else.
+    public UIRect? Card(SceneObject? template, int card, Transform slot)
+    {
+        var face = Copy(template, slot);
+        face?.Object.GetComponent<UICardView>()?.Init(ConfigResourceLoader.Instance.GetCardConfig(card));
+        return face;
+    }
+
+    public UIRect? Copy(SceneObject? template, Transform slot)
+    {
+        if (!template.Alive() || Scenes.FindByName(Layer) is not { } layer)
+            return null;
+        var copy = Templates.Instantiate(template, slot);
+        copy.SetActive(true);
+        copy.Transform.LocalPosition = Vector3.Zero;
+        copy.Transform.SetParent(layer.Transform, true);
+        _flying.Add(copy);
+        return copy.Rect;
+    }
+
+    public void Clear()
+    {
+        foreach (var one in _flying)
+            EngineObject.Destroy(one);
+        _flying.Clear();
+    }
+
+    public static Vector2 Near(UIRect rect, int distance) =>
+        rect.AnchoredPosition + new Vector2(Random.Shared.Next(-distance, distance + 1), Random.Shared.Next(-distance, distance + 1));
+}

@@ -1,0 +1,66 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Utilities;
+
+namespace Vellaro.Match3.Views;
+
+/// An offer of one good.
+public class UIShopSingleView : UIShopProductBaseView
+{
+    private static readonly Vector2 _away = new(-600f, 1000f);
+
+    private readonly FlyingGoods _flying = new();
+
+    [Field] public UIClickInfoView? _uIClickInfoView;
+    [Field] public ClipPlayer? selfAnima;
+
+    public UIMultipleCardView? _multipleCard;
+
+    public override void Init(ShopCommodity shopCommodity)
+    {
+        base.Init(shopCommodity);
+        ShopCommodity = shopCommodity;
+        MaskBuyBtn.OrNone()?.SetActive(false);
+        RefreshPriceText();
+        RefreshBuyBtn();
+        selfAnima.OrNone()?.Play("Default");
+        // Cells serve again for other offers.
+        EngineObject.Destroy(_multipleCard.OrNone()?.Object);
+        if (shopCommodity.productList is [var good, ..] && NotCardImg.Alive())
+            _multipleCard = ShowGood(good, NotCardImg, 1f, (id, count) => _uIClickInfoView.OrNone()?.showClickInfo(id, count));
+        AvailableText.OrNone()?.Transform.SetAsLastSibling();
+        Listen(BuyBtn, true);
+    }
+
+    public override void RefreshBuyBtn()
+    {
+        RefreshBuyBtn(BuyBtn, null);
+        AvailableText.OrNone()?.Object.SetActive(ShopCommodity!.limit > 1);
+        RefreshAvailableText();
+    }
+
+    public override void BuySuccess(SPurchaseCommodityResult result)
+    {
+        RefreshBuyBtn();
+        Book(result);
+        Fly(result.productList ?? []);
+    }
+
+    public override void FinishOpenBox(List<Commodity> commodities) => Fly(commodities);
+
+    private void Fly(List<Commodity> goods)
+    {
+        if (NotCardImg.Alive() && goods is [var good, ..] && Match3Util.GetIdType(good.id) == IdType.Card)
+        {
+            var flight = Sequence.Create();
+            for (var copy = 0; copy < good.count; copy++)
+                if (_flying.Card(_cardViewPrefab, good.id, NotCardImg.Transform) is { } card)
+                {
+                    var (start, seconds) = (0.2 + Random.Shared.NextDouble() * 0.1, 0.4 + Random.Shared.NextDouble() * 0.2);
+                    flight.Insert(0, card.AnchorTo(FlyingGoods.Near(card, 50), start).SetEase(Ease.InOutSine))
+                        .Insert(start, card.AnchorTo(_away, seconds).SetEase(Ease.InOutSine)).Insert(start, card.ScaleTo(0f, seconds).SetEase(Ease.InOutSine));
+                }
+            flight.OnComplete(_flying.Clear).BindTo(Object);
+        }
+        EndPurchase();
+    }
+}

@@ -1,0 +1,47 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Views;
+
+namespace Vellaro.Tests.UI;
+
+public sealed class ShopOfferTests : IDisposable
+{
+    private readonly SceneObject _root = new("offer");
+
+    public void Dispose() => EngineObject.DestroyNow(_root);
+
+    /// Once, often, without end, sold out.
+    [Theory]
+    [InlineData(1, 0, "once")]
+    [InlineData(1, 1, "sold")]
+    [InlineData(3, 2, "often")]
+    [InlineData(3, 3, "sold")]
+    [InlineData(0, 8, "once")]
+    public void An_offer_shows_the_one_button_that_fits(int limit, int bought, string shown)
+    {
+        var view = _root.AddComponent<UIShopMultipleView>();
+        (view.BuyBtn, view._buyTimesBtn, view.PurchasedImg) = (Child<Button>("once"), Child<Button>("often"), Child<Button>("sold").Object);
+        view.Init(new ShopCommodity { limit = limit, buyCount = bought, money = 10 });
+        Assert.Equal([shown], _root.Transform.Children.Where(c => c.Object.ActiveSelf).Select(c => c.Object.Name));
+    }
+
+    /// A good that is no card flies nowhere, but the purchase ends.
+    [Fact]
+    public void Every_purchase_ends_once()
+    {
+        var (single, several) = (_root.AddComponent<UIShopSingleView>(), _root.AddComponent<UIShopMultipleView>());
+        var ends = 0;
+        foreach (var view in (UIShopProductBaseView[])[single, several])
+        {
+            view.OnfinishBuy = () => ends++;
+            view.MaskBuyBtn = new SceneObject("mask", _root.Transform);
+            view.Init(new ShopCommodity { limit = 1 });
+            view.BuySuccess(new SPurchaseCommodityResult { productList = [new Commodity { id = 203, count = 5 }] });
+            GameLoop.Steps(2);
+            Assert.False(view.MaskBuyBtn.ActiveSelf);
+        }
+        Assert.Equal(2, ends);
+    }
+
+    private T Child<T>(string name) where T : Component, new() => new SceneObject(name, _root.Transform).AddComponent<T>();
+}
