@@ -101,6 +101,13 @@ public class UICardSelectPresenter : MonoBase
     public void Open(BattleType battleType) => CallLua("Open", battleType);
     public override void Close() => CallLua("Close");
     public void Des() => CallLua("Des");
+
+    public override bool MobileBackDismiss()
+    {
+        Close();
+        return true;
+    }
+
     public LuaTable? FindCard(int cardId) => CallLua<int, LuaTable>("FindCard", cardId);
     public bool CheckNewCard() => CallLua<bool>("CheckNewCard");
 }

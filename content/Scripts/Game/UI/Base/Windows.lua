@@ -28,6 +28,7 @@ local templates = {
     Looks = "LooksWindow",
     BuyPerk = "BuyPerk",
     DailyMode = "DailyModleInfoView",
+    SeasonPass = "SeasonPassView",
 }
 
 local Windows = { templates = templates }

@@ -48,7 +48,7 @@ function HomePage:Init()
     for _, column in ipairs { "events", "offers" } do
         self:At(column):GetComponent(CS.Vellaro.Match3.Views.SideColumnView):Init()
     end
-    SideButtons.Show(self)
+    self:ShowWay()
     CS.Vellaro.Tools.AudioManager.Instance:PlayBackMusic()
 end
 
@@ -57,6 +57,14 @@ function HomePage:Shown()
     self:ShowPlayer()
     self:ShowCharacter()
     self:ShowPerks()
+    self:ShowWay()
+end
+
+-- What one plays for: prizes, events, offers.
+function HomePage:ShowWay()
+    local road = self.gameObject:GetComponent(Match3.Presenters.UIHomePagePresenter):GetCupProgressView()
+    road:Refresh()
+    self:Show("about", not self:At("road").ActiveSelf)
     SideButtons.Show(self)
 end
 

@@ -5,4 +5,5 @@
 --     { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.title", dot = "season",
 --         about = function() return Season.Running() end, ends = function(season) return season.endTime end },
 return {
+    { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.pass" },
 }

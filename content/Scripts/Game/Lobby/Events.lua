@@ -1,0 +1,64 @@
+-- What goes on in the lobby for some days, as the server tells it. Asked for again whenever one begins or ends.
+local Match3 = CS.Vellaro.Match3
+local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local Events = { all = {}, listeners = {} }
+
+Events.STREAK, Events.LADDER, Events.TOTAL, Events.OTHER_TOTAL, Events.JAR, Events.DRAW = 13, 16, 18, 20, 17, 21
+Events.STAR_DAYS, Events.CLIMB, Events.CUP, Events.SALE = 7, 23, 15, 19
+
+local SOON = 5000
+
+local function now()
+    return Tools:GetTimeStamp(false)
+end
+
+-- `told` runs whenever the list has changed, for as long as it does not answer false.
+function Events.Listen(told)
+    Events.listeners[#Events.listeners + 1] = told
+end
+
+local function tell()
+    for i = #Events.listeners, 1, -1 do
+        if Events.listeners[i]() == false then
+            table.remove(Events.listeners, i)
+        end
+    end
+end
+
+function Events.Refresh(done)
+    Http:RequestActivityInfoV2(function(reply)
+        Events.all = {}
+        local change = now() + 24 * 60 * 60 * 1000
+        for _, event in ipairs(reply.items) do
+            Events.all[event.activityId] = event
+            for _, moment in ipairs { event.beginTime, event.endTime, event.endTime + event.showTime } do
+                if moment > now() and moment < change then
+                    change = moment
+                end
+            end
+        end
+        if Events.later then
+            Events.later:Kill()
+        end
+        Events.later = Tools:DOLateExec((change - now() + SOON) / 1000, function() Events.Refresh() end)
+        tell()
+        if done then
+            done()
+        end
+    end, nil)
+end
+
+-- The event while it runs, or is on show after its end.
+function Events.Get(id)
+    local event = Events.all[id]
+    return event and event.beginTime <= now() and event.endTime + event.showTime > now() and event or nil
+end
+
+-- Until when its button counts down.
+function Events.End(event)
+    return event.endTime > now() and event.endTime or event.endTime + event.showTime
+end
+
+return Events

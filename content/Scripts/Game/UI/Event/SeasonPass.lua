@@ -1,0 +1,93 @@
+-- The season's path. Stars of battles lead up, coins buy a step, and the pass opens the other side.
+local Goods = require("Game/UI/Base/Goods")
+local IAPTools = require("Game/Managers/IAPTools")
+local Steps = require("Game/UI/Base/Steps")
+local Match3 = CS.Vellaro.Match3
+local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local PASS = { id = 50032, product = "pkg999" .. Match3.Defines.ShopItemId.Suffix }
+
+local SeasonPass = require("Game/UI/Base/Path").extend()
+
+function SeasonPass:Fill()
+    self.steps = Steps.Of("season")
+    self:Show("window/time", false)
+    self:Show("window/main", false)
+    self:Ask()
+end
+
+function SeasonPass:Ask()
+    Http:RequestSeasonPass(function(season)
+        if self.gameObject:IsValid() then
+            self:ShowSeason(season)
+        end
+    end, function() self:Refused("window/main") end)
+end
+
+function SeasonPass:ShowSeason(season)
+    local user = season.userInfo
+    self.season = season
+    self:Text("window/ribbon/title", self.Say("season.name", season.activeInfo.title))
+    self:ShowTime(season.activeInfo.endTime, function() self:Close() end)
+    local next
+    for _, step in ipairs(self.steps) do
+        local isReached = user.seasonPassStar >= step.need
+        next = next or not isReached and step or nil
+        step.free.state = Steps.State(user.receiveFreeList:Contains(step.number), isReached)
+        step.pass.state = Steps.State(user.receiveList:Contains(step.number), isReached and user.isVIP)
+    end
+    self:Show("window/next", next)
+    self:ShowProgress(user.seasonPassStar, next and next.need or user.seasonPassStar)
+    if next then
+        self:Reward("window/next", next.free.id, next.free.count)
+    end
+    self:Refresh()
+    if not user.isVIP then
+        self:ShowMain(self.Say("season.buy", IAPTools.Price(PASS.product)), self.BuyPass)
+    elseif next then
+        self:ShowMain(self.Say("season.step", season.activeInfo.unlockCoins), self.BuyStep)
+    else
+        self:Show("window/main", false)
+    end
+end
+
+function SeasonPass:Steps()
+    return self.steps
+end
+
+function SeasonPass:Collect(step, isPass)
+    local param = Match3.Datas.SGetseasonPassPrizesParam()
+    param.isVIP, param.aid, param.level = isPass, self.season.activeInfo.id, step.number
+    Http:RequestSeasonPassPrize(param, function(reply)
+        step[isPass and "pass" or "free"].state = "taken"
+        self:Refresh()
+        Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"))
+    end, function() self:Refused("window/main") end)
+end
+
+function SeasonPass:BuyPass()
+    self:Allow("window/main", false)
+    local function again()
+        if self.gameObject:IsValid() then
+            self:Allow("window/main", true)
+            self:Ask()
+        end
+    end
+    IAPTools.Buy(PASS, "season", function(reply) Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"), again) end, again)
+end
+
+function SeasonPass:BuyStep()
+    local price = self.season.activeInfo.unlockCoins
+    if Http.LoginResult.team.coin < price then
+        return Tools:OpenTextTip(self.Say("prop.buy.no.Epic.cn"), nil)
+    end
+    self:Allow("window/main", false)
+    Http:RequestSeasonPassLevel(function(season)
+        Match3.SignalBus.OnCoinFromServer(Http.LoginResult.team.coin - price)
+        self:Allow("window/main", true)
+        self:ShowSeason(season)
+    end, function() self:Refused("window/main") end)
+end
+
+return SeasonPass

@@ -1,0 +1,52 @@
+-- The trophy trail: each prize waits for the most trophies that the player ever had. They are collected one after the other.
+local Goods = require("Game/UI/Base/Goods")
+local Steps = require("Game/UI/Base/Steps")
+local Match3 = CS.Vellaro.Match3
+local Http = Match3.Services.HttpService.Instance
+
+local TrophyRoad = require("Game/UI/Base/Path").extend()
+
+-- The steps, and the first that is not taken yet.
+function TrophyRoad.Where()
+    local steps, next = Steps.Of("road"), nil
+    local login = Http.LoginResult
+    for _, step in ipairs(steps) do
+        local isTaken = step.need <= login.receiveCup
+        next = next or not isTaken and step or nil
+        step.free.state = Steps.State(isTaken, step == next and step.need <= login.team.max_cup)
+        step.number = step.need
+    end
+    return steps, next
+end
+
+function TrophyRoad:Steps()
+    local steps, next = TrophyRoad.Where()
+    local have = Http.LoginResult.team.max_cup
+    self:Show("window/next", next)
+    self:ShowProgress(have, next and next.need or have)
+    if next then
+        self:Reward("window/next", next.free.id, next.free.count)
+    end
+    self.current = next and next.need
+    return steps
+end
+
+-- `from` is where the goods fly from; `done` runs when they have arrived.
+function TrophyRoad.Take(step, from, done, failed)
+    local param = Match3.Datas.SGetHighLadderPrizeParam()
+    param.cup = step.need
+    Http:RequestHighLadderPrize(param, function(reply)
+        Http.LoginResult.receiveCup = step.need
+        Goods.Give(reply, Match3.Datas.CommodityType.HighLadder, from, done)
+    end, failed)
+end
+
+function TrophyRoad:Collect(step)
+    TrophyRoad.Take(step, self:At("window/next"), function()
+        if self.gameObject:IsValid() then
+            self:Refresh()
+        end
+    end, function() self:Refused("window/next") end)
+end
+
+return TrophyRoad

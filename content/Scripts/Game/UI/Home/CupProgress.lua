@@ -1,0 +1,63 @@
+-- How far it is to the next prize for trophies. The bar leads to the whole trail; the prize is collected here when it is due.
+local TrophyRoad = require("Game/UI/Event/TrophyRoad")
+local Unlock = require("Game/Lobby/Unlock")
+local Windows = require("Game/UI/Base/Windows")
+local Match3 = CS.Vellaro.Match3
+local Datas = Match3.Datas
+local Http = Match3.Services.HttpService.Instance
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Prizes = CS.System.Collections.Generic.List(Datas.SeasonPrizeItem)
+local Goodses = CS.System.Collections.Generic.List(Datas.BaseCommodity)
+
+local CupProgress = require("Game/UI/Base/View").extend()
+
+function CupProgress:Refresh()
+    local isOpen = Unlock.IsOpen("road")
+    self:Show(nil, isOpen)
+    if not isOpen then
+        return
+    end
+    local _, next = TrophyRoad.Where()
+    local have, view = Http.LoginResult.team.max_cup, self.view
+    self.next, self.isDue = next, next and next.need <= have
+    local share = next and math.min(1, have / next.need) or 1
+    view._progressBar.Width = view._minWidth + (view._maxWidth - view._minWidth) * share
+    view._progressText.Text = next and ("%d / %d"):format(have, next.need) or self.Say("home.road.done")
+    self:Press("bar", function() Windows.Open("HighLadder", nil, function() self:Refresh() end) end)
+    self:Show("prize", next)
+    if next then
+        self:Picture("prize/icon", Configs:GetIdConfig(next.free.id).icon)
+        self:Press("prize", self.Collect)
+        self:Show("prize/dot", self.isDue)
+        local player = self:At("prize"):GetComponent(CS.Orrin.ClipPlayer)
+        player:Play(self.isDue and "Beat" or "Rest")
+    end
+end
+
+function CupProgress:Collect()
+    if not self.isDue then
+        return self:Tell()
+    end
+    self.isDue = false
+    self:Allow("prize", false)
+    local function again()
+        if self.gameObject:IsValid() then
+            self:Allow("prize", true)
+            self:Refresh()
+        end
+    end
+    TrophyRoad.Take(self.next, self:At("prize"), again, again)
+end
+
+-- What it will be.
+function CupProgress:Tell()
+    local prizes, prize, goods = Prizes(), Datas.SeasonPrizeItem(), Goodses()
+    local good = Datas.BaseCommodity()
+    good.id, good.count = self.next.free.id, self.next.free.count
+    goods:Add(good)
+    prize.cro, prize.prize = self.next.need, goods
+    prizes:Add(prize)
+    self.bubble:Init(prizes, 0, false)
+end
+
+return CupProgress
