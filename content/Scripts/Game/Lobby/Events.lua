@@ -5,8 +5,14 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local Events = { all = {}, listeners = {} }
 
+-- By the numbers that the calendar and the texts know them by.
+local Types = Match3.Datas.ActivityType
 Events.STREAK, Events.LADDER, Events.TOTAL, Events.OTHER_TOTAL, Events.JAR, Events.DRAW = 13, 16, 18, 20, 17, 21
 Events.STAR_DAYS, Events.CLIMB, Events.CUP, Events.SALE = 7, 23, 15, 19
+local types = {
+    [13] = Types.WinStreak, [16] = Types.PapaLadder, [18] = Types.GrandTotal, [20] = Types.GrandTotalDefualt, [17] = Types.RichMan,
+    [21] = Types.LotteryTicket, [7] = Types.TimeLimitedRank, [23] = Types.AdvanceRank, [15] = Types.Tournament, [19] = Types.SuperSale,
+}
 
 local SOON = 5000
 
@@ -32,7 +38,11 @@ function Events.Refresh(done)
         Events.all = {}
         local change = now() + 24 * 60 * 60 * 1000
         for _, event in ipairs(reply.items) do
-            Events.all[event.activityId] = event
+            for id, type in pairs(types) do
+                if event.activityId == type then
+                    Events.all[id] = event
+                end
+            end
             for _, moment in ipairs { event.beginTime, event.endTime, event.endTime + event.showTime } do
                 if moment > now() and moment < change then
                     change = moment

@@ -1,6 +1,8 @@
 -- Steps with a prize at each. Those built on it have `Steps()`, which answers a list of steps, and `Collect(step, isPass)`. A step
 -- has `free`, and `pass` where there is one: { id = , count = , state = }. The state is "open" for a prize that waits, "taken", or
 -- "closed".
+local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
+
 local Path = require("Game/UI/Base/Window").extend()
 
 local LEAST, RIM = 56, 12
@@ -26,14 +28,35 @@ function Path:ShowMain(words, action)
 end
 
 function Path:Refresh()
-    self:List("window/steps", self:Steps(), function(cell, step, place)
+    local steps = self:Steps()
+    self:ScrollTo(steps)
+    self:List("window/steps", steps, function(cell, step, place)
         cell:Text("number", step.number or place)
+        cell:Text("what", self.Say(Configs:GetIdConfig(step.free.id).localizeKey))
         self:ShowPrize(cell, step, false)
         cell:Show("passSide", step.pass)
         if step.pass then
             self:ShowPrize(cell, step, true)
         end
     end)
+end
+
+-- At the start to the first step that is not taken yet.
+function Path:ScrollTo(steps)
+    if self.hasScrolled or #steps == 0 then
+        return
+    end
+    self.hasScrolled = true
+    local list = self:At("window/steps")
+    local cells = list:GetComponentInChildren(CS.Orrin.CellList, true)
+    local place = 1
+    while place < #steps and steps[place].free.state == "taken" do
+        place = place + 1
+    end
+    cells:Reserve(#steps)
+    local height = cells.Rect.Height / #steps
+    cells.Rect.AnchoredPosition = CS.System.Numerics.Vector2(cells.Rect.AnchoredPosition.X,
+        math.max(0, math.min((place - 2) * height, cells.Rect.Height - list.Rect.Height)))
 end
 
 function Path:ShowPrize(cell, step, isPass)

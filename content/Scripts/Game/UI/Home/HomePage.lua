@@ -1,5 +1,6 @@
 -- The lobby's first page: who you are, whom you play with, and the way into a battle.
 local Lobby = require("Game/Lobby/Lobby")
+local Events = require("Game/Lobby/Events")
 local Goods = require("Game/UI/Base/Goods")
 local Windows = require("Game/UI/Base/Windows")
 local Choice = require("Game/Lobby/Choice")
@@ -49,6 +50,13 @@ function HomePage:Init()
         self:At(column):GetComponent(CS.Vellaro.Match3.Views.SideColumnView):Init()
     end
     self:ShowWay()
+    Events.Listen(function()
+        if self.gameObject:IsNull() then
+            return false
+        end
+        SideButtons.Show(self)
+    end)
+    Events.Refresh()
     CS.Vellaro.Tools.AudioManager.Instance:PlayBackMusic()
 end
 

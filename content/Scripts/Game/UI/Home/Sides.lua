@@ -4,6 +4,19 @@
 --
 --     { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.title", dot = "season",
 --         about = function() return Season.Running() end, ends = function(season) return season.endTime end },
+local Events = require("Game/Lobby/Events")
+
+local function event(id, window, picture, opens)
+    return {
+        side = "left", window = window, picture = picture, opens = opens or "events",
+        about = function() return Events.Get(id) end, ends = Events.End,
+    }
+end
+
 return {
     { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.pass" },
+    event(Events.STREAK, "WinStreak", "UI/fire.png"),
+    event(Events.LADDER, "PapaLadder", "UI/flag-blue.png", "ladder"),
+    event(Events.TOTAL, "GrandTotal", "UI/gift.png"),
+    event(Events.OTHER_TOTAL, "GrandTotalDefualt", "UI/gift.png"),
 }

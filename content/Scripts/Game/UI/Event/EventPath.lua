@@ -1,0 +1,99 @@
+-- An event with steps. Those built on it say which: `id`, a number of Game/Lobby/Events.
+local Events = require("Game/Lobby/Events")
+local Goods = require("Game/UI/Base/Goods")
+local Steps = require("Game/UI/Base/Steps")
+local Json = require("rapidjson")
+local Match3 = CS.Vellaro.Match3
+local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local EventPath = require("Game/UI/Base/Path").extend()
+
+-- Each kind of event tells its steps in a way of its own. They answer the steps and how far the player is.
+local readers = {}
+
+readers[Events.STREAK] = function(info)
+    local steps = {}
+    for _, prize in ipairs(info.rewardList) do
+        steps[#steps + 1] = { number = prize.level, need = prize.level, free = {
+            id = prize.id, count = prize.count, state = Steps.State(prize.level <= info.receiveStatus, prize.level <= info.winCount) } }
+    end
+    return steps, info.winCount
+end
+
+readers[Events.LADDER] = function(info)
+    local own, steps = Json.decode(info.data), {}
+    for _, prize in ipairs(info.rewards1) do
+        steps[#steps + 1] = { number = prize.integral, index = prize.rewardId, need = prize.integral, free = {
+            id = prize.id, count = prize.count, state = Steps.State(prize.rewardId <= own.receive, prize.integral <= own.integral) } }
+    end
+    return steps, own.integral
+end
+
+readers[Events.TOTAL] = function(info)
+    local own, steps = Json.decode(info.data), {}
+    for _, prize in ipairs(own.progressRewards) do
+        steps[#steps + 1] = { number = prize.value, index = prize.type, need = prize.value, free = {
+            id = prize.rewards[1].id, count = prize.rewards[1].count, state = Steps.State(prize.status == 2, prize.status == 1) } }
+    end
+    return steps, own.claim
+end
+readers[Events.OTHER_TOTAL] = readers[Events.TOTAL]
+
+function EventPath:Fill()
+    self:Show("window/time", false)
+    self:Show("window/main", false)
+    self:Text("window/about", self.Say(("event.%d.doc"):format(self.id)))
+    self:Ask()
+end
+
+function EventPath:Ask()
+    Events.Refresh(function()
+        local event = Events.Get(self.id)
+        if self.gameObject:IsNull() then
+            return
+        elseif not event then
+            return self:Close()
+        end
+        self.event = event
+        self:ShowTime(Events.End(event), function() self:Close() end)
+        self:Refresh()
+        self:ShowMore(event.activityInfo)
+    end)
+end
+
+-- What the event has beside its steps.
+function EventPath:ShowMore() end
+
+function EventPath:Steps()
+    local steps, have = readers[self.id](self.event.activityInfo)
+    local next
+    for _, step in ipairs(steps) do
+        next = next or step.free.state == "closed" and step or nil
+    end
+    self:Show("window/next", next)
+    self:ShowProgress(have, next and next.need or have)
+    if next then
+        self:Reward("window/next", next.free.id, next.free.count)
+    end
+    return steps
+end
+
+function EventPath:Collect(step)
+    local function done(reply)
+        Goods.Give(reply, Match3.Datas.CommodityType.None, self:At("window/next"), function()
+            if self.gameObject:IsValid() then
+                self:Ask()
+            end
+        end)
+    end
+    self:Claim(step, done, function() self:Refused("window/next") end)
+end
+
+function EventPath:Claim(step, done, failed)
+    local param = Match3.Datas.SGetVer2ReceiveRewardInfoParam()
+    param.aid, param.index, param.id = self.id, step.index, tonumber(self.event.activityInfo.id) or 0
+    Http:GetVer2ActivityReward(param, done, failed)
+end
+
+return EventPath

@@ -1,0 +1,1 @@
+return require("Game/UI/Event/EventPath").extend { id = require("Game/Lobby/Events").LADDER }
