@@ -148,18 +148,27 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Theory]
-    [InlineData(3, true, 0, "Victory!")]
-    [InlineData(0, false, 0, "Defeat")]
-    [InlineData(0, false, 7, "A draw!")]
-    public void The_result_opens_once(int model, bool wins, byte outcome, string title)
+    [InlineData(true, 0, "Victory!")]
+    [InlineData(false, 0, "Defeat")]
+    [InlineData(false, 7, "A draw!")]
+    public void The_result_opens_once(bool wins, byte outcome, string title)
     {
-        BattleInfo.EndInfo = new WBattleOverResult { modelType = (short)model, win = wins, wintype = outcome };
+        BattleInfo.EndInfo = new WBattleOverResult { win = wins, wintype = outcome };
         User.IsWin = wins;
         var ends = 0;
         SignalBus.OnBattleNetEnd = () => ends++;
         SignalBus.OnOpenResult!();
         SignalBus.OnOpenResult?.Invoke();
         Assert.Equal((1, true, title), (ends, Find("result").ActiveInHierarchy, TextOf("result/window/ribbon/title")));
+    }
+
+    [Fact]
+    public void Friends_are_asked_for_another_battle()
+    {
+        BattleInfo.EndInfo = new WBattleOverResult { modelType = 3, win = true };
+        SignalBus.OnOpenResult!();
+        Assert.NotNull(Scenes.FindObject<UIFriendMatchResultView>());
+        Assert.False(Find("result").ActiveInHierarchy);
     }
 
     /// Bright in the colour of whose turn it is; afterwards in that of who scored more in the round, not of who leads.
