@@ -17,6 +17,7 @@ internal static class Program
         ["modes"] = ModesBench.Run,
         ["purchases"] = PurchasesBench.Run,
         ["seasons"] = SeasonsBench.Run,
+        ["wheel"] = WheelBench.Run,
         ["relay"] = RelayBench.Run,
         ["rounds"] = RoundsBench.Run,
         ["replay"] = ReplayBench.Run,

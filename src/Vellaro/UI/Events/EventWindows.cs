@@ -14,3 +14,6 @@ public class UIWinStreakView : PopupWindow
 public class UIPapaLadderView : PopupWindow;
 public class UIGrandTotalView : PopupWindow;
 public class UIThankGrandTotalView : PopupWindow;
+
+/// The chances of everything that is drawn.
+public class UIRateView : PopupWindow;

@@ -29,6 +29,7 @@ local templates = {
     BuyPerk = "BuyPerk",
     DailyMode = "DailyModleInfoView",
     SeasonPass = "SeasonPassView",
+    Spin = "SpinView",
 }
 
 local Windows = { templates = templates }

@@ -1,0 +1,138 @@
+namespace Vellaro.Match3.Views;
+
+/// A wheel of twelve sectors. It turns until it is told where to stop, and then slows down to there.
+public abstract class SpinWheelView : MonoBase
+{
+    public enum State
+    {
+        None,
+        Start,
+        Prepared,
+        End,
+    }
+
+    private const float SectorAngle = 30f;
+    private const float TurnsToStop = 720f;
+    private const float Brake = 2f;
+
+    private float _endAngle, _tmpAngle, _time, _factor;
+
+    [Field] public int velocity = -300;
+    [Field] public float AcceleateTime = 0.3f;
+    [Field] public float ShortestTime = 1f;
+
+    public State CurState { get; private set; }
+
+    public float EndAngle
+    {
+        get => _endAngle;
+        set
+        {
+            _endAngle = -TurnsToStop - MathF.Abs(value) % 360f;
+            Log.Info($"End Angle: {MathF.Abs(value)}");
+        }
+    }
+
+    protected abstract SceneObject? Wheel { get; }
+    protected abstract Action? OnFinish { get; }
+
+    /// Where it stands.
+    private float Angle
+    {
+        get => Wheel.OrNone()?.Transform.LocalEuler.Z ?? 0f;
+        set
+        {
+            if (Wheel.Alive())
+                Wheel.Transform.LocalEuler = new Vector3(0f, 0f, value);
+        }
+    }
+
+    public void StartRot() => (CurState, _time) = (State.Start, 0f);
+
+    public void StopRot(int Index)
+    {
+        EndAngle = Index * SectorAngle;
+        CurState = State.Prepared;
+    }
+
+    /// Nobody tells where to stop any more.
+    public void Halt() => CurState = State.None;
+
+    public float GetCurClockwiseAngle() => -(360f - (Angle % 360f + 360f) % 360f) % 360f;
+
+    protected override void OnUpdate()
+    {
+        if (CurState == State.None)
+            return;
+        _time += Time.Delta;
+        var sector = SectorOf(Angle);
+        Turn();
+        if (SectorOf(Angle) != sector)
+            SignalBus.OnPlayAudio?.Invoke("MC_spin_turn");
+    }
+
+    private static int SectorOf(float angle) => (int)MathF.Floor((angle + SectorAngle / 2f) / SectorAngle);
+
+    private void Turn()
+    {
+        if (CurState == State.End)
+        {
+            _tmpAngle += (EndAngle - _tmpAngle) * Math.Clamp(Brake * Time.Delta, 0f, 1f);
+            Angle = -_tmpAngle;
+            if (MathF.Abs(_tmpAngle - EndAngle) > 1f)
+                return;
+            CurState = State.None;
+            Guard.Run(OnFinish);
+            return;
+        }
+        _factor = AcceleateTime > 0f ? Math.Min(_time / AcceleateTime, 1f) : 1f;
+        Angle -= Time.Delta * _factor * velocity;
+        if (CurState == State.Prepared && _time > ShortestTime)
+            (CurState, _tmpAngle) = (State.End, GetCurClockwiseAngle());
+    }
+}
+
+public class UINormalSpinView : SpinWheelView
+{
+    [Field] public SceneObject? _normalSpinImg;
+
+    public Action? OnNormalSpinFinish;
+
+    protected override SceneObject? Wheel => _normalSpinImg;
+    protected override Action? OnFinish => OnNormalSpinFinish;
+}
+
+/// It comes in with a show of its own.
+public class UISuperSpinView : SpinWheelView
+{
+    private const float ShowSeconds = 1f;
+
+    [Field] public SceneObject? _superSpinImg;
+    [Field] public Animator? _selfAnimator;
+
+    private Tween? _stageTween;
+
+    public Action? OnSuperSpinFinish;
+
+    public UISuperSpinView() => (AcceleateTime, ShortestTime) = (0.5f, 0.2f);
+
+    protected override SceneObject? Wheel => _superSpinImg;
+    protected override Action? OnFinish => OnSuperSpinFinish;
+
+    public override void Open()
+    {
+        _stageTween?.Kill();
+        base.Open();
+        _stageTween = TansyTools.Instance.DOLateExec(ShowSeconds, Object, () =>
+        {
+            if (_selfAnimator.Alive())
+                _selfAnimator.Enabled = false;
+        });
+    }
+
+    public override void Close()
+    {
+        _stageTween?.Kill();
+        base.Close();
+    }
+}

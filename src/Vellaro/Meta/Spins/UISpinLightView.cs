@@ -1,0 +1,94 @@
+using System.Collections;
+
+namespace Vellaro.Match3.Views;
+
+/// The lights around a wheel: they blink, run while it turns, and flash when it has stopped.
+public class UISpinLightView : MonoBase
+{
+    private const float BlinkSeconds = 0.3f, FadeSeconds = 1f, RunSeconds = 0.3f, PauseSeconds = 0.2f;
+
+    [Field] public List<Image> SpinLight = [];
+    [Field] public Color DefColor = Color.White;
+
+    private readonly List<Tween> _fades = [];
+    private Sequence? _blinking;
+    private Routine? _ctLighrRot;
+
+    public override void Init()
+    {
+        DefColor = DefColor with { A = 0f };
+        ShowAll(DefColor);
+        LightNormalType();
+    }
+
+    /// Every other light, in turns.
+    public void LightNormalType()
+    {
+        Calm();
+        _blinking = Sequence.Create();
+        foreach (var (i, light) in SpinLight.Index())
+            _blinking.Insert(0, i % 2 == 1 ? Fade(light, 1f, 0f, BlinkSeconds) : Fade(light, 0f, 1f, BlinkSeconds));
+        _blinking.SetLoops(-1, true).BindTo(Object);
+    }
+
+    public void LighrRotTypes()
+    {
+        Calm();
+        ShowAll(DefColor);
+        _ctLighrRot = StartRoutine(Run());
+    }
+
+    public void StopRot()
+    {
+        _ctLighrRot?.Stop();
+        _ctLighrRot = null;
+    }
+
+    public void DrawPrize()
+    {
+        Calm();
+        ShowAll(Color.White);
+        foreach (var light in SpinLight)
+            _fades.Add(Fade(light, 1f, 0f, FadeSeconds).SetLoops(2));
+        TansyTools.Instance.DOLateExec(2f * FadeSeconds + PauseSeconds, Object, LightNormalType);
+    }
+
+    public override void Close()
+    {
+        Calm();
+        base.Close();
+    }
+
+    private static Tween Fade(Image light, float from, float to, float seconds) =>
+        Tween.Value(from, to, seconds, alpha => light.Color = Color.White with { A = alpha }).BindTo(light.Object);
+
+    private void ShowAll(Color colour)
+    {
+        foreach (var light in SpinLight)
+        {
+            light.Object.SetActive(true);
+            light.Color = colour;
+        }
+    }
+
+    private void Calm()
+    {
+        _blinking?.Kill();
+        StopRot();
+        _fades.ForEach(fade => fade.Kill());
+        _fades.Clear();
+    }
+
+    /// From the last light to the first, again and again.
+    private IEnumerator Run()
+    {
+        while (SpinLight.Count > 0)
+            for (var i = SpinLight.Count - 1; i >= 0; i--)
+            {
+                _fades.RemoveAll(fade => !fade.IsActive);
+                _fades.Add(Fade(SpinLight[i], 1f, 0f, FadeSeconds));
+                for (var left = Time.ToSteps(RunSeconds); left > 0; left--)
+                    yield return null;
+            }
+    }
+}

@@ -1,0 +1,41 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Utilities;
+
+namespace Vellaro.Match3.Views;
+
+/// What a sector of a wheel brings.
+public class UISpinPrizeView : Component
+{
+    [Field] public Image? _PrizeImage;
+    [Field] public Label? _PrizeCount;
+    [Field] public SceneObject? _cardView;
+
+    public void Init(Datas.BaseCommodity spinCommodity)
+    {
+        if (!_PrizeImage.Alive())
+            return;
+        var (item, kind) = (ConfigResourceLoader.Instance.GetIdConfig(spinCommodity.id), Match3Util.GetIdType(spinCommodity.id));
+        if (kind == IdType.Card && _cardView.Alive())
+        {
+            var card = Templates.Instantiate(_cardView, _PrizeImage.Transform);
+            card.SetActive(true);
+            card.GetComponent<UICardView>()?.Init(ConfigResourceLoader.Instance.GetCardConfig(spinCommodity.id));
+            _PrizeImage.Enabled = false;
+        }
+        else if (item?.icon is { } icon)
+            ConfigResourceLoader.Instance.LoadAssetAsync(_PrizeImage.Object, AssetType.ConfigImage, icon, sprite => _PrizeImage.Sprite = sprite);
+        var count = spinCommodity.count;
+        var text = count > 1 ? (kind == IdType.Card ? "x" : "") + count : kind switch
+        {
+            IdType.Firecount => $"{item?.param} {TansyTools.Instance.GetLocalizedString("reward.onfire.games")}",
+            IdType.Firetime => TansyTools.Instance.GetDayTimeLeft(int.TryParse(item?.param, out var seconds) ? seconds : 0),
+            _ => "",
+        };
+        if (_PrizeCount.Alive())
+        {
+            _PrizeCount.Text = text;
+            _PrizeCount.Object.SetActive(text != "");
+        }
+    }
+}

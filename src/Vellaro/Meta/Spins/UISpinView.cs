@@ -1,0 +1,344 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Types;
+
+namespace Vellaro.Match3.Views;
+
+/// The wheels: one is turned with spins that the player has, or for a film; the other with super spins, or one that is bought. The
+/// server draws; the wheel stops where it says.
+public class UISpinView : PopupWindow
+{
+    private const string Place = "SpinView";
+    private const float SuperShow = 0.5f;
+
+    [Field] public SceneObject? _spinMask, _watchTipPanel;
+    [Field] public Button? _closeBtn, _normalSpinBtn, _superSpinBtn, _btnWatchAd;
+    [Field] public UINormalSpinView? _normalSpin;
+    [Field] public UISuperSpinView? _superSpin;
+    [Field] public Label? _userCoin, _normalSpinIndex, _superSpinIndex, _superSpinIpriceText, _adTimeTxt;
+    [Field] public UISpinLightView? _normalSpinLight, _superSpinLight;
+    [Field] public List<UISpinPrizeView> _normalSpinPrize = [], _superSpinPrize = [];
+    [Field] public SceneObject? _normalBtnMask, _superBtnMask;
+
+    public int _normalSpincount, _superSpincount;
+    public string ProductId = "";
+    public int GoodsId;
+
+    /// No wheel turns.
+    public bool FinishRotSpin = true;
+    public bool fristShowSpin;
+    public int spinrtype;
+    public SPurchaseCommodityResult? _commodityResult;
+
+    private Tween? ActionMove, _coinTweener;
+
+    private static HttpService Hall => HttpService.Instance;
+    private static ADTradeManager Films => ADTradeManager.Instance;
+
+    public override void Init()
+    {
+        SetWinType(PopupWindowType.Spin);
+        IsPositive = false;
+        Show(_spinMask, false);
+        Show(_normalBtnMask, false);
+        Show(_superBtnMask, false);
+        SignalBus.OnSpinBoxFinish = OpenSpinView;
+        SignalBus.OnCoinFadeChanged += FadeChangeCoin;
+        _normalSpin!.OnNormalSpinFinish = () => Stopped((int)CommodityType.Spine, _normalSpinLight, _normalBtnMask);
+        _superSpin!.OnSuperSpinFinish = () => Stopped((int)CommodityType.Super_spin, _superSpinLight, _superBtnMask);
+        Listen(_closeBtn, Close);
+        Listen(_normalSpinBtn, TurnNormal);
+        Listen(_superSpinBtn, TurnSuper);
+        foreach (var (cells, prizes) in new[] { (_normalSpinPrize, Hall.InitInfo?.spin), (_superSpinPrize, Hall.InitInfo?.superSpin) })
+            foreach (var (cell, prize) in cells.Zip(prizes ?? []))
+                cell.Init(prize);
+    }
+
+    public override void Open(bool isPositive)
+    {
+        VLADManager.Instance.SetCustomAdId(Guid.NewGuid().ToString());
+        OpenSpinView();
+        SignalBus.OnPlayAudio?.Invoke("AL_switch");
+        base.Open(isPositive);
+        MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetPopup(this).Build());
+    }
+
+    /// What can be turned now.
+    public void OpenSpinView()
+    {
+        if (!Exists)
+            return;
+        Show(_spinMask, false);
+        MobileTaskManager.Instance.SetEnable(true);
+        _userCoin!.Text = Coins.ToString();
+        var price = VLIAPManager.Instance.GetLocalizedPrice(ProductId);
+        _superSpinIpriceText!.Text = price;
+        _superSpinBtn!.Interactable = price != "N/A" || _superSpincount > 0;
+        ShowCounts();
+        if (fristShowSpin)
+        {
+            fristShowSpin = false;
+            Films.StartTiming();
+        }
+        Show(_btnWatchAd?.Object, false);
+        Show(_watchTipPanel, false);
+        ActionMove?.Kill();
+        var (isSuper, hasFilm) = (_superSpincount > 0, Films.ShowWatchAdGetSpin());
+        var canOnlyBuy = !isSuper && _normalSpincount <= 0 && !hasFilm;
+        ShowFace(isSuper || canOnlyBuy);
+        Show(_superSpinIpriceText.Transform.Parent!.Object, !isSuper);
+        Show(_normalBtnMask, canOnlyBuy);
+        Show(_superBtnMask, false);
+        if (!isSuper && !canOnlyBuy && _normalSpincount == 0)
+            OfferFilm();
+    }
+
+    public void FadeChangeCoin()
+    {
+        _coinTweener?.Kill();
+        if (!_userCoin.Alive())
+            return;
+        var (from, to) = (long.TryParse(_userCoin.Text, out var shown) ? shown : 0, Coins);
+        _coinTweener = Tween.Value(0f, 1f, 0.5f, share => _userCoin.Text = (from + (long)((to - from) * (double)share)).ToString()).BindTo(Object);
+    }
+
+    public override bool MobileBackDismiss()
+    {
+        if (!FinishRotSpin)
+            return false;
+        SignalBus.OnPlayAudio?.Invoke("AL_Normal_Click");
+        Close();
+        return true;
+    }
+
+    public override void Close()
+    {
+        ActionMove?.Kill();
+        SignalBus.OnCoinFadeChanged -= FadeChangeCoin;
+        Transform.ScaleTo(0f, 0.2).OnComplete(() =>
+        {
+            base.Close();
+            SignalBus.OnCheckOnfire?.Invoke();
+            EngineObject.Destroy(Object);
+        }).BindTo(Object);
+    }
+
+    protected override void OnDestroyed()
+    {
+        ActionMove?.Kill();
+        SignalBus.OnCoinFadeChanged -= FadeChangeCoin;
+        if (SignalBus.OnSpinBoxFinish?.Target == this)
+            SignalBus.OnSpinBoxFinish = null;
+        base.OnDestroyed();
+    }
+
+    private static long Coins => Hall.LoginResult?.team?.coin ?? 0;
+    private static void Show(SceneObject? o, bool isShown) => o.OrNone()?.SetActive(isShown);
+
+    private static void Listen(Button? button, Action action)
+    {
+        if (!button.Alive())
+            return;
+        button.RemoveAllListeners();
+        button.Clicked += () =>
+        {
+            SignalBus.OnPlayAudio?.Invoke("AL_Normal_Click");
+            action();
+        };
+    }
+
+    private void ShowCounts()
+    {
+        var format = TansyTools.Instance.GetLocalizedString("win.spin.count");
+        _normalSpinIndex!.Text = string.Format(format, _normalSpincount);
+        _superSpinIndex!.Text = string.Format(format, _superSpincount);
+    }
+
+    private void ShowFace(bool isSuper)
+    {
+        Show(_normalSpinBtn?.Object, !isSuper);
+        Show(_superSpinBtn?.Object, isSuper);
+        Show(_normalSpinIndex?.Transform.Parent?.Object, !isSuper);
+        Show(_superSpinIndex?.Transform.Parent?.Object, isSuper);
+        if (isSuper)
+        {
+            _normalSpinLight?.Close();
+            _normalSpin!.Close();
+            _superSpin!.Open();
+            _superSpinLight?.Open();
+            _superSpinLight?.Init();
+        }
+        else
+        {
+            _superSpinLight?.Close();
+            _superSpin!.Close();
+            _normalSpin!.Open();
+            _normalSpinLight?.Open();
+            _normalSpinLight?.Init();
+        }
+    }
+
+    // Films -------------------------------------------------------------------------------------------------------------
+
+    /// For a while. One that is let pass is gone.
+    private void OfferFilm()
+    {
+        Listen(_btnWatchAd, WatchAdVideo);
+        Show(_normalSpinBtn?.Object, false);
+        Show(_normalSpinIndex!.Transform.Parent!.Object, false);
+        Show(_btnWatchAd?.Object, true);
+        Show(_watchTipPanel, true);
+        ThinkingDataManager.Instance.LogAdEvent("ad_view_event", Place, Place, Guid.NewGuid().ToString(), "");
+        SignalBus.OnShopWatchAd?.Invoke(true);
+        if (Films.GetTime() <= 0)
+            Films.StartTiming();
+        ActionMove = TansyTools.Instance.DOLoopExec(1f, Tick).BindTo(Object);
+    }
+
+    private void Tick()
+    {
+        _adTimeTxt!.Text = TansyTools.Instance.GetDayHMSTimeLeft(Films.GetTime());
+        if (Films.GetTime() - TansyTools.Instance.GetTimeStamp(false) >= 1)
+            return;
+        ActionMove?.Kill();
+        Films.UserSpinTimes();
+        OpenSpinView();
+    }
+
+    public void WatchAdVideo()
+    {
+        if (!VLADManager.Instance.IsRewardReady(Place))
+        {
+            ThinkingDataManager.Instance.LogEvent("ad_fail_event", new() { ["eventtargetid"] = Place });
+            TansyTools.Instance.OpenTip("error.no.video.tittle", "error.no.video.doc", "error.no.video.btn", null);
+            return;
+        }
+        SignalBus.OnLogD1Player?.Invoke(StatisticsEventType.zogame_freespin_click);
+        VLADManager.Instance.ShowReward("ShopSpin", Place, () =>
+        {
+            SignalBus.OnLogD1Player?.Invoke(StatisticsEventType.zogame_freespin_finish);
+            WatchAdSuccess();
+        }, () => { });
+    }
+
+    public void WatchAdSuccess()
+    {
+        _btnWatchAd?.RemoveAllListeners();
+        Begin(_normalSpinLight, _normalSpin!, null);
+        Hall.GetWatchAdSpin(new SWatchAdParam { type = 1 }, _ =>
+        {
+            Films.UserSpinTimes();
+            ActionMove?.Kill();
+            // The film has brought the spin that this takes.
+            Hall.SetSpinCount(SpinType.NormalSpin, Hall.GetSpinCount((int)SpinType.NormalSpin) + 1);
+            GetRotSpinRequest((int)SpinType.NormalSpin);
+        }, (_, _) => Refused(_normalSpin!));
+    }
+
+    // Turning -----------------------------------------------------------------------------------------------------------
+
+    private void TurnNormal()
+    {
+        if (!FinishRotSpin || _normalSpincount <= 0)
+            return;
+        Begin(_normalSpinLight, _normalSpin!, _normalBtnMask);
+        GetRotSpinRequest((int)SpinType.NormalSpin);
+        _normalSpincount--;
+        fristShowSpin = _normalSpincount == 0 && !RedPointManage.Instance.HasFreeSpin && Films.spinTimes >= 1 && Films.GetTime() == 0;
+        ShowCounts();
+    }
+
+    private void TurnSuper()
+    {
+        if (!FinishRotSpin)
+            return;
+        if (_superSpincount > 0)
+        {
+            Begin(_superSpinLight, _superSpin!, _superBtnMask);
+            GetRotSpinRequest((int)SpinType.SuperSpin);
+            _superSpincount--;
+            ShowCounts();
+            return;
+        }
+        Show(_spinMask, true);
+        Show(_superBtnMask, true);
+        var asked = new Dictionary<string, object> { ["productId"] = ProductId, ["goodsId"] = GoodsId, ["purchase_source"] = "SupperSpin" };
+        VLIAPManager.Instance.Purchase(asked, (reply, _) =>
+        {
+            Begin(_superSpinLight, _superSpin!, _superBtnMask);
+            _commodityResult = reply;
+            TansyTools.Instance.DOLateExec(SuperShow, Object, () => StopAt(_superSpin!, _superSpinLight, reply.index));
+        }, OpenSpinView);
+    }
+
+    private void Begin(UISpinLightView? lights, SpinWheelView wheel, SceneObject? mask)
+    {
+        FinishRotSpin = false;
+        Show(_spinMask, true);
+        Show(mask, true);
+        MobileTaskManager.Instance.SetEnable(false);
+        lights?.LighrRotTypes();
+        wheel.StartRot();
+    }
+
+    public void GetRotSpinRequest(int RotType)
+    {
+        var isSuper = RotType == (int)SpinType.SuperSpin;
+        SpinWheelView wheel = isSuper ? _superSpin! : _normalSpin!;
+        Hall.RequestRotSpin(new SRotSpinParam { spinId = RotType }, reply =>
+        {
+            _commodityResult = reply;
+            Hall.SetSpinCount((SpinType)RotType, Math.Max(0, Hall.GetSpinCount(RotType) - 1));
+            StopAt(wheel, isSuper ? _superSpinLight : _normalSpinLight, reply?.index ?? 0);
+        }, (_, _) => Refused(wheel));
+    }
+
+    private static void StopAt(SpinWheelView wheel, UISpinLightView? lights, int index)
+    {
+        wheel.StopRot(index);
+        lights?.StopRot();
+    }
+
+    /// Nothing was drawn: the wheel stops where it is.
+    private void Refused(SpinWheelView wheel)
+    {
+        wheel.Halt();
+        FinishRotSpin = true;
+        (_normalSpincount, _superSpincount) = (Hall.GetSpinCount((int)SpinType.NormalSpin), Hall.GetSpinCount((int)SpinType.SuperSpin));
+        OpenSpinView();
+    }
+
+    private void Stopped(int kind, UISpinLightView? lights, SceneObject? mask)
+    {
+        spinrtype = kind;
+        SignalBus.OnPlayAudio?.Invoke("MC_spin_turn_stop");
+        lights?.DrawPrize();
+        Show(mask, false);
+        EndRotGetPrize();
+    }
+
+    /// The goods fly, and boxes open, as those of all other prizes.
+    public void EndRotGetPrize()
+    {
+        var (reply, isNormal) = (_commodityResult, spinrtype == (int)CommodityType.Spine);
+        if (reply?.productList is [var first, ..])
+            ThinkingDataManager.Instance.LogEvent("spin", new()
+            {
+                ["spin_type"] = isNormal ? "normal_spin" : "super_spin",
+                ["reward_item_id"] = first.id,
+                ["reward_item_count"] = first.count,
+                ["spin_after"] = isNormal ? _normalSpincount : _superSpincount,
+            });
+        void End()
+        {
+            FinishRotSpin = true;
+            (_normalSpincount, _superSpincount) = (Hall.GetSpinCount((int)SpinType.NormalSpin), Hall.GetSpinCount((int)SpinType.SuperSpin));
+            OpenSpinView();
+        }
+        if (reply == null || MainPageController.Instance?.uiRewardDistribution is not RewardDistribution goods)
+            End();
+        else
+            goods.SendReward(reply, (CommodityType)spinrtype, End, isNormal ? _normalSpin!.Transform : _superSpin!.Transform, null, (_, _) => End());
+    }
+}

@@ -1,0 +1,33 @@
+using Vellaro.Match3.Views;
+
+namespace Vellaro.Tests.UI;
+
+public sealed class SpinWheelTests : IDisposable
+{
+    private readonly SceneObject _root = new("wheel");
+
+    public void Dispose() => EngineObject.DestroyNow(_root);
+
+    /// Sectors lie clockwise from the top: the wheel turns the other way to bring them there. It tells its end once.
+    [Theory]
+    [InlineData(0, 0f)]
+    [InlineData(1, 30f)]
+    [InlineData(7, 210f)]
+    [InlineData(11, 330f)]
+    public void The_wheel_stops_at_the_sector_that_it_is_told(int sector, float angle)
+    {
+        var (wheel, ends) = (_root.AddComponent<UINormalSpinView>(), 0);
+        wheel._normalSpinImg = new SceneObject("sectors", _root.Transform);
+        wheel.OnNormalSpinFinish = () => ends++;
+        wheel.StartRot();
+        GameLoop.Steps(10);
+        wheel.StopRot(sector);
+        GameLoop.Steps(40);
+        Assert.Equal(SpinWheelView.State.Prepared, wheel.CurState);
+        Assert.True(GameLoop.StepUntil(() => ends > 0, 10));
+        GameLoop.Steps(60);
+        Assert.Equal(1, ends);
+        var away = (wheel._normalSpinImg.Transform.LocalEuler.Z - angle) % 360f;
+        Assert.InRange(MathF.Abs(away > 180f ? away - 360f : away), 0f, 1f);
+    }
+}
