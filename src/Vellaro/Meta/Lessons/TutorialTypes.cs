@@ -1,0 +1,35 @@
+namespace Vellaro.Match3.Types;
+
+/// What is explained in the lobby, each in steps of its own.
+public enum TutorialTrack
+{
+    None,
+    Team,
+    Ladder,
+    SeasonPass,
+    Sticker,
+    StickerTask,
+    Perks,
+    Shop,
+    ForceChangePerks,
+    NormalChangePerks,
+    ForceBuyPerks,
+    AdvanceRank,
+}
+
+/// All steps. Their numbers are kept.
+public enum TutorialType
+{
+    None,
+    TeamTabBtn, TeamUnlockBtn, TeamTagTeam, TeamTagTeamJoin, TeamTagCreate, TeamTagSearch,
+    LadderRewardStart, LadderStage1Reward, LadderRewardDoneRoleTip,
+    SeasonPassBtn, SeasonPassStarProgress, SeasonPassClaim, SeasonPassBuyBtnTip,
+    StickerTabBtn, StickerUnlockBtn, StickerCollectBtn, StickerFirstBook, StickerDragMove1,
+    StickerTaskBtn, StickerTaskClickAny,
+    PerksChangeBtn, PerksBombBtn, PerksBombInfo, PerksBombPurchase, PerksBombUse, PerksGiftPop,
+    Hammer, Shuffle,
+    ShopScrollTo, ShopDailySpecialAll, ShopDailySpecialFree, ShopClickSetting, ShopClickSettingSpin,
+    ClickPerkesbtn, ClickAvailPerkesBtn, NormalClickPerkes, ClickPerkesBuybtn,
+    AdvanceRankJoinBtn, AdvanceRankOpenTip, AdvanceRankOpenTipClick, AdvanceRankCloseTip, AdvanceRankOpenCup, AdvanceRankCloseCup,
+    AdvanceRankWrold, AdvanceRankLike, AdvanceRankLikeClick, AdvanceRankEnd,
+}
