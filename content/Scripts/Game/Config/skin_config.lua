@@ -22,6 +22,18 @@ for _, card in ipairs(require("Game/Config/card_config")) do
     }
 end
 
+-- The guide, whom nobody plays.
+add {
+    card_id = 105,
+    skin_id = 110500,
+    skin_type = 0,
+    prefab_name = "105",
+    skin_icon = "Card_105",
+    skin_portrait = "Person_105",
+    item_icon = "Card_105",
+    name_id = "card.105",
+}
+
 -- One more look for each character. It helps a little, by places in turn: the skill needs less energy, oneself has more time for a turn, or
 -- the rival has less.
 local HELP = { { type = 1, by = 1 }, { type = 2, by = 3 }, { type = 3, by = 2 } }
