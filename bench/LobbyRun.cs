@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Server.Tests;
 using Vellaro.Extensions;
 using Vellaro.Match3;
+using Vellaro.Match3.Services;
 
 namespace Vellaro.Bench;
 
@@ -9,6 +10,7 @@ namespace Vellaro.Bench;
 internal static class LobbyRun
 {
     private const double LongestWait = 60;
+    private const int FirstFreeLevel = 5;
 
     /// None when the lobby did not open.
     public static async Task<TestServer?> Open(string name)
@@ -21,11 +23,19 @@ internal static class LobbyRun
         settings["entry_url"] = server.Address + "/entry";
         VLBuildSettings.SetBuildSettings(settings);
         Assets.LoadSceneAsync("MainLoading.orrin");
-        if (Wait(() => MainPageController.Instance?.OnBackCheckAction != null))
+        if (Wait(() => PassLessons() && MainPageController.Instance?.OnBackCheckAction != null))
             return server;
         Console.Error.WriteLine("the lobby did not open");
         await server.DisposeAsync();
         return null;
+    }
+
+    /// For who measures something else. Always true; it must run before the lobby opens.
+    public static bool PassLessons()
+    {
+        if (HttpService.Instance.LoginResult != null && PersistentService.Instance.LoadTutorialLevel() < FirstFreeLevel)
+            PersistentService.Instance.SaveTutorialLevel(FirstFreeLevel);
+        return true;
     }
 
     /// In real time: server and disk answer when they can.

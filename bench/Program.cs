@@ -24,6 +24,8 @@ internal static class Program
         ["skills"] = SkillsBench.Run,
         [SkillsBench.Client] = SkillsBench.RunClient,
         ["start"] = StartBench.Run,
+        ["tutorial"] = TutorialBench.Run,
+        [TutorialBench.Client] = TutorialBench.RunClient,
         ["update-kills"] = UpdateKillsBench.Run,
         ["offers"] = OffersBench.Run,
         ["windows"] = WindowsBench.Run,

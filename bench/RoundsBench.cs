@@ -49,7 +49,7 @@ internal static class RoundsBench
         var load = Assets.LoadSceneAsync("MainLoading.orrin");
         Until(() => load.IsDone, "the first scene");
         VLBuildSettings.appInfo!["entry_url"] = server + "/entry";
-        Until(() => Find("home/play") != null, "the lobby");
+        Until(() => LobbyRun.PassLessons() && Find("home/play") != null, "the lobby");
     }
 
     private static void Play()

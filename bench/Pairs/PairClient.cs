@@ -82,7 +82,7 @@ internal sealed class PairClient
         HttpExchange.Network = _network;
         Assets.Open(ContentFolder.Find());
         Assets.LoadSceneAsync("MainLoading.orrin");
-        if (!StepUntil(() => MainPageController.Instance != null, LongestStart))
+        if (!StepUntil(() => LobbyRun.PassLessons() && MainPageController.Instance != null, LongestStart))
             throw new TimeoutException("the lobby does not open");
         var scripts = LuaEnvManager.CreateInstance();
         scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(AppContext.BaseDirectory, "Pairs"), ".lua").LoadScript);

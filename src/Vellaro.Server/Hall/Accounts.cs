@@ -10,9 +10,6 @@ internal static class Accounts
     private const int LongestName = 24;
     private const int Pictures = 12;
 
-    /// The lessons are passed from this level on.
-    private const int TutorialLevel = 5;
-
     /// The flag of players whose system names no country.
     private const string DefaultRegion = "US";
 
@@ -127,7 +124,7 @@ internal static class Accounts
         return new
         {
             token,
-            tutorialLevel = TutorialLevel,
+            tutorialLevel = Lessons.Level(call),
             uid = player.Uid,
             nickName = player.Name,
             city = player.Country,

@@ -7,6 +7,13 @@ internal static class Lessons
 {
     private const int Cups = 30;
 
+    /// The next battle with the guide; past the last one the player is free. Who played before there were any needs none.
+    public static int Level(Call call)
+    {
+        var (steps, taken) = (Paths.Steps(call.World.Tables, Paths.Lessons).Count(), Paths.Of(call.Player, Paths.Lessons).Free);
+        return taken.Count > 0 ? taken.Max() + 1 : call.Player.Battles > 0 ? steps + 1 : 1;
+    }
+
     public static object Settle(Call call)
     {
         var (player, level) = (call.Player, call.Number("level"));

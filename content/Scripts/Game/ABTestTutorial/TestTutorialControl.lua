@@ -1,10 +1,21 @@
--- Which kind of lessons a player gets. Everybody belongs to the group without any.
+-- Which kind of lessons a player gets: D all of them, A the same battles without a word, B a practice, C none.
+local Seen = require("Game/Tutorial/Seen")
 local TestTutorialControl = {}
 TestTutorialControl.__index = TestTutorialControl
 
+local function own()
+    local lessons = require("Game/Tutorial/Lessons")
+    if lessons.isPractice then
+        return "B"
+    elseif not lessons.AreOn() then
+        return "C"
+    end
+    return Seen.Has("skip") and "A" or "D"
+end
+
 for _, group in ipairs { "A", "B", "C", "D" } do
     TestTutorialControl["IsTutorial" .. group] = function()
-        return false
+        return own() == group
     end
 end
 

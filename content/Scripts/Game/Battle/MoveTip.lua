@@ -11,6 +11,10 @@ local lights, effects = {}, nil
 
 function MoveTip.Show(level)
     MoveTip.Hide()
+    -- The guide shows a better one.
+    if CS.Vellaro.Match3.Managers.TutorialManager.Instance.IsShowing then
+        return
+    end
     local ranked = Computer.Rank()
     local least = ranked[#ranked]
     if least == nil or not Battle.Alive(level.FXPresenter) then

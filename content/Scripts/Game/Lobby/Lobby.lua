@@ -4,6 +4,7 @@ local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Choice = require("Game/Lobby/Choice")
+local Lessons = require("Game/Tutorial/Lessons")
 
 -- `shown`: the numbers last seen, from which new ones count up.
 local Lobby = { shown = {} }
@@ -21,6 +22,10 @@ function Lobby.Open(from)
             end
             Match3.SignalBus.OnServerDown = require("Game/Lobby/ServerDown").Wait
             Match3.SignalBus.OnPlayerInfoViewOpen = function(uid) require("Game/UI/Base/Windows").Open("Profile", uid) end
+            if Lessons.IsFirst() then
+                Lobby.CloseLoading()
+                return Lessons.Start()
+            end
             require("Game/UI/Base/UIMgr").GetInstance():Visit(page)
             local isThere, why = pcall(function()
                 page.HomePagePresenter:Init()
@@ -121,6 +126,9 @@ end
 -- With the player's choice. The card of both sides covers the change of scenes; `failed` runs when no battle comes of it. `kind`: of
 -- battle, when it is not the usual one. `friend`: with whom it was agreed.
 function Lobby.StartBattle(failed, kind, friend)
+    if Lessons.AreOn() then
+        return Lessons.Start()
+    end
     local Kinds = require("Game/Battle/Kinds")
     Kinds.Begin(kind)
     local BattleStart, Search = require("Game/Battle/BattleStart"), require("Game/Lobby/Search")

@@ -5,8 +5,9 @@ local Http = Match3.Services.HttpService.Instance
 local Return = require("ZEPHLua/Utility/Class").extend()
 
 function Return:DoStart()
+    require("Game/Tutorial/Lessons").Leave()
     local function open()
-        require("Game/Lobby/Lobby").Open("PreloadMainPage")
+        require("Game/Lobby/Lobby").Open(CS.Orrin.Scenes.Active.Name)
     end
     Http:RequestInitInfo(function(info)
         Http.InitInfo = info

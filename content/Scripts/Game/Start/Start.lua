@@ -7,7 +7,6 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local Missed, ServerDown = require("Game/Lobby/Missed"), require("Game/Lobby/ServerDown")
 
-local FREE_PLAYER = 5
 local Start = {}
 local left
 
@@ -74,7 +73,6 @@ function Start.LogIn(finished)
         -- Challenges of friends come by it, whatever page is open.
         require("Game/Network/ChatBehaviour")
         Match3.Managers.ChatSocketManager.Instance:StartSocket()
-        Start.FinishLessons()
         Missed.Ask(function()
             Http:RequestInitInfo(function(info)
                 Http.InitInfo = info
@@ -82,14 +80,6 @@ function Start.LogIn(finished)
             end, failed)
         end)
     end, failed)
-end
-
--- There are no lessons yet, so that everybody plays free battles.
-function Start.FinishLessons()
-    local store = Match3.Services.PersistentService.Instance
-    if store:LoadTutorialLevel() < FREE_PLAYER then
-        store:SaveTutorialLevel(FREE_PLAYER)
-    end
 end
 
 return Start

@@ -104,6 +104,8 @@ public partial class LevelPresenter : Component
         FXPresenter.OrNone()?.Init();
         _netService = NetService.Instance;
         _httpService = HttpService.Instance;
+        TutorialManager.Instance.enabled = true;
+        TutorialManager.Instance.Init(Transform);
         _inputManager = InputManager.Instance;
         InitInputActions();
         InitCallbacks();

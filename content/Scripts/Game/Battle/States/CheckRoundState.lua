@@ -56,7 +56,7 @@ function CheckRound:PassOn()
     local gen = Battle.Info.GenInfo
     if gen.Side == 1 and not Kinds.Now().isAlone then
         self:Send("NextTurn")
-    elseif gen.Round < Battle.Info.InitInfo.rounds then
+    elseif gen.Round < Battle.Info.InitInfo.rounds or require("Game/Tutorial/Lessons").WantsMore(self.agent) then
         self:Send("NextRound")
     else
         self:EndBattle()

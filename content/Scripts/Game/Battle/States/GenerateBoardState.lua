@@ -56,6 +56,7 @@ function Generate:Run()
     if hud then
         self:Place(hud)
     end
+    require("Game/Tutorial/Lessons").Begin(agent)
     level:InitMask()
     if Battle.Alive(level.FXPresenter) then
         level.FXPresenter:PreCreateFX()

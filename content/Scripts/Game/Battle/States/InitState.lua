@@ -5,6 +5,7 @@ local Init = require("Game/Battle/States/BaseState").extend()
 
 function Init:Run()
     self:BePatient()
+    require("Game/Tutorial/Lessons").Cover(self.agent)
     Battle.plan, Battle.hasRivalLeft = nil, false
     require("Game/Battle/Modes/MatchModes").waves = 0
     -- The scene's own music takes over from the lobby's.

@@ -6,6 +6,8 @@ function RoundStart:Run()
     Battle.Info.UserInfo.RoundSkillCount = 0
     Battle.Info.OpInfo.RoundSkillCount = 0
     Battle.Raise("OnRoundChange")
+    self:BePatient()
+    self:WaitFor(function(done) require("Game/Tutorial/Lessons").Greet(self.agent, done) end)
     self:Send("Next")
 end
 

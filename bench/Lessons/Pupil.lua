@@ -1,0 +1,66 @@
+-- What the measurement of the lessons asks of the game's scripts: what the guide has said, what she wants now, and the player's own moves.
+local Match3 = CS.Vellaro.Match3
+local Battle, Seen, Autopilot = require("Game/Battle/Battle"), require("Game/Tutorial/Seen"), require("Game/Battle/Autopilot")
+local Manager, Bubble = Match3.Managers.TutorialManager, Match3.Views.UITutorialDialogPop
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local STEPS = { "three", "four", "bolt", "corner", "special", "perk", "hit", "rocket", "beside", "merge" }
+local LINES = { "yours", "hearts", "last", "full", "clock" }
+
+local Pupil = {}
+local said = {}
+
+-- Steps that stood among the seen ones count as repeated at once; lines are for the measurement to count.
+local function hear(names, text, mark)
+    for _, name in ipairs(names) do
+        if text == Tools:GetLocalizedString("lesson." .. name) then
+            said[#said + 1] = mark(name) .. name
+        end
+    end
+end
+
+hotfix(Bubble, "Show", function(bubble, text, ...)
+    hear(STEPS, text, function(name) return Seen.Has(name) and "again:" or "step:" end)
+    return original(Bubble, "Show")(bubble, text, ...)
+end)
+
+hotfix(Bubble, "OnlyShow", function(bubble, text, ...)
+    hear(LINES, text, function() return "line:" end)
+    return original(Bubble, "OnlyShow")(bubble, text, ...)
+end)
+
+function Pupil.Said()
+    local all = table.concat(said, " ")
+    said = {}
+    return all
+end
+
+-- "" when the guide wants nothing, else one or two places of the world.
+function Pupil.Asked()
+    local battle = Match3.Match3Controller.Instance
+    if not Manager.Instance.IsShowing or not Battle.Alive(battle) then
+        return ""
+    end
+    local pairs = private(Match3.InputManager.Instance)._onlySwipeTsfms
+    if pairs.Count > 0 then
+        local from, to = pairs[0].Tsfm1.Position, pairs[0].Tsfm2.Position
+        return ("%f %f %f %f"):format(from.X, from.Y, to.X, to.Y)
+    end
+    local hole = battle.UIBattlePresenter.Object:GetComponentInChildren(Match3.InputDetector).Object:Find("hole").Rect.Center
+    return ("%f %f"):format(hole.X, hole.Y)
+end
+
+-- Anything that changes while a battle goes on.
+function Pupil.Sign()
+    local info, battle = Battle.Info, Match3.Match3Controller.Instance
+    if not Battle.Alive(battle) or not info.GenInfo then
+        return "no battle"
+    end
+    return ("%s %s %s %s %s %s"):format(info.GenInfo.Round, info.GenInfo.Side, info.UserInfo.Score, info.OpInfo.Score, info.UserInfo.Step, info.OpInfo.Step)
+end
+
+function Pupil.Play()
+    Autopilot.Act(math.random)
+end
+
+return Pupil

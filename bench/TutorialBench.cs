@@ -1,0 +1,165 @@
+using System.Globalization;
+using Orrin.Lua;
+using Server.Tests;
+using Vellaro.Extensions;
+using Vellaro.Match3;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Views;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Bench;
+
+/// `tutorial [accounts] [seed]`: from an empty account to the end of the third battle, with taps and swipes anywhere in between, a
+/// window that changes its shape, and a new start of the program after every step that the guide shows.
+internal static class TutorialBench
+{
+    public const string Client = "tutorial-client";
+    private const int MostRuns = 60, LastBattle = 3;
+    private const int StepsToStandStill = 90 * Time.StepsPerSecond;
+    private const string Done = "done", Killed = "killed", Stuck = "stuck";
+
+    private static readonly (int Width, int Height)[] Shapes = [(540, 960), (720, 960), (411, 960), (540, 1260)];
+
+    private static LuaTable? _pupil;
+    private static Random _random = new(1);
+
+    public static int Run(string[] args)
+    {
+        var (accounts, seed) = (args.Length > 0 ? int.Parse(args[0]) : 10, args.Length > 1 ? int.Parse(args[1]) : 1);
+        var server = TestServer.Start(TimeProvider.System).GetAwaiter().GetResult();
+        var (stuck, repeated, starts) = (0, 0, 0);
+        Parallel.For(0, accounts, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, account =>
+        {
+            var folder = Directory.CreateTempSubdirectory("vellaro-tutorial-").FullName;
+            var (lines, end) = (new List<string>(), Killed);
+            for (var run = 0; run < MostRuns && end == Killed; run++)
+            {
+                using var client = OwnProcess.Start([Client, folder, server.Address, seed * 10000 + account * 100 + run]);
+                var words = client.StandardOutput.ReadToEnd().Split('\n');
+                client.WaitForExit();
+                end = Array.Find(words, w => w.StartsWith("end ", StringComparison.Ordinal))?[4..] ?? $"{Stuck}: the program ended with {client.ExitCode}";
+                lines.AddRange(words.Where(w => w.Contains(':') && !w.StartsWith("end ", StringComparison.Ordinal)));
+                Interlocked.Increment(ref starts);
+            }
+            var twice = lines.Where(l => l.StartsWith("again:", StringComparison.Ordinal))
+                .Concat(lines.Where(l => l.StartsWith("line:", StringComparison.Ordinal)).GroupBy(l => l).Where(g => g.Count() > 1).Select(g => g.Key)).ToArray();
+            if (end != Done || twice.Length > 0)
+                Console.Error.WriteLine($"account {account}: {end}; {string.Join(' ', lines)}");
+            Interlocked.Add(ref repeated, twice.Length);
+            if (end != Done)
+                Interlocked.Increment(ref stuck);
+            Directory.Delete(folder, true);
+        });
+        server.DisposeAsync().AsTask().Wait();
+        Console.WriteLine($"accounts: {accounts}");
+        Console.WriteLine($"starts: {starts}");
+        Console.WriteLine($"stuck: {stuck}");
+        Console.WriteLine($"repeated: {repeated}");
+        return stuck + repeated == 0 ? 0 : 1;
+    }
+
+    /// One run of the program: folder, server, seed.
+    public static int RunClient(string[] args)
+    {
+        Folders.Shared = Folders.Data = args[0];
+        _random = new Random(int.Parse(args[2]));
+        Log.ToConsole = false;
+        var fault = "";
+        Log.Received += (text, stack, kind) => fault = fault == "" && kind is LogKind.Error or LogKind.Exception ? text.Split('\n')[0] : fault;
+        Assets.Open(ContentFolder.Find());
+        var settings = System.Text.Json.Nodes.JsonNode.Parse(Assets.Load<TextAsset>("BuiltIn/app.json")!.Text)!;
+        settings["entry_url"] = args[1] + "/entry";
+        VLBuildSettings.SetBuildSettings(settings);
+        Assets.LoadSceneAsync("MainLoading.orrin");
+        if (!LobbyRun.Wait(() => MainPageController.Instance != null))
+            return End($"{Stuck}: the lobby does not open {fault}");
+        _pupil = (LuaTable)LuaEnvManager.GetInstance()!.Env!.DoString(File.ReadAllText(AppContext.BaseDirectory + "/Lessons/Pupil.lua"))[0]!;
+        var (sign, changedAt, killAt) = ("", Time.Step, long.MaxValue);
+        while (true)
+        {
+            Act();
+            foreach (var word in Ask("Said").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            {
+                Console.WriteLine(word);
+                // Now and then the program ends while the step shows, or just after it.
+                if (word.StartsWith("step:", StringComparison.Ordinal) && killAt == long.MaxValue)
+                    killAt = Time.Step + _random.Next(10, 600);
+            }
+            if (fault != "")
+                return End($"{Stuck}: {fault}");
+            if (PersistentService.Instance.LoadTutorialLevel() > LastBattle)
+                return End(Done);
+            if (Time.Step >= killAt)
+                return End(Killed);
+            if (Ask("Sign") is var now && now != sign)
+                (sign, changedAt) = (now, Time.Step);
+            if (Time.Step - changedAt > StepsToStandStill)
+                return End($"{Stuck}: nothing moves in {Scenes.Active.Name}, {Match3Controller.Instance?.FsmOwner.CurStateName}, {sign}, asked for '{Ask("Asked")}'");
+        }
+    }
+
+    private static int End(string how)
+    {
+        Console.WriteLine("end " + how.ReplaceLineEndings(" "));
+        return 0;
+    }
+
+    private static string Ask(string name) => _pupil!.CallStaticFunc<string>(name)!;
+
+    private static void Act()
+    {
+        if (_random.Next(40) == 0)
+        {
+            var (width, height) = Shapes[_random.Next(Shapes.Length)];
+            Screen.SetSize(width, height);
+        }
+        if (ButtonThat() is { } button)
+            button.Click();
+        else if (Match3Controller.Instance != null)
+            Play();
+        // The server answers in its own time.
+        for (var i = 0; i < 20; i++)
+        {
+            GameLoop.Step();
+            if (Match3Controller.Instance == null)
+                Thread.Sleep(1);
+        }
+    }
+
+    /// What leads on where no board is played.
+    private static Button? ButtonThat() => new[]
+        {
+            Scenes.FindObject<TutorialDialogueView>()?.Object.Find("go"),
+            Scenes.FindObject<UIMatchOverTip>()?.Object.Find("continue"),
+            Scenes.FindObject<UIResultView>()?.Object.Find("window/ok"),
+            MainPageController.Instance?.Object.Find("home/play"),
+        }.FirstOrDefault(o => o is { ActiveInHierarchy: true })?.GetComponent<Button>();
+
+    private static void Play()
+    {
+        var places = Ask("Asked").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => float.Parse(n, CultureInfo.InvariantCulture)).ToArray();
+        if (_random.Next(3) == 0)
+            Drag(Anywhere(), Anywhere());
+        else if (_random.Next(3) == 0)
+            Drag(Anywhere() is var at ? at : default, at);
+        else if (places is [var x, var y, ..])
+            Drag(On(x, y), places.Length > 2 ? On(places[2], places[3]) : On(x, y));
+        else
+            _pupil!.CallStaticAction("Play");
+    }
+
+    private static Vector2 On(float x, float y) => View.WorldToScreen(new Vector3(x, y, 0f));
+
+    /// On the board or above it; the buttons below lead out of the battle.
+    private static Vector2 Anywhere() => new(_random.Next(Screen.Width), Screen.Height * (0.2f + 0.75f * _random.NextSingle()));
+
+    private static void Drag(Vector2 from, Vector2 to)
+    {
+        foreach (var (at, isDown) in new[] { (from, false), (from, true), ((from + to) / 2f, true), (to, true), (to, false), (to, false) })
+        {
+            Pointer.Feed(at, isDown);
+            GameLoop.Step();
+        }
+    }
+}

@@ -1,0 +1,282 @@
+-- Shows one step on the battle's screen: all but what it needs is dark and cannot be touched, a hand shows what to do, and the guide says
+-- why. It ends with the move that it asks for, with Skip, or when the player does not find it.
+local Battle = require("Game/Battle/Battle")
+local Seen, Steps = require("Game/Tutorial/Seen"), require("Game/Tutorial/Steps")
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Manager = Match3.Managers.TutorialManager
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Track, Type, MaskType = Match3.Types.TutorialTrack.None, Match3.Types.TutorialType.None, Match3.Views.UITutorialClickView.MaskType
+local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
+local NOWHERE = Vector3(0, 0, 0)
+
+-- In the world, where a unit has 100 of the screen's.
+local CELL, MARGIN, UNITS = 1.44, 0.12, 100
+local BUBBLE, EDGE = 7.6, 0.2
+local MOST_TOUCHES, SECONDS_FOR_A_MOVE, SECONDS_TO_ARM, SECONDS_OF_A_LINE = 5, 0.9, 0.5, 3
+
+local Coach = {}
+
+-- `layer` lies over the battle's screen: the guide's own lines, and the place that is lit. `steps` are shown in this order; `rest` runs
+-- when the player may move as they like.
+local agent, layer, steps, shown, touches, rest, isPractice
+
+local function hud()
+    return Battle.Hud(agent)
+end
+
+local function input()
+    return Match3.InputManager.Instance
+end
+
+local function isSeen(step)
+    if isPractice then
+        return step.isDone
+    end
+    return Seen.Has(step.name)
+end
+
+local function note(step)
+    if isPractice then
+        step.isDone = true
+    else
+        Seen.Add(step.name)
+    end
+    if step.first then
+        Seen.Add(step.first)
+    end
+end
+
+-- Where -------------------------------------------------------------------------------------------------------------------
+
+-- The lit place, as corners in the world.
+local function box(target)
+    if target.button then
+        local middle, size = target.button.Center, target.button.Size
+        return middle.X - size.X / UNITS / 2, middle.Y - size.Y / UNITS / 2, middle.X + size.X / UNITS / 2, middle.Y + size.Y / UNITS / 2
+    end
+    local left, low, right, high
+    for _, cell in ipairs(target.cells or { target.cell }) do
+        local at = cell.Position
+        left, low = math.min(left or at.X, at.X), math.min(low or at.Y, at.Y)
+        right, high = math.max(right or at.X, at.X), math.max(high or at.Y, at.Y)
+    end
+    local reach = CELL / 2 + MARGIN
+    return left - reach, low - reach, right + reach, high + reach
+end
+
+local function light(left, low, right, high)
+    local hole = layer:Find("hole").Rect
+    hole.Size = Vector2((right - left) * UNITS, (high - low) * UNITS)
+    hole.Position = Vector3((left + right) / 2, (low + high) / 2, 0)
+    return hole
+end
+
+-- Above what is lit; below it where there is no room above.
+local function speak(words, left, low, right, high)
+    local middle, half = (left + right) / 2, Orrin.View.HalfSize
+    local isAbove = high + 2 < half.Y
+    local way = isAbove and Match3.Direction.Down or Match3.Direction.Up
+    Manager.Instance:ShowDialogPop(Vector2(middle, isAbove and high or low), Tools:GetLocalizedString(words), way, middle, true)
+    -- The bubble stays on the screen, its tip at what it talks about.
+    local room = half.X - EDGE - BUBBLE / 2
+    local bubble = hud().Object:GetComponentInChildren(Match3.Views.UITutorialClickView, true).Object:GetComponentInChildren(Match3.Views.UITutorialDialogPop, true)
+    local at = bubble.Transform.Position
+    bubble.Transform.Position = Vector3(math.max(-room, math.min(room, middle)), at.Y, 0)
+end
+
+-- Steps -------------------------------------------------------------------------------------------------------------------
+
+local function lock(target)
+    if target.from then
+        input():SetOnlySwipes(target.from.transform, target.to.transform)
+    elseif target.cell then
+        input():SetOnlyTsfms({ target.cell.transform })
+    elseif target.button then
+        input():SetOnlyTsfms({})
+    end
+end
+
+local function unlock()
+    if Battle.Alive(input()) then
+        input():ClearOnlySwipes()
+        input():ClearOnlyTsfm()
+    end
+end
+
+local function show()
+    local target, screen, manager = shown.target, hud().Transform, Manager.Instance
+    if not target.from and not target.button and not target.cell then
+        return Coach.Say(target.words)
+    end
+    local left, low, right, high = box(target)
+    local hole = light(left, low, right, high)
+    if target.from then
+        manager:ForceDragTip(hole, target.from.Position, target.to.Position, screen, MaskType.Rect)
+    else
+        manager:ShowTutorialView(hole, screen, hole, false, NOWHERE)
+    end
+    speak("lesson." .. shown.step.name, left, low, right, high)
+    Battle.Raise("OnPlayAudio", "AL_guide")
+    manager:ShowJumpTutorial(Track, Type)
+    lock(target)
+end
+
+local function hide()
+    unlock()
+    if shown then
+        shown = nil
+        Manager.OnHideTutorialPrevToNext()
+    end
+end
+
+local function begin(step)
+    local target = step.find(agent)
+    if not target then
+        return false
+    end
+    hide()
+    shown, touches = { step = step, target = target }, 0
+    show()
+    return true
+end
+
+local function finish(step)
+    hide()
+    if not step.next then
+        return note(step)
+    end
+    -- The perk waits for its piece a moment later. Both are done with it.
+    Tools:DOLateExec(SECONDS_TO_ARM, layer, function()
+        if Battle.IsChoosing(agent) then
+            begin(Steps[step.next])
+        end
+    end)
+end
+
+-- When the board takes a move of the player's.
+local function look()
+    if shown and shown.step.ending == "OnCheckInput" then
+        finish(shown.step)
+    end
+    hide()
+    if Battle.IsOwnTurn() and not Seen.Has("skip") then
+        for _, step in ipairs(steps) do
+            if not isSeen(step) and begin(step) then
+                return
+            end
+        end
+    end
+    rest()
+end
+
+-- A touch that leads nowhere shows the step anew; after a few of them the board is free.
+local function touched()
+    local now = shown
+    layer:GetComponent(Match3.InputDetector).IsAvailable = true
+    if not now or now.target.words then
+        return Coach.Quiet()
+    end
+    touches = touches + 1
+    local count = touches
+    Tools:DOLateExec(SECONDS_FOR_A_MOVE, layer, function()
+        if shown ~= now or now.isUnderWay or touches ~= count then
+            return
+        end
+        if count >= MOST_TOUCHES then
+            note(now.step)
+            hide()
+        else
+            hide()
+            shown = now
+            show()
+        end
+    end)
+end
+
+local function skip()
+    if shown then
+        unlock()
+        shown = nil
+        Seen.Add("skip")
+        Battle.Raise("OnLogTutorial", "2998")
+        Coach.Say("lesson.skip")
+    end
+end
+
+-- Lines -------------------------------------------------------------------------------------------------------------------
+
+local function line()
+    return layer:Find("bubble"):GetComponent(Match3.Views.UITutorialDialogPop)
+end
+
+-- A sentence that stops nobody: it goes by itself, or with the next touch.
+function Coach.Say(key)
+    line():OnlyShow(Tools:GetLocalizedString(key), true)
+    Battle.Raise("OnPlayAudio", "AL_guide")
+    local since = Orrin.Time.Now
+    Coach.since = since
+    Tools:DOLateExec(SECONDS_OF_A_LINE, layer, function()
+        if Coach.since == since then
+            Coach.Quiet()
+        end
+    end)
+end
+
+function Coach.Quiet()
+    if Coach.since then
+        Coach.since = nil
+        line():Hide()
+    end
+end
+
+-- Each once.
+function Coach.SayOnce(name)
+    if not Seen.Has(name) and not Seen.Has("skip") then
+        Seen.Add(name)
+        Coach.Say("lesson." .. name)
+    end
+end
+
+-- For the time of one battle. Who practises sees every step once more.
+function Coach.Begin(battle, lesson, practises, idle)
+    agent, steps, isPractice, rest, shown = battle, lesson, practises, idle, nil
+    for _, step in ipairs(practises and steps or {}) do
+        step.isDone = false
+    end
+    layer = Orrin.Templates.Instantiate(Match3.Managers.ConfigResourceLoader.Instance:GetHomeUIPrefab("GuideLayer"), hud().Transform)
+    layer:GetComponent(Match3.InputDetector).OnTouched = touched
+    Battle.Listen("OnCheckInput", look)
+    for _, name in ipairs { "OnSwipeSuccess", "OnCardUsed", "OnPerks" } do
+        Battle.Listen(name, function()
+            if shown and shown.step.ending == name and Battle.IsOwnTurn() then
+                finish(shown.step)
+            end
+        end)
+    end
+    -- The move is under way, or the time is up: then the step comes back.
+    Battle.Listen("OnStopCheckInput", function()
+        if shown and shown.target.from then
+            shown.isUnderWay = true
+            unlock()
+            Manager.Instance:HideToNextClickView()
+        end
+    end)
+    Battle.Listen("OnTurnChange", hide)
+    Manager.add_OnHideTutorial(skip)
+    local function place()
+        Tools:DOLateExec(2 / Orrin.Time.StepsPerSecond, layer, function()
+            if shown and not shown.isUnderWay then
+                local now = shown
+                hide()
+                shown = now
+                show()
+            end
+        end)
+    end
+    Orrin.Screen.add_Resized(place)
+    Battle.WhenOver(function()
+        Orrin.Screen.remove_Resized(place)
+    end)
+end
+
+return Coach

@@ -1,0 +1,265 @@
+-- The first battles, in which the guide explains the game, and the practice that anybody can have later. No server is needed to begin one.
+local Battle = require("Game/Battle/Battle")
+local Seen, Steps, Coach = require("Game/Tutorial/Seen"), require("Game/Tutorial/Steps"), require("Game/Tutorial/Coach")
+local Choice = require("Game/Lobby/Choice")
+local models = require("Game/Model/ModelManager").GetInstance()
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Signals, Managers, Datas = Match3.SignalBus, Match3.Managers, Match3.Datas
+local Configs = Managers.ConfigResourceLoader.Instance
+local Http, Net = Match3.Services.HttpService.Instance, Match3.Services.NetService.Instance
+local Store = Match3.Services.PersistentService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local SearchView = Match3.Views.UITutorialSearchView
+local lessons = require("Game/Config/lesson_config")
+
+local FIRST, FREE = 1, 5
+local MABEL, MABEL_SKIN, CLEMENTINE, MOST_ENERGY = 105, 110500, 106, 7
+local COLOURS, MOVES, MOST_ROUNDS = 5, 2, 5
+-- Both sides' trophies before the battles whose versus card does not know them.
+local CUPS = { [3] = { 60, 90 }, [4] = { 90, 120 } }
+
+local Lessons = { isPractice = false }
+local isLoaded, moves
+
+function Lessons.Level()
+    return Lessons.isPractice and 0 or Store:LoadTutorialLevel()
+end
+
+-- Whether battles still are lessons.
+function Lessons.AreOn()
+    return Store:LoadTutorialLevel() < FREE
+end
+
+function Lessons.IsFirst()
+    return Store:LoadTutorialLevel() == FIRST
+end
+
+local function isOn()
+    return models:IsTutorialGame()
+end
+
+-- On the way ---------------------------------------------------------------------------------------------------------------
+
+local function perks(ids)
+    local list = {}
+    for _, id in ipairs(ids) do
+        local perk = Datas.WPerksItem()
+        perk.itemId, perk.unlock = id, true
+        list[#list + 1] = perk
+    end
+    return list
+end
+
+local function record(lesson)
+    local start, own = Datas.WInitBattleInfoResult(), lesson.rival == MABEL and CLEMENTINE or Choice.Card()
+    start.time, start.rounds, start.step, start.colorNum = lesson.time, lesson.rounds, MOVES, COLOURS
+    start.random, start.roomNo, start.leader, start.uid = lesson.seed, "lesson", Http.LoginResult.uid, "guide"
+    start.nickName, start.avatar, start.robotLevel = Tools:GetLocalizedString("card." .. lesson.rival), "TutoriaIcon131", lesson.robot
+    start.cardId, start.charge, start.cup = lesson.rival, lesson.charge, Http.LoginResult.team.g_cup + 30
+    -- She is no character of the tables, but has a look.
+    start.skinId = lesson.rival == MABEL and MABEL_SKIN or 0
+    start.selfCardId, start.selfCharge = own, math.min(MOST_ENERGY, Configs:GetCardConfig(own).charge)
+    start.selfItemArray, start.itemArray = perks(lesson.perks), perks(lesson.perks)
+    return start
+end
+
+-- The scene opens when both the card was seen and all is loaded.
+hotfix(SearchView, "FadeGo2Battle", function(view)
+    if isLoaded then
+        return original(SearchView, "FadeGo2Battle")(view)
+    end
+    Tools:DOLateExec(0.1, view.Object, function() view:FadeGo2Battle() end)
+end)
+
+local function showCard(lesson)
+    local page = Match3.MainPageController.Instance
+    local object = Orrin.Templates.Instantiate(Configs:GetHomeUIPrefab("TutorialSearchView"), page.Transform)
+    local view = object:GetComponent(SearchView)
+    view:Init()
+    view:SetDefaultSize()
+    view:Open()
+    local cups = CUPS[Lessons.Level()] or {}
+    local function text(path, words)
+        object:Find(path):GetComponent(Orrin.Label).Text = tostring(words)
+    end
+    text("blue/name", Http.LoginResult.nickName)
+    if lesson.rival ~= MABEL or Lessons.isPractice then
+        text("red/name", Tools:GetLocalizedString("card." .. lesson.rival))
+        object:Find("red/icon"):GetComponent(Orrin.Image).Sprite = nil
+    end
+    if Lessons.isPractice then
+        cups = { Http.LoginResult.team.g_cup, 0 }
+    end
+    if cups[1] then
+        text("blue/cups/number", cups[1])
+        text("red/cups/number", cups[2])
+    end
+end
+
+function Lessons.Start()
+    local lesson = lessons[Lessons.Level()]
+    models:SetTutorialGame(true)
+    require("Game/Battle/Kinds").Begin()
+    if lesson.rival == MABEL and not Lessons.isPractice then
+        Choice.SetCard(CLEMENTINE)
+    end
+    Net:Reset()
+    Net.PlayType = Match3.Services.PlayType.LocalAI
+    Net:InitBattleInfo(record(lesson))
+    local loader = Managers.BattleResourceLoader
+    loader.Instance:Release()
+    loader.Instance:ResetSingleton()
+    isLoaded = false
+    loader.Instance:LoadResource(function() isLoaded = true end)
+    showCard(lesson)
+end
+
+-- "How to play": nothing is won or lost.
+function Lessons.Practise()
+    Lessons.isPractice = true
+    Lessons.Start()
+end
+
+-- The way back is over.
+function Lessons.Leave()
+    Lessons.isPractice = false
+    models:SetTutorialGame(false)
+end
+
+-- In battle ---------------------------------------------------------------------------------------------------------------
+
+-- Until the board is laid out.
+function Lessons.Cover(agent)
+    local hud = Battle.Hud(agent)
+    if isOn() and hud then
+        hud:OpenLoading()
+    end
+end
+
+local function placeMabel(agent, hud)
+    local mabel = agent.CardPresenter.Object:GetComponentInChildren(Match3.Views.TutorialRoleView, true)
+    if mabel then
+        mabel:Init(MABEL, 0)
+        hud.OtherView.Role = mabel.Role
+        local panel = hud.OtherView:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
+        panel:CreateRole(mabel)
+        panel:HideEnergyView()
+        hud:ResetRoleSorting(mabel.Role)
+    end
+end
+
+local function settle(gaveUp, reply)
+    local user, op, result = Battle.Info.UserInfo, Battle.Info.OpInfo, Datas.WBattleOverResult()
+    result.myscore, result.oppositeScore, result.star = user.Score, op.Score, 3
+    result.win = not gaveUp and user.Score > op.Score
+    result.wintype = not gaveUp and user.Score == op.Score and Battle.DRAW or 0
+    result.coins, result.rewardCup = reply and reply.rewardCoin or 0, reply and reply.rewardCup or 0
+    Match3.Match3Controller.Instance.LevelPresenter:HandleEndBattle(result)
+end
+
+local function book(reply)
+    local login = Http.LoginResult
+    login.team.g_cup, login.team.coin, login.team.max_cup = reply.cup, reply.coin, reply.maxCup
+    login.totalGameCount = login.totalGameCount + 1
+end
+
+-- The server gives each lesson's goods once, won or lost.
+local function ask(began)
+    local param, level = Datas.SFinishTutorialParam(), Lessons.Level()
+    param.level, param.score, param.star, param.isSkipGuide = level, Battle.Info.UserInfo.Score, 3, Seen.Has("skip")
+    param.beginTime, param.endTime = tostring(began), tostring(Tools:GetTimeStamp(false))
+    Http:RequestTutorialResult(param, function(reply)
+        book(reply)
+        Store:SaveTutorialLevel(level + 1)
+        if level + 1 == FREE then
+            Battle.Raise("OnLogTutorial", "2999")
+        end
+        settle(false, reply)
+    end)
+end
+
+-- Luck is for the learner: what falls in for the rival makes no match by itself.
+local function spare(level)
+    Signals.OnStartCellsCalc = function(cells)
+        if not Battle.IsOwnTurn() then
+            private(level):OnStartCellsCalc(cells)
+        end
+    end
+end
+
+-- The board lies there.
+function Lessons.Begin(agent)
+    local hud = Battle.Hud(agent)
+    if not isOn() or not hud then
+        return
+    end
+    local number, began = Lessons.Level(), Tools:GetTimeStamp(false)
+    placeMabel(agent, hud)
+    if number == 1 or number == 2 then
+        spare(agent.LevelPresenter)
+    end
+    Signals.OnLeaveBattle = function(gaveUp)
+        if gaveUp or Lessons.isPractice then
+            settle(gaveUp)
+        else
+            ask(began)
+        end
+    end
+    Signals.OnPressSurrender = function() settle(true) end
+    moves = 0
+    Battle.Listen("OnRoundChange", function()
+        moves = agent.LevelPresenter.BattleStoredData.UserAvailableMove
+        if number == 1 and Battle.Info.GenInfo.Round == Battle.Info.InitInfo.rounds then
+            Coach.SayOnce("last")
+        end
+    end)
+    Battle.Listen("OnTurnChange", function()
+        if number == 1 and not Battle.IsOwnTurn() then
+            Coach.SayOnce("hearts")
+        end
+    end)
+    Battle.Listen("OnOtherEnergyFull", function() Coach.SayOnce("full") end)
+    local clock = require("Game/Events/TutorialEventCenter").OnShowTimeCountDownWillBeComing
+    local function hurry() Coach.SayOnce("clock") end
+    clock:Add(hurry)
+    Battle.WhenOver(function() clock:Remove(hurry) end)
+    Coach.Begin(agent, Lessons.isPractice and Steps.practice or Steps.lessons[number] or {}, Lessons.isPractice, function()
+        if number == 1 and Seen.Has("bolt") and Battle.Info.UserInfo.Step == 1 then
+            Coach.SayOnce("yours")
+        end
+    end)
+end
+
+-- Before the first banner; `done` when the guide has greeted the player.
+function Lessons.Greet(agent, done)
+    if not isOn() or Lessons.Level() ~= FIRST or Seen.Has("hello") or Battle.Info.GenInfo.Round > 1 then
+        return done()
+    end
+    Battle.Raise("OnLogTutorial", "2001")
+    local object = Orrin.Templates.Instantiate(Configs:GetHomeUIPrefab("TutorialDialogueView"), Battle.Hud(agent).Transform)
+    local view = object:GetComponent(Match3.Views.TutorialDialogueView)
+    view:Init()
+    view:Open(function()
+        Seen.Add("hello")
+        done()
+    end)
+    Tools:DOLateExec(0.8, object, function()
+        Battle.Raise("OnPlayAudio", "AL_guide")
+        object:Find("guide/figure"):GetComponent(Match3.Views.RoleSpine):PlayAnim("hello", false)
+    end)
+end
+
+-- Nobody who played loses the first battle: who is behind at its end gets one more round.
+function Lessons.WantsMore(agent)
+    local start, user = Battle.Info.InitInfo, Battle.Info.UserInfo
+    local hasMoved = agent.LevelPresenter.BattleStoredData.UserAvailableMove > moves
+    if not isOn() or Lessons.Level() ~= FIRST or start.rounds >= MOST_ROUNDS or user.Score > Battle.Info.OpInfo.Score or not hasMoved then
+        return false
+    end
+    start.rounds = start.rounds + 1
+    Battle.Hud(agent):SetBattleRoundCount(start.rounds)
+    Coach.Say("lesson.more")
+    return true
+end
+
+return Lessons
