@@ -251,9 +251,9 @@ end
 
 -- Nobody who played loses the first battle: who is behind at its end gets one more round.
 function Lessons.WantsMore(agent)
-    local start, user = Battle.Info.InitInfo, Battle.Info.UserInfo
-    local hasMoved = agent.LevelPresenter.BattleStoredData.UserAvailableMove > moves
-    if not isOn() or Lessons.Level() ~= FIRST or start.rounds >= MOST_ROUNDS or user.Score > Battle.Info.OpInfo.Score or not hasMoved then
+    local start, user, op = Battle.Info.InitInfo, Battle.Info.UserInfo, Battle.Info.OpInfo
+    if not isOn() or Lessons.Level() ~= FIRST or start.rounds >= MOST_ROUNDS or user.Score > op.Score
+        or agent.LevelPresenter.BattleStoredData.UserAvailableMove == moves then
         return false
     end
     start.rounds = start.rounds + 1
