@@ -6,6 +6,13 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local WinStreak = require("Game/UI/Event/EventPath").extend { id = Events.STREAK }
 
+-- The queue tells with the second call who opened it.
+function WinStreak:Init() end
+
+function WinStreak:Open(isPositive)
+    self:Begin(nil, isPositive)
+end
+
 function WinStreak:ShowMore(info)
     if info.failCount == 0 then
         return self:Show("window/main", false)

@@ -1,0 +1,113 @@
+-- A present for each day of the week on which one comes, and more for many days of the season. A missed day can be made good for a film.
+local Goods = require("Game/UI/Base/Goods")
+local Match3 = CS.Vellaro.Match3
+local Http = Match3.Services.HttpService.Instance
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Films = Match3.Managers.VLADManager.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local TODAY, TARGET, MISSED = 1, 2, 3
+local TO_COME, DUE, TAKEN, GONE = 0, 1, 2, 3
+local PICTURES = { [TO_COME] = "blue", [DUE] = "gold", [TAKEN] = "grey", [GONE] = "grey" }
+local PLACE = "SignView"
+local SECONDS_TO_SEE = 0.8
+
+local Sign = require("Game/UI/Base/Window").extend()
+
+function Sign:Fill()
+    self:Show("window/collect", false)
+    self:Ask()
+end
+
+-- The queue tells with the second call who opened it.
+function Sign:Init() end
+
+function Sign:Open(isPositive)
+    self:Begin(nil, isPositive)
+end
+
+function Sign:Ask()
+    Http:RequestSignInfo(function(info)
+        if self.gameObject:IsValid() then
+            self:ShowDays(info)
+        end
+    end, function() self:Refused("window/collect") end)
+end
+
+function Sign:ShowDays(info)
+    self.info = info
+    local due, missed = nil, nil
+    for _, day in ipairs(info.daySignList) do
+        local cell = self:At("window/days/day" .. day.day)
+        self:ShowDay(cell, day)
+        due = due or day.status == DUE and day or nil
+        missed = missed or day.status == GONE and day or nil
+    end
+    self:ShowMonth(info)
+    self:Show("window/collect", due or missed)
+    if due then
+        self:Text("window/collect", self.Say("persion.btn.claim"))
+        self:Press("window/collect", function() self:Take(TODAY, due.day, -1) end)
+    elseif missed then
+        self:Text("window/collect", self.Say("sign.film", missed.day))
+        self:Press("window/collect", function() self:WatchFor(missed.day) end)
+    end
+end
+
+function Sign:ShowDay(cell, day)
+    local prize = day.rewardList[0]
+    self:Picture(cell, "UI/button-" .. PICTURES[day.status] .. ".png")
+    self:Text(cell:Find("name"), self.Say("reward.daily.day1", day.day))
+    self:Picture(cell:Find("icon"), Configs:GetIdConfig(prize.id).icon)
+    self:Text(cell:Find("count"), prize.count > 1 and "x" .. prize.count or "")
+    self:Show(cell:Find("taken"), day.status == TAKEN)
+end
+
+-- The season's days, and what many of them bring.
+function Sign:ShowMonth(info)
+    local meter = self:At("window/month")
+    local most = info.monthSignList[info.monthSignList.Count - 1].day
+    meter:Find("bar").Rect.Width = math.max(56, (meter.Rect.Width - 12) * math.min(1, info.signCount / most))
+    self:Text("window/signed", self.Say("sign.month", info.signCount))
+    for place, target in ipairs(info.monthSignList) do
+        local cell = self:At("window/targets/target" .. place + 1)
+        self:Text(cell:Find("day"), target.day)
+        self:Show(cell:Find("taken"), target.status == TAKEN)
+        self:Show(cell:Find("dot"), target.status == DUE)
+        self:Press(cell, function()
+            if target.status == DUE then
+                self:Take(TARGET, target.day, -1)
+            else
+                Match3.Views.UITipsView.Instance:showClickInfo_rect(cell.Transform, target.rewardList[0].id, target.rewardList[0].count)
+            end
+        end)
+    end
+end
+
+function Sign:Take(kind, day, missed)
+    self:Allow("window/collect", false)
+    Http:RequestSign(kind, day, missed, function(reply)
+        Match3.Managers.RedPointManage.Instance:SettingSignRedPointState(false)
+        Goods.Give(reply, Match3.Datas.CommodityType.SignIn, self:At("window/days"), function()
+            if self.gameObject:IsNull() then
+                return
+            end
+            self:Allow("window/collect", true)
+            if self.native.IsPositive or kind ~= TODAY then
+                self:Ask()
+            else
+                Tools:DOLateExec(SECONDS_TO_SEE, self.gameObject, function() self:Close() end)
+            end
+        end)
+    end, function() self:Refused("window/collect") end)
+end
+
+function Sign:WatchFor(day)
+    if Films:IsRewardReady(PLACE) then
+        Films:ShowReward(PLACE, PLACE, function() self:Take(MISSED, day, day) end, nil)
+    else
+        Tools:OpenTip("error.no.video.tittle", "error.no.video.doc", "error.no.video.btn", nil)
+    end
+end
+
+return Sign
