@@ -30,6 +30,7 @@ local templates = {
     DailyMode = "DailyModleInfoView",
     SeasonPass = "SeasonPassView",
     Spin = "SpinView",
+    Book = "OpenBookView",
 }
 
 local Windows = { templates = templates }

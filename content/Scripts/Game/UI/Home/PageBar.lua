@@ -24,6 +24,7 @@ function PageBar:Init()
     for place, tab in ipairs(self.there) do
         self:At(tab.name).Rect.AnchoredPosition = Vector2((place - 0.5) * WIDTH / #self.there - WIDTH / 10, 0)
     end
+    require("Game/Managers/RedBadgeManager").GetInstance():Add("album", require("Game/UI/Album/Stickers").HasNews)
     for _, slot in ipairs { "OnSetShopRedPointState", "OnSetSettingRedPointState" } do
         self:Listen(slot, function() self:Refresh() end)
     end

@@ -1,0 +1,56 @@
+-- All books of stickers, and what repeated ones bring.
+local Goods = require("Game/UI/Base/Goods")
+local Stickers = require("Game/UI/Album/Stickers")
+local Windows = require("Game/UI/Base/Windows")
+local Match3 = CS.Vellaro.Match3
+local Http = Match3.Services.HttpService.Instance
+
+local AlbumPage = require("Game/UI/Base/View").extend()
+
+function AlbumPage:Init()
+    Match3.MainPageController.Instance.uIBooksPagePresenter = self.page
+end
+
+function AlbumPage:Shown()
+    self:List("books", Stickers.Books(), function(cell, book)
+        local placed, all, waiting = Stickers.Count(book)
+        cell:Text("name", self.Say(book.name))
+        cell:Picture("cover", book.stickers[1].icon)
+        cell.gameObject:Find("progress"):GetComponent(Match3.Views.UIStickersProg):SetDefProgre(all, placed)
+        local isDue = waiting > 0
+        for page = 0, Stickers.PAGES do
+            isDue = isDue or Stickers.Prize(book, page) == "open"
+        end
+        cell:Show("dot", isDue)
+        cell:Press(nil, function() Windows.Open("Book", book, function() self:Shown() end) end)
+    end)
+    self:ShowSpares()
+end
+
+-- Repeated stickers gather points; enough of them bring a missing one.
+function AlbumPage:ShowSpares()
+    local spares = Http.InitInfo.compensation
+    self:Show("spares", spares)
+    if not spares then
+        return
+    end
+    local have, need = spares.compensationCount, spares.compensationGoal
+    self:At("spares/bar/fill").Rect.Width = math.max(56, (self:At("spares/bar").Rect.Width - 12) * math.min(1, have / need))
+    self:Text("spares/bar/text", ("%d / %d"):format(have, need))
+    self:Allow("spares/swap", have >= need)
+    self:Press("spares/swap", function() self:Swap(spares) end)
+end
+
+function AlbumPage:Swap(spares)
+    self:Allow("spares/swap", false)
+    Http:ReceiveCompensateReward(function(reply)
+        spares.compensationCount = reply.compensationCount
+        Goods.Give(reply.productReward, Match3.Datas.CommodityType.Stickers, self:At("spares/swap"), function()
+            if self.gameObject:IsValid() then
+                self:Shown()
+            end
+        end)
+    end, function() self:ShowSpares() end)
+end
+
+return AlbumPage

@@ -1,0 +1,160 @@
+-- A book: four places on each page, the stickers that wait for one below, and prizes for full pages and the full book.
+local Goods = require("Game/UI/Base/Goods")
+local Stickers = require("Game/UI/Album/Stickers")
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Views = Match3.Views
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Vector2 = CS.System.Numerics.Vector2
+local prizes = require("Game/Config/book_prize_config")
+
+local PLACES, SLIDE = 4, 220
+local FAINT, CLEAR = Orrin.Color.Parse("#2a165750"), Orrin.Color.White
+
+local Book = require("Game/UI/Base/Window").extend()
+
+function Book:Fill(book)
+    self.book = book
+    self:Text("window/ribbon/title", self.Say(book.name))
+    self.area.MaxPage, self.area.OnLeftDrug, self.area.OnRighrDrug = Stickers.PAGES - 1, function() self:Turn(-1) end, function() self:Turn(1) end
+    self:Press("window/previous", function() self:Turn(-1) end)
+    self:Press("window/next", function() self:Turn(1) end)
+    self.page = self:First()
+    self:ShowPage()
+end
+
+-- Where something waits, else the first page that is not full.
+function Book:First()
+    local notFull
+    for page = 1, Stickers.PAGES do
+        local placed, all, waiting = Stickers.Count(self.book, page)
+        if waiting > 0 or Stickers.Prize(self.book, page) == "open" then
+            return page
+        end
+        notFull = notFull or placed < all and page or nil
+    end
+    return notFull or 1
+end
+
+function Book:Turn(by)
+    local page = self.page + by
+    self.area.CanMove = true
+    if page < 1 or page > Stickers.PAGES then
+        return
+    end
+    self.page = page
+    self:ShowPage()
+    local rect = self:At("window/page").Rect
+    Orrin.Tween.Kill(rect)
+    rect.AnchoredPosition = Vector2(by * SLIDE, rect.AnchoredPosition.Y)
+    rect:AnchorTo(Vector2(0, rect.AnchoredPosition.Y), self.view._flipNextPageDuration)
+end
+
+function Book:ShowPage()
+    self.area.CurretPage = self.page - 1
+    self:Show("window/previous", self.page > 1)
+    self:Show("window/next", self.page < Stickers.PAGES)
+    self:Text("window/number", ("%d / %d"):format(self.page, Stickers.PAGES))
+    local place = 0
+    self.places = {}
+    for _, sticker in ipairs(self.book.stickers) do
+        if sticker.page == self.page then
+            place = place + 1
+            self:ShowPlace(self:At("window/page/place" .. place), sticker)
+        end
+    end
+    self:ShowWaiting()
+    self:ShowPrize("window/prize", self.page)
+    self:ShowPrize("window/whole", 0)
+end
+
+function Book:ShowPlace(object, sticker)
+    local place, isPlaced = object:GetComponent(Views.UIStickersPatent), Stickers.IsPlaced(sticker.id)
+    place._selfId = sticker.id
+    self.places[sticker.id] = place
+    self:Picture(object:Find("sticker"), sticker.icon)
+    place.StickersImage.Color = isPlaced and CLEAR or FAINT
+    self:Text(object:Find("name"), self.Say(sticker.words))
+    self:Show(object:Find("rare"), sticker.type == 2)
+end
+
+-- Some of them, those of this page first: they can be put in here.
+function Book:ShowWaiting()
+    local waiting = {}
+    for _, here in ipairs { true, false } do
+        for _, sticker in ipairs(self.book.stickers) do
+            local own = Stickers.Own(sticker.id)
+            if own and own.status == 0 and (sticker.page == self.page) == here and #waiting < PLACES then
+                waiting[#waiting + 1] = sticker
+            end
+        end
+    end
+    self:Text("window/tray/none", #waiting == 0 and self.Say("album.none") or "")
+    self:List("window/tray/cells", waiting, function(cell, sticker)
+        local item = cell.gameObject:GetComponent(Views.UIStickersDragItem)
+        cell:Picture("icon", sticker.icon)
+        item.StickerId, item.Page = sticker.id, sticker.page
+        item.Places:Clear()
+        for _, place in pairs(self.places) do
+            item.Places:Add(place)
+        end
+        cell.gameObject:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table:Watch(self)
+    end)
+end
+
+-- Asked by the stickers that wait: into its place, wherever that is.
+function Book:Put(id, page)
+    if page ~= self.page then
+        return self:Turn(page - self.page)
+    end
+    self.Sound("MC_coins")
+    Stickers.Place(id, function() self:Refused("window/prize") end)
+    local place = self.places[id]
+    self:ShowPage()
+    local sticker = place.StickersImage.Transform
+    Orrin.Tween.Kill(sticker)
+    sticker.LocalScale = CS.System.Numerics.Vector3(1.5, 1.5, 1)
+    sticker:ScaleTo(1, 0.35):SetEase(Orrin.Ease.OutBack)
+end
+
+-- Of the page, or of the whole book (page 0).
+function Book:ShowPrize(where, page)
+    local row = prizes[self.book.id]
+    for _, one in ipairs(prizes) do
+        row = one.belong == self.book.id and one or row
+    end
+    local goods, number = row.awards, 0
+    if page > 0 then
+        for words in (row.pageawd or prizes.defaults.pageawd):gmatch("[^;]+") do
+            number = number + 1
+            goods = number == page and words or goods
+        end
+    end
+    local id, count = goods:match("^(%d+),(%d+)")
+    local state = Stickers.Prize(self.book, page)
+    local placed, all = Stickers.Count(self.book, page > 0 and page or nil)
+    self:Picture(self:At(where):Find("icon"), Configs:GetIdConfig(tonumber(id)).icon)
+    self:Text(self:At(where):Find("text"), state == "taken" and self.Say("ad.reward.collected") or state == "open" and self.Say("persion.btn.claim")
+        or ("%d / %d"):format(placed, all))
+    self:Picture(where, state == "open" and "UI/button-green.png" or "UI/button-grey.png")
+    self:Press(where, function()
+        if state == "open" then
+            self:Collect(where, page)
+        else
+            Views.UITipsView.Instance:showClickInfo_rect(self:At(where).Transform, tonumber(id), tonumber(count))
+        end
+    end)
+end
+
+function Book:Collect(where, page)
+    self:Allow(where, false)
+    Stickers.Take(self.book, page, function(reply)
+        Goods.Give(reply, Match3.Datas.CommodityType.Stickers, self:At(where), function()
+            if self.gameObject:IsValid() then
+                self:Allow(where, true)
+                self:ShowPage()
+            end
+        end)
+    end, function() self:Refused(where) end)
+end
+
+return Book

@@ -1,0 +1,99 @@
+-- What the player's sticker books hold.
+local Match3 = CS.Vellaro.Match3
+local Http = Match3.Services.HttpService.Instance
+local rows = require("Game/Config/sticker_config")
+
+local Stickers = { PAGES = 9 }
+
+local PLACED = 1
+
+-- The books, each { id =, name =, stickers = }, in their order.
+function Stickers.Books()
+    local books, byId = {}, {}
+    for _, row in ipairs(rows) do
+        local book = byId[row.belong]
+        if not book then
+            book = { id = row.belong, name = row.monthslocalizeKey, stickers = {} }
+            byId[row.belong], books[#books + 1] = book, book
+        end
+        table.insert(book.stickers, row)
+    end
+    return books
+end
+
+-- The player's copy: nothing, or one that may still wait for its place.
+function Stickers.Own(id)
+    for _, own in ipairs(Http.InitInfo.stickers or {}) do
+        if own.id == id and own.count > 0 then
+            return own
+        end
+    end
+end
+
+function Stickers.IsPlaced(id)
+    local own = Stickers.Own(id)
+    return own ~= nil and own.status == PLACED
+end
+
+-- How many are in their places, how many there are, and how many wait; of the book, or of a page.
+function Stickers.Count(book, page)
+    local placed, all, waiting = 0, 0, 0
+    for _, sticker in ipairs(book.stickers) do
+        if not page or sticker.page == page then
+            local own = Stickers.Own(sticker.id)
+            all = all + 1
+            placed = placed + (own and own.status == PLACED and 1 or 0)
+            waiting = waiting + (own and own.status ~= PLACED and 1 or 0)
+        end
+    end
+    return placed, all, waiting
+end
+
+-- Page 0 is the whole book. The state of its prize: "taken", "open" or "closed".
+function Stickers.Prize(book, page)
+    local key = tostring(page == 0 and book.id or book.id * 10 + page)
+    for _, taken in ipairs(Http.InitInfo.receiveStickers or {}) do
+        if taken == key then
+            return "taken"
+        end
+    end
+    local placed, all = Stickers.Count(book, page > 0 and page or nil)
+    return placed == all and "open" or "closed"
+end
+
+function Stickers.Take(book, page, done, failed)
+    local param = Match3.Datas.SReceiveStickersRewardParam()
+    param.albumId, param.albumPage = book.id, page
+    Http:ReceiveStickersReward(param, function(reply)
+        Http.InitInfo.receiveStickers:Add(tostring(page == 0 and book.id or book.id * 10 + page))
+        done(reply)
+    end, failed)
+end
+
+-- Into its place, for good.
+function Stickers.Place(id, failed)
+    local own, param = Stickers.Own(id), Match3.Datas.SUpdateStickersStatusParam()
+    own.status, param.stickersId = PLACED, id
+    Http:UpdataStickersState(param, nil, function()
+        own.status = 0
+        failed()
+    end)
+end
+
+-- Something to put in or to collect.
+function Stickers.HasNews()
+    for _, book in ipairs(Stickers.Books()) do
+        local _, _, waiting = Stickers.Count(book)
+        if waiting > 0 then
+            return true
+        end
+        for page = 0, Stickers.PAGES do
+            if Stickers.Prize(book, page) == "open" then
+                return true
+            end
+        end
+    end
+    return false
+end
+
+return Stickers
