@@ -61,6 +61,23 @@ local before = {
     end,
 }
 
+-- One event goes on, with what it tells of itself.
+local function event(kind, data)
+    return function()
+        local Datas = Match3.Datas
+        local events, run = Datas.ActivityInfoV2(), Datas.ActivityInfoListV2()
+        run.activityId, run.activityInfo = kind, Datas.ActivityInfo()
+        run.endTime = CS.Vellaro.Tools.TansyTools.Instance:GetTimeStamp(false) + 100000000
+        run.activityInfo.data = data
+        events.items = CS.System.Collections.Generic.List(Datas.ActivityInfoListV2)()
+        events.items:Add(run)
+        Match3.Services.HttpService.Instance.Ver2ActivityInfos = events
+    end
+end
+before.RichMan = event(Match3.Datas.ActivityType.RichMan, '{"claim":12,"showRewards":[{"id":1,"count":15,"index":3},{"id":5,"count":1,"index":40}]}')
+before.LotteryTicket = event(Match3.Datas.ActivityType.LotteryTicket,
+    '{"claim":7,"minExchange":5,"maxExchange":10,"showRewards":[{"id":1,"count":80}],"minRewards":[{"id":1,"count":60,"type":3}],"maxRewards":[{"id":20016,"count":1,"type":3}]}')
+
 -- The names of all windows there are, in the same order each time.
 function Walk.Names()
     local names = {}
@@ -93,7 +110,8 @@ function Walk.Close()
     local window = Walk.Window()
     Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper()
     local script = window:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
-    if not script.isClosing then
+    -- Others have closed by themselves.
+    if script.Close and not script.isClosing then
         script:Close()
     end
 end

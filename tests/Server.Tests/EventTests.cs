@@ -49,6 +49,24 @@ public sealed class EventTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task The_jar_is_handed_in_once_and_only_after_its_end()
+    {
+        await MoveTo(EventId.TicketJar);
+        for (var i = 0; i < 7; i++)
+            await Play(90);
+        Assert.Equal((0, 4131), (await Jar(), await Code("ActivityV2Service/receiveBigWinReward", new { aid = EventId.TicketJar })));
+        while (await Jar() == 0)
+            _server.Clock.Advance(TimeSpan.FromHours(12));
+        Assert.Equal(1, await Jar());
+        // Seven tickets reach the prizes for three and for six.
+        Assert.Equal(2, (await Data("ActivityV2Service/receiveBigWinReward", new { aid = EventId.TicketJar })).GetProperty("productList").GetArrayLength());
+        Assert.Equal((2, 4135), (await Jar(), await Code("ActivityV2Service/receiveBigWinReward", new { aid = EventId.TicketJar })));
+
+        async Task<int> Jar() => JsonDocument.Parse((await Data("ActivityV2Service/findActivity", new { aid = EventId.TicketJar }))
+            .GetProperty("activityInfo").GetProperty("data").GetString()!).RootElement.GetProperty("status").GetInt32();
+    }
+
+    [Fact]
     public async Task A_tournament_is_four_rounds_in_order_and_ends_with_a_defeat()
     {
         Assert.Equal(4127, await Code("MatchMoreService/getMatchBattleInitInfo", new { cardId = 110, modelType = 5, round = 1 }));

@@ -61,6 +61,19 @@ public sealed class WindowQueueTests : IDisposable
     private string? Shown => _queue.CurWindow.OrNone()?.Name.Replace("(Clone)", "");
     private void Push(PopupWindowType type, bool isPositive = true) => SignalBus.OnPushWindow!(type, isPositive, null);
 
+    /// Whether a window closes by itself or by its script: the next one comes.
+    [Fact]
+    public void A_native_window_with_a_script_makes_way_too()
+    {
+        _game["Hello"] = "return { new = function() return {} end }";
+        var script = _loader.HomeUIPrefabDict["UIRichManView"].AddComponent<ZEPHEngine.Lua.LuaObjectBehaviour>();
+        script.GetBinder().scriptPath = "Hello";
+        Push(PopupWindowType.RichMan);
+        Push(PopupWindowType.Sign);
+        _queue.CurWindow!.Close();
+        Assert.Equal("UISignPresenter", Shown);
+    }
+
     [Fact]
     public void Windows_come_one_at_a_time_and_the_most_important_first()
     {

@@ -35,7 +35,7 @@ end
 
 function Events.Refresh(done)
     Http:RequestActivityInfoV2(function(reply)
-        Events.all = {}
+        Events.all, Http.Ver2ActivityInfos = {}, reply
         local change = now() + 24 * 60 * 60 * 1000
         for _, event in ipairs(reply.items) do
             for id, type in pairs(types) do

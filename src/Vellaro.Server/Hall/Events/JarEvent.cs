@@ -6,6 +6,8 @@ namespace Vellaro.Server.Hall;
 /// Wins bring tickets. They are handed in all at once when the event is over.
 internal class JarEvent : StepsEvent
 {
+    private const int Running = 0, ToHandIn = 1, Over = 2;
+
     public override Dictionary<string, object?> Describe(Call call, Run run)
     {
         var state = State(call, run);
@@ -13,10 +15,12 @@ internal class JarEvent : StepsEvent
         {
             ["data"] = Json.Write(new
             {
-                showRewards = Paths.Steps(call.World.Tables, run.Row.Text("path")).Select(step => Goods.Describe(step.Goods("free")[0])),
+                // Each with the tickets that it takes.
+                showRewards = Paths.Steps(call.World.Tables, run.Row.Text("path")).Select(step => (Good: step.Goods("free")[0], Need: step.Number("need")))
+                    .Select(prize => new { id = prize.Good.Id, count = prize.Good.Count, index = prize.Need }),
                 claim = state.Points,
                 showTime = run.Begin,
-                status = state.Free.Count > 0 ? 2 : run.IsOnAt(call.Time.Now) ? 0 : 1,
+                status = run.IsOnAt(call.Time.Now) ? Running : Due(call, run).Any() ? ToHandIn : Over,
             }),
         };
     }

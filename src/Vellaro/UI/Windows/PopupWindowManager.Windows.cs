@@ -149,14 +149,16 @@ public partial class PopupWindowManager
     private PopupWindow? AddCloseCallBack(SceneObject? made, WindowData record)
     {
         var window = made?.GetComponent<PopupWindow>();
+        // Some windows close by themselves, others by their script, and some tell both ways.
+        var closed = () => WhenClosed(record);
         if (made?.GetComponent<LuaObjectBehaviour>() is { } script)
         {
             script.InitBinder();
-            script.SetValue<Action>("OnClosed", () => WhenClosed(record));
+            script.SetValue("OnClosed", closed);
             script.SetValue("popName", record.PopName);
         }
-        else if (window != null)
-            window.OnClosed = () => WhenClosed(record);
+        if (window != null)
+            window.OnClosed = closed;
         return window;
     }
 }

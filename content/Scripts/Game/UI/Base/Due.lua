@@ -15,4 +15,10 @@ function Due.Praise()
     return Preferences.GetInt("Zo_PraiseState") == 0
 end
 
+for name, dot in pairs { RichMan = "jar", LotteryTicket = "draw" } do
+    Due[name] = function()
+        return require("Game/Managers/RedBadgeManager").GetInstance():IsLit(dot)
+    end
+end
+
 return Due

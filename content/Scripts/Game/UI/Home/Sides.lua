@@ -5,18 +5,21 @@
 --     { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.title", dot = "season",
 --         about = function() return Season.Running() end, ends = function(season) return season.endTime end },
 local Events = require("Game/Lobby/Events")
+local Tickets = require("Game/Lobby/Tickets")
 
-local function event(id, window, picture, opens)
-    return {
-        side = "left", window = window, picture = picture, opens = opens or "events",
-        about = function() return Events.Get(id) end, ends = Events.End,
-    }
+local function event(id, window, picture, row)
+    row = row or {}
+    row.side, row.window, row.picture, row.opens, row.ends = "left", window, picture, row.opens or "events", Events.End
+    row.about = row.about or function() return Events.Get(id) end
+    return row
 end
 
 return {
     { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.pass" },
     event(Events.STREAK, "WinStreak", "UI/fire.png"),
-    event(Events.LADDER, "PapaLadder", "UI/flag-blue.png", "ladder"),
+    event(Events.LADDER, "PapaLadder", "UI/flag-blue.png", { opens = "ladder" }),
     event(Events.TOTAL, "GrandTotal", "UI/gift.png"),
     event(Events.OTHER_TOTAL, "GrandTotalDefualt", "UI/gift.png"),
+    event(Events.JAR, "RichMan", "Lobby/jar.png", { about = Tickets.Jar, dot = "jar" }),
+    event(Events.DRAW, "LotteryTicket", "Lobby/ticket.png", { dot = "draw" }),
 }

@@ -1,0 +1,19 @@
+-- Something that was or can be won, as the program's own views show it.
+local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
+local Tips = CS.Vellaro.Match3.Views.UITipsView
+local Vector3 = CS.System.Numerics.Vector3
+
+local RewardItem = require("Game/UI/Base/View").extend()
+
+-- With `showTip` a press tells what it is, unless `onClick` does something else.
+function RewardItem:SetData(reward, _, scale, showTip, showCount, showOtherBack, onClick)
+    self.view.OwnerReward = reward
+    self.transform.LocalScale = Vector3(scale, scale, 1)
+    self:Picture("icon", Configs:GetIdConfig(reward.id).icon)
+    self:Text("count", showCount and reward.count > 1 and "x" .. reward.count or "")
+    self:Show("other", showOtherBack)
+    self:Allow(nil, showTip or onClick)
+    self:Press(nil, onClick or function() Tips.Instance:showClickInfo_rect(self.transform, reward.id, reward.count) end)
+end
+
+return RewardItem

@@ -1,0 +1,41 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Services;
+
+namespace Vellaro.Match3.Managers;
+
+/// Looks up and changes what the hall's client knows of the events that go on. `type` is a number of `ActivityType`.
+public class Ver2ActivityManager : Singleton<Ver2ActivityManager>
+{
+    private const int FewPieces = 10, ManyPieces = 20, Many = 100;
+
+    private static List<ActivityInfoListV2>? Items => HttpService.Instance.Ver2ActivityInfos?.items;
+    private static long Now => TansyTools.Instance.GetTimeStamp(false);
+
+    public ActivityInfoListV2? GetActivityInfoList(int type) => Items?.Find(item => (int)item.activityId == type);
+
+    public void UpdateActivityInfo(int type, ActivityInfoListV2? rewardActivityInfo)
+    {
+        if (Items is not { } items || rewardActivityInfo == null)
+            return;
+        var place = items.FindIndex(item => (int)item.activityId == type);
+        if (place < 0)
+            items.Add(rewardActivityInfo);
+        else
+            items[place] = rewardActivityInfo;
+    }
+
+    public void RemoveActivityInfo(int type)
+    {
+        if (GetActivityInfoList(type) is { } item)
+            Items!.Remove(item);
+    }
+
+    public bool IsActivityClosed(int type) => GetActivityInfoList(type) is not { } item || item.endTime < Now;
+    public long GetActEntTime(int aid) => GetActivityInfoList(aid)?.endTime ?? 0;
+
+    /// It runs, or is still on show after its end.
+    public bool IsActivityShowTime(int aid) => GetActivityInfoList(aid) is { } item && Now < item.endTime + item.showTime;
+
+    /// As how many pieces so many fly.
+    public int PrizeCount(int Count) => Count <= Many ? FewPieces : ManyPieces;
+}
