@@ -14,12 +14,22 @@ public abstract class SpinWheelView : MonoBase
     private const float SectorAngle = 30f;
     private const float TurnsToStop = 720f;
     private const float Brake = 2f;
+    private const float SecondsBetweenTicks = 0.05f, Kick = -26f, SecondsToSwingBack = 0.22f;
 
-    private float _endAngle, _tmpAngle, _time, _factor;
+    private float _endAngle, _tmpAngle, _time, _factor, _tickedAt;
 
     [Field] public int velocity = -300;
     [Field] public float AcceleateTime = 0.3f;
     [Field] public float ShortestTime = 1f;
+
+    /// Stands still, and is kicked by each sector that passes.
+    [Field] public Transform? Pointer;
+
+    /// Shows where the wheel has stopped.
+    [Field] public ClipPlayer? Landing;
+
+    /// A sector has passed the pointer.
+    public Action? Ticked;
 
     public State CurState { get; private set; }
 
@@ -47,7 +57,11 @@ public abstract class SpinWheelView : MonoBase
         }
     }
 
-    public void StartRot() => (CurState, _time) = (State.Start, 0f);
+    public void StartRot()
+    {
+        (CurState, _time, _tickedAt) = (State.Start, 0f, 0f);
+        Landing.OrNone()?.Play("Default");
+    }
 
     public void StopRot(int Index)
     {
@@ -67,8 +81,20 @@ public abstract class SpinWheelView : MonoBase
         _time += Time.Delta;
         var sector = SectorOf(Angle);
         Turn();
-        if (SectorOf(Angle) != sector)
-            SignalBus.OnPlayAudio?.Invoke("MC_spin_turn");
+        if (SectorOf(Angle) != sector && _time - _tickedAt >= SecondsBetweenTicks)
+            Tick();
+    }
+
+    private void Tick()
+    {
+        _tickedAt = _time;
+        SignalBus.OnPlayAudio?.Invoke("MC_spin_turn");
+        Guard.Run(Ticked);
+        if (!Pointer.Alive())
+            return;
+        Tween.Kill(Pointer);
+        Pointer.LocalEuler = new Vector3(0f, 0f, Kick);
+        Pointer.RotateTo(Vector3.Zero, SecondsToSwingBack).SetEase(Ease.OutBack);
     }
 
     private static int SectorOf(float angle) => (int)MathF.Floor((angle + SectorAngle / 2f) / SectorAngle);
@@ -82,6 +108,7 @@ public abstract class SpinWheelView : MonoBase
             if (MathF.Abs(_tmpAngle - EndAngle) > 1f)
                 return;
             CurState = State.None;
+            Landing.OrNone()?.Play("Won");
             Guard.Run(OnFinish);
             return;
         }

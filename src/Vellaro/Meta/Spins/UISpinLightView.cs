@@ -5,7 +5,8 @@ namespace Vellaro.Match3.Views;
 /// The lights around a wheel: they blink, run while it turns, and flash when it has stopped.
 public class UISpinLightView : MonoBase
 {
-    private const float BlinkSeconds = 0.3f, FadeSeconds = 1f, RunSeconds = 0.3f, PauseSeconds = 0.2f;
+    private const float BlinkSeconds = 0.3f, FadeSeconds = 1f, RunSeconds = 0.3f, PauseSeconds = 0.2f, TickSeconds = 0.5f;
+    private const int Corners = 4;
 
     [Field] public List<Image> SpinLight = [];
     [Field] public Color DefColor = Color.White;
@@ -13,6 +14,7 @@ public class UISpinLightView : MonoBase
     private readonly List<Tween> _fades = [];
     private Sequence? _blinking;
     private Routine? _ctLighrRot;
+    private int _ticks;
 
     public override void Init()
     {
@@ -42,6 +44,17 @@ public class UISpinLightView : MonoBase
     {
         _ctLighrRot?.Stop();
         _ctLighrRot = null;
+    }
+
+    /// The wheel slows down, and the lights with it: four at a time, one place further with each tick.
+    public void Tick()
+    {
+        if (_ctLighrRot != null || SpinLight.Count == 0)
+            return;
+        _ticks++;
+        _fades.RemoveAll(fade => !fade.IsActive);
+        for (var i = 0; i < Corners; i++)
+            _fades.Add(Fade(SpinLight[(_ticks + i * SpinLight.Count / Corners) % SpinLight.Count], 1f, 0f, TickSeconds));
     }
 
     public void DrawPrize()

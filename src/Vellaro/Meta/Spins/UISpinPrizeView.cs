@@ -11,6 +11,11 @@ public class UISpinPrizeView : Component
     [Field] public Label? _PrizeCount;
     [Field] public SceneObject? _cardView;
 
+    /// It is the player's.
+    public void Celebrate() => Sequence.Create()
+        .Append(Transform.ScaleTo(1.5f, 0.18).SetEase(Ease.OutQuad)).Append(Transform.ScaleTo(1.2f, 0.14))
+        .Append(Transform.ScaleTo(1.4f, 0.2)).Append(Transform.ScaleTo(1f, 0.5).SetEase(Ease.InOutSine)).BindTo(Object);
+
     public void Init(Datas.BaseCommodity spinCommodity)
     {
         if (!_PrizeImage.Alive())

@@ -10,7 +10,7 @@ namespace Vellaro.Match3.Views;
 public class UISpinView : PopupWindow
 {
     private const string Place = "SpinView";
-    private const float SuperShow = 0.5f;
+    private const float SuperShow = 0.5f, SecondsToEnjoy = 0.9f;
 
     [Field] public SceneObject? _spinMask, _watchTipPanel;
     [Field] public Button? _closeBtn, _normalSpinBtn, _superSpinBtn, _btnWatchAd;
@@ -47,6 +47,7 @@ public class UISpinView : PopupWindow
         SignalBus.OnCoinFadeChanged += FadeChangeCoin;
         _normalSpin!.OnNormalSpinFinish = () => Stopped((int)CommodityType.Spine, _normalSpinLight, _normalBtnMask);
         _superSpin!.OnSuperSpinFinish = () => Stopped((int)CommodityType.Super_spin, _superSpinLight, _superBtnMask);
+        (_normalSpin.Ticked, _superSpin.Ticked) = (() => _normalSpinLight?.Tick(), () => _superSpinLight?.Tick());
         Listen(_closeBtn, Close);
         Listen(_normalSpinBtn, TurnNormal);
         Listen(_superSpinBtn, TurnSuper);
@@ -304,6 +305,7 @@ public class UISpinView : PopupWindow
     private void Refused(SpinWheelView wheel)
     {
         wheel.Halt();
+        TansyTools.Instance.OpenTextTip(TansyTools.Instance.GetLocalizedString("game.allinfo.fail"), Transform);
         FinishRotSpin = true;
         (_normalSpincount, _superSpincount) = (Hall.GetSpinCount((int)SpinType.NormalSpin), Hall.GetSpinCount((int)SpinType.SuperSpin));
         OpenSpinView();
@@ -315,8 +317,13 @@ public class UISpinView : PopupWindow
         SignalBus.OnPlayAudio?.Invoke("MC_spin_turn_stop");
         lights?.DrawPrize();
         Show(mask, false);
-        EndRotGetPrize();
+        Won?.Celebrate();
+        TansyTools.Instance.DOLateExec(SecondsToEnjoy, Object, EndRotGetPrize);
     }
+
+    /// The sector that the wheel has stopped at.
+    private UISpinPrizeView? Won =>
+        (spinrtype == (int)CommodityType.Spine ? _normalSpinPrize : _superSpinPrize).ElementAtOrDefault(_commodityResult?.index ?? -1);
 
     /// The goods fly, and boxes open, as those of all other prizes.
     public void EndRotGetPrize()
@@ -339,6 +346,6 @@ public class UISpinView : PopupWindow
         if (reply == null || MainPageController.Instance?.uiRewardDistribution is not RewardDistribution goods)
             End();
         else
-            goods.SendReward(reply, (CommodityType)spinrtype, End, isNormal ? _normalSpin!.Transform : _superSpin!.Transform, null, (_, _) => End());
+            goods.SendReward(reply, (CommodityType)spinrtype, End, Won?.Transform ?? Transform, null, (_, _) => End());
     }
 }
