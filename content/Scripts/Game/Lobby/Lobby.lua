@@ -40,6 +40,7 @@ function Lobby.Open(from)
                 require("Game/Lobby/NewVersion").Tell()
                 require("Game/Lobby/News").Watch()
                 require("Game/Managers/IAPTools").Open()
+                require("Game/Lobby/Shop").Watch()
                 Lobby.GoOn(page)
             else
                 require("Game/Start/Start").Fail(tostring(why))

@@ -25,6 +25,9 @@ public class PlayMoneyStore : IStoreLibrary
     /// What is left of today's play money, for the shop to tell.
     public double Purse => (double)_till.purse;
 
+    /// What was put off and is not paid yet.
+    protected IReadOnlyList<Owed> Owing => _till.owed;
+
     public void Configure(string catalogue) =>
         _catalogue = [.. JsonNode.Parse(catalogue)!["products"]!.AsArray().Select(product => (string)product!["id"]!)];
 
@@ -104,7 +107,7 @@ public class PlayMoneyStore : IStoreLibrary
         });
 
     /// The player pays what was put off, or lets it go.
-    private void Settle(Owed owed, bool pays)
+    protected void Settle(Owed owed, bool pays)
     {
         _till.owed.Remove(owed);
         HttpService.Instance.RequestStore<Receipt>("settle", new() { ["token"] = owed.token, ["pays"] = pays }, receipt =>

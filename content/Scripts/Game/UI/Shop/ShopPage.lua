@@ -1,23 +1,25 @@
 -- The shop. What it holds comes from the server with each visit.
 local Goods = require("Game/UI/Base/Goods")
 local IAPTools = require("Game/Managers/IAPTools")
+local Shop = require("Game/Lobby/Shop")
 local Windows = require("Game/UI/Base/Windows")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Datas, Views = Match3.Datas, Match3.Views
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Dots = require("Game/Managers/RedBadgeManager").GetInstance()
 local Vector2 = CS.System.Numerics.Vector2
 
 local Goodses = CS.System.Collections.Generic.List(Datas.Commodity)
 local PLACE = "shoppage"
 local PARTS = { "today", "boxes", "perks", "looks", "coins" }
-local PERKS = 3
+local PERKS, PERK_BOX, MONTH_CARD = 3, 20032, 22
 local SECONDS_TO_SCROLL, COIN_WIDTH = 0.3, 92
 
 -- What lasts for weeks, by the first of its goods that says so.
 local CARDS = {
-    [22] = { title = "item.22", about = "shop.month.doc", values = { 30, 30 } },
+    [MONTH_CARD] = { title = "item.22", about = "shop.month.doc", values = { 30, 30 } },
     [16] = { title = "season.pass", about = "season.pass.doc" },
 }
 
@@ -47,7 +49,7 @@ function ShopPage:Shown(part)
 end
 
 function ShopPage:Ask()
-    Http:RequestShopInfo(Datas.SRefreshShopData(), function(shop)
+    Shop.Ask(function(shop)
         if self.gameObject:IsValid() then
             self:Fill(shop)
         end
@@ -61,7 +63,9 @@ function ShopPage:Fill(shop)
     end
     for _, offer in ipairs(shop.shopProduct) do
         local lasting, id = self.Lasting(offer)
-        if not lasting then
+        if offer.id == PERK_BOX then
+            self:ShowPerkBox(offer)
+        elseif not lasting then
             table.insert(parts[offer.region], offer)
         elseif offer.unlock <= Http.LoginResult.team.max_cup then
             cards[#cards + 1] = { offer = offer, id = id, words = lasting }
@@ -73,7 +77,7 @@ function ShopPage:Fill(shop)
         end
     end
     for i, part in ipairs(PARTS) do
-        self:Show("list/cells/" .. part .. "-head", #parts[i] > 0)
+        self:Show("list/cells/" .. part .. "-head", #parts[i] > 0 or i == PERKS)
         self:Show("list/cells/" .. part, #parts[i] > 0)
         self:List("list/cells/" .. part, parts[i], function(cell, offer) self:ShowOffer(cell, offer) end)
     end
@@ -138,14 +142,21 @@ function ShopPage:ShowPrice(cell, offer)
     if offer.productId ~= "" then
         cell:Text("price/text", IAPTools.Price(offer.productId))
     end
+    cell:Text("sold", self.Say((isForCoins or offer.productId ~= "") and "shop.sold" or "ad.reward.collected"))
 end
 
 -- `bought` runs when it is the player's, `left` always.
 function ShopPage:Buy(offer, cell, bought, left)
     local function give(reply)
         bought()
+        Dots:ShopRedPointState()
         self:ShowPurse()
         Goods.Give(reply, Datas.CommodityType.Item_gift, cell:At(nil), left, left)
+    end
+    -- What is paid later is taken from the purse now.
+    local function leave()
+        left()
+        self:ShowPurse()
     end
     local function fail(code)
         left()
@@ -156,7 +167,7 @@ function ShopPage:Buy(offer, cell, bought, left)
     local param = Datas.SPurchaseCommodityParam()
     param.id, param.type = offer.id, Datas.CommodityType.Item_gift
     if offer.productId ~= "" then
-        IAPTools.Buy({ id = offer.id, product = offer.productId }, PLACE, give, left)
+        IAPTools.Buy({ id = offer.id, product = offer.productId }, PLACE, give, leave)
     elseif offer.money > 0 then
         Http:RequestBuyProduct(param, give, fail)
     else
@@ -166,20 +177,36 @@ end
 
 function ShopPage:ShowCard(cell, card)
     local offer, words = card.offer, card.words
+    local view = cell.gameObject:GetComponent(Views.UIShopBuyMonthCardItem)
+    local hasShare = card.id == MONTH_CARD and Shop.HasShare()
     local isLeft = offer.buyCount < offer.limit
+    view._goods_Id, view._product_Id = offer.id, offer.productId
+    view._redPoint:SetActive(hasShare)
     cell:Picture("icon", Configs:GetIdConfig(card.id).icon)
     cell:Text("title", self.Say(words.title))
     cell:Text("about", self.Say(words.about, table.unpack(words.values or {})))
-    cell:Text("price", isLeft and IAPTools.Price(offer.productId) or self.Say("shop.sold"))
-    cell:Allow("price", isLeft)
+    local sold = card.id == MONTH_CARD and "ad.reward.collected" or "shop.sold"
+    view._monthCardMoneyText.Text = hasShare and self.Say("persion.btn.claim") or isLeft and IAPTools.Price(offer.productId) or self.Say(sold)
+    view._btnBuy.Interactable = hasShare or isLeft
     cell:Press("price", function()
-        cell:Allow("price", false)
-        self:Buy(offer, cell, function() offer.buyCount = offer.buyCount + 1 end, function()
+        view._btnBuy.Interactable = false
+        local function showAgain()
             if cell.gameObject:IsValid() then
                 self:ShowCard(cell, card)
             end
-        end)
+        end
+        if hasShare then
+            Shop.TakeShare(function(reply) Goods.Give(reply, Datas.CommodityType.MonthCard, cell:At("icon"), showAgain, showAgain) end, showAgain)
+        else
+            self:Buy(offer, cell, function() offer.buyCount = offer.buyCount + 1 end, showAgain)
+        end
     end)
+end
+
+-- Its native view sells it.
+function ShopPage:ShowPerkBox(offer)
+    self:Text("list/cells/perk-box/price/text", offer.money)
+    self:Press("list/cells/perk-box/chances", function() Windows.Open("BoxRateView") end)
 end
 
 -- Money ------------------------------------------------------------------------------------------------------------------

@@ -1,0 +1,50 @@
+-- What waits for the player in the shop: today's present, and the month card's share of the day. The red dots say so.
+local Match3 = CS.Vellaro.Match3
+local Datas = Match3.Datas
+local Http = Match3.Services.HttpService.Instance
+local Dots = require("Game/Managers/RedBadgeManager").GetInstance()
+
+local TAKEN = 1
+
+local Shop = {}
+
+-- `done` gets all offers.
+function Shop.Ask(done, failed)
+    Http:RequestShopInfo(Datas.SRefreshShopData(), function(shop)
+        local card = Http.InitInfo.monthlyCard
+        if card and Shop.ends and Shop.ends ~= shop.updateTime then
+            card.receiveStatus = 0
+        end
+        Shop.ends, Shop.present = shop.updateTime, nil
+        for _, offer in ipairs(shop.shopProduct) do
+            if offer.money <= 0 and offer.productId == "" then
+                Shop.present = offer
+            end
+        end
+        done(shop)
+        Dots:ShopRedPointState()
+    end, failed or function() end)
+end
+
+function Shop.HasShare()
+    return Http:GetMonthCardType() and Http.InitInfo.monthlyCard.receiveStatus ~= TAKEN
+end
+
+-- `done` gets what it brings.
+function Shop.TakeShare(done, failed)
+    local param = Datas.SWatchAdParam()
+    param.type = Datas.CommodityType.MonthCard
+    Http:GetMonthCardDayPrize(param, function(reply)
+        Http.InitInfo.monthlyCard.receiveStatus = TAKEN
+        Dots:ShopRedPointState()
+        done(reply)
+    end, failed)
+end
+
+function Shop.Watch()
+    Dots:Add("monthCard", Shop.HasShare)
+    Dots:Add("present", function() return Shop.present and Shop.present.buyCount < Shop.present.limit end, "shop")
+    Shop.Ask(function() end)
+end
+
+return Shop
