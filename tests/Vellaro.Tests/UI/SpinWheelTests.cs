@@ -30,4 +30,19 @@ public sealed class SpinWheelTests : IDisposable
         var away = (wheel._normalSpinImg.Transform.LocalEuler.Z - angle) % 360f;
         Assert.InRange(MathF.Abs(away > 180f ? away - 360f : away), 0f, 1f);
     }
+
+    /// Slower and slower: each tick comes later than the one before.
+    [Fact]
+    public void The_wheel_ticks_until_it_rests()
+    {
+        var (wheel, ticks) = (_root.AddComponent<UINormalSpinView>(), new List<long>());
+        wheel._normalSpinImg = new SceneObject("sectors", _root.Transform);
+        wheel.Ticked = () => ticks.Add(Time.Step);
+        wheel.StartRot();
+        wheel.StopRot(4);
+        GameLoop.StepUntil(() => wheel.CurState == SpinWheelView.State.None, 10);
+        var waits = ticks.Zip(ticks.Skip(1), (a, b) => b - a).TakeLast(6).ToArray();
+        Assert.Equal(waits.Order(), waits);
+        Assert.True(waits[^1] > 2 * waits[0], string.Join(" ", waits));
+    }
 }

@@ -10,6 +10,7 @@ namespace Vellaro.Match3.Views;
 public class UISpinView : PopupWindow
 {
     private const string Place = "SpinView";
+    private const int MostStars = 10;
     private const float SuperShow = 0.5f, SecondsToEnjoy = 0.9f;
 
     [Field] public SceneObject? _spinMask, _watchTipPanel;
@@ -77,6 +78,7 @@ public class UISpinView : PopupWindow
         _superSpinIpriceText!.Text = price;
         _superSpinBtn!.Interactable = price != "N/A" || _superSpincount > 0;
         ShowCounts();
+        CallLua("ShowStars", Hall.GetSpinStar((int)SpinType.NormalSpin));
         if (fristShowSpin)
         {
             fristShowSpin = false;
@@ -132,6 +134,13 @@ public class UISpinView : PopupWindow
         if (SignalBus.OnSpinBoxFinish?.Target == this)
             SignalBus.OnSpinBoxFinish = null;
         base.OnDestroyed();
+    }
+
+    /// Both wheels light the same stars; a full ring begins anew.
+    private static void AddStar(int most)
+    {
+        foreach (var spins in Hall.InitInfo?.spins ?? [])
+            spins.spinStar = (spins.spinStar + 1) % most;
     }
 
     private static long Coins => Hall.LoginResult?.team?.coin ?? 0;
@@ -318,6 +327,8 @@ public class UISpinView : PopupWindow
         lights?.DrawPrize();
         Show(mask, false);
         Won?.Celebrate();
+        CallLua("ShowStars", Hall.GetSpinStar((int)SpinType.NormalSpin) + 1);
+        AddStar(MostStars);
         TansyTools.Instance.DOLateExec(SecondsToEnjoy, Object, EndRotGetPrize);
     }
 
