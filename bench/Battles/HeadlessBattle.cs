@@ -94,6 +94,9 @@ internal sealed class HeadlessBattle : IDisposable
         if (scripts != _scripts)
             scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(Root, "content", "Scripts"), ".lua").LoadScript);
         _scripts = scripts;
+        // The player of scripts that have ended cannot be asked for anything.
+        if (HttpService.Instance.LoginResult is { Env.IsValid: false })
+            HttpService.Instance.LoginResult = null;
 
         var loader = BattleResourceLoader.Instance;
         if (loader.CellPrefab.Alive())
