@@ -36,7 +36,7 @@ public sealed class Playing
     public float Volume { get; set; }
 
     internal long StartStep { get; } = Time.Step;
-    private float Wanted => Math.Clamp(Volume * _fade * (IsMusic ? AudioOut.MusicVolume : AudioOut.SoundVolume), 0f, 1f);
+    private float Wanted => AudioOut.IsMuted ? 0f : Math.Clamp(Volume * _fade * (IsMusic ? AudioOut.MusicVolume : AudioOut.SoundVolume), 0f, 1f);
 
     public void Pause()
     {
@@ -100,6 +100,9 @@ public static class AudioOut
     /// For everything that plays, now and later.
     public static float SoundVolume { get; set; } = 1f;
     public static float MusicVolume { get; set; } = 1f;
+
+    /// Nothing is heard meanwhile.
+    public static bool IsMuted { get; set; }
 
     public static void Use(IAudioDevice device)
     {

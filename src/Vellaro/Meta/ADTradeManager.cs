@@ -1,3 +1,6 @@
+using System.Globalization;
+using Vellaro.Match3.Services;
+
 namespace Vellaro.Match3.Managers;
 
 /// How often videos are offered today. Everything starts afresh on a new day.
@@ -11,11 +14,22 @@ public class ADTradeManager : Singleton<ADTradeManager>
         Key_Ad_result_show_count = "ad_result_show",
         Key_AD_sign_is_user = "ad_sign_is_use",
         Key_AD_Onfire_Show = "ad_onfire_show",
-        Key_AD_Onfire_Time = "ad_onfire_time";
+        Key_AD_Onfire_Time = "ad_onfire_time",
+        Key_AD_Inter_Cd_Time = "ad_inter_cdTime",
+        Key_AD_Inter_GameTimes = "ad_inter_gametimes";
+    public const int GameOverTimes = 0, ShowAdTimes = 3, OrderChance = 0, StartChance = 0;
     private const int _spinOnTime = 900_000;
+
+    /// Who has paid is left alone until both are passed.
+    private const int DaysAfterPaying = 14, GamesAfterPaying = 49;
+
+    private ConfigResourceLoader _configLoader = ConfigResourceLoader.Instance;
 
     public int refreshTime, gameLimitTimes, showTimes, isSignUse, onfireShow;
     public long spinLockTime, onfireTime;
+    public double ShowAdChance;
+
+    private static long Now => TansyTools.Instance.GetTimeStamp(false);
 
     public int spinTimes
     {
@@ -25,12 +39,13 @@ public class ADTradeManager : Singleton<ADTradeManager>
 
     public void Init()
     {
+        _configLoader = ConfigResourceLoader.Instance;
         if (NewDay.HasCome(Key_Ad_This_Day))
         {
-            spinTimes = 3;
+            spinTimes = ShowAdTimes;
             Preferences.SetString(Key_Ad_Spin_Lock_Time, "0");
             Preferences.SetInt(Key_Ad_result_games, 0);
-            Preferences.SetInt(Key_Ad_result_show_count, 3);
+            Preferences.SetInt(Key_Ad_result_show_count, ShowAdTimes);
             Preferences.SetInt(Key_AD_sign_is_user, 0);
             Preferences.SetInt(Key_AD_Onfire_Show, 2);
             Preferences.SetString(Key_AD_Onfire_Time, "0");
@@ -55,9 +70,66 @@ public class ADTradeManager : Singleton<ADTradeManager>
         return spinTimes > 0;
     }
 
-    public void StartTiming() => LockSpinUntil(TansyTools.Instance.GetTimeStamp(false) + _spinOnTime);
+    public void StartTiming() => LockSpinUntil(Now + _spinOnTime);
     public long GetTime() => spinLockTime;
     public bool ShowWatchAdGetSpin() => spinTimes > 0;
+
+    public void ReSetShowTimes() => Preferences.SetInt(Key_Ad_result_show_count, --showTimes);
+    public void GameOver() => Preferences.SetInt(Key_Ad_result_games, gameLimitTimes = Math.Max(0, gameLimitTimes - 1));
+    public void SignDaily() => Preferences.SetInt(Key_AD_sign_is_user, isSignUse = 1);
+    public int GetRandNum(int min, int max) => Random.Shared.Next(min, max);
+
+    /// Whether a battle's result offers a film.
+    public bool ShowWatchAdResultView()
+    {
+        if (showTimes < 1 || gameLimitTimes != 0 || ShowAdChance > GetRandNum(1, 100))
+            return false;
+        ShowAdChance = 0;
+        Preferences.SetInt(Key_Ad_result_games, gameLimitTimes = 0);
+        return true;
+    }
+
+    /// Until when games on fire are offered for a film.
+    public long GetOnfireTime() => Stored(Key_AD_Onfire_Time);
+
+    /// One of the day's offers.
+    public void OfferOnfire(long end)
+    {
+        Preferences.SetInt(Key_AD_Onfire_Show, --onfireShow);
+        if (HttpService.Instance.ActiveState is { } state)
+            state.beShowOnfireWatchView = true;
+        KeepOnfireTime(end);
+    }
+
+    public void StopOnfireTiming()
+    {
+        if (HttpService.Instance.ActiveState is { } state)
+            state.beShowOnfireWatchView = false;
+        KeepOnfireTime(0);
+    }
+
+    /// Whether something is shown after this battle: how often depends on the most trophies ever held.
+    public bool GameOverShowInter()
+    {
+        if (HttpService.Instance.LoginResult is not { team: { } team } login || _configLoader is not { Inter_Cup: [var low, var middle, var high, ..], Inter_Level: [var first, var second, var third, ..] })
+            return false;
+        var isPayer = VLIAPManager.Instance.PayLevel > 1 && (login.payTime <= DaysAfterPaying || login.payGameCount <= GamesAfterPaying);
+        if (team.max_cup < low || isPayer || Stored(Key_AD_Inter_Cd_Time) > Now)
+            return false;
+        var count = Preferences.GetInt(Key_AD_Inter_GameTimes, 1);
+        if (team.max_cup >= high ? count < third : count <= (team.max_cup < middle ? first : second))
+        {
+            ResetGameTimes(count);
+            return false;
+        }
+        Preferences.SetString(Key_AD_Inter_Cd_Time, Now.ToString(CultureInfo.InvariantCulture));
+        ResetGameTimes(0);
+        return true;
+    }
+
+    public void ResetGameTimes(int gameTimes) => Preferences.SetInt(Key_AD_Inter_GameTimes, gameTimes + 1);
+
+    private void KeepOnfireTime(long end) => Preferences.SetString(Key_AD_Onfire_Time, (onfireTime = end).ToString(CultureInfo.InvariantCulture));
 
     private void LockSpinUntil(long time) => Preferences.SetString(Key_Ad_Spin_Lock_Time, (spinLockTime = time).ToString());
     private static long Stored(string key) => long.TryParse(Preferences.GetString(key), out var time) ? time : 0;

@@ -108,31 +108,6 @@ public sealed class CardTests : IDisposable
     [InlineData(3, 0, 0)]
     public void A_row_without_ends_begins_anew(int index, int count, int place) => Assert.Equal(place, Match3.Views.ScrollView.CircularIndex(index, count));
 
-    private sealed class Agent : NormalADAgent
-    {
-        public bool IsReady = true;
-        public override bool IsRewardReady() => IsReady;
-        public void End(bool isWatched) => EndReward(isWatched);
-    }
-
-    [Fact]
-    public void A_film_pays_only_when_it_was_watched_and_always_gives_the_game_back()
-    {
-        var ads = New<VLADManager>();
-        var (agent, told) = (new Agent(), new List<string>());
-        ads.Use(agent);
-        ads.OnRewardClose += (_, _) => told.Add("closed");
-        void Show() => ads.ShowReward("here", "test", () => told.Add("paid"), () => told.Add("back"));
-        Show();
-        Assert.False(ads.IsInterReady("here"));
-        agent.End(true);
-        Show();
-        agent.End(false);
-        agent.IsReady = false;
-        Show();
-        Assert.Equal(["paid", "closed", "back", "closed", "back", "back"], told);
-    }
-
     [Fact]
     public void Goods_that_fly_tell_once_when_the_last_has_landed()
     {

@@ -154,6 +154,7 @@ public partial class MainLoadingController : Component
         ReportEvent("CS_LateStart");
         VLEncryption.Init();
         VLSDKManager.Instance.Init();
+        VLADManager.Instance.Init();
         ReportStep("CS_LateStart", 0);
         SetUpdateProgress(0.1f, 0.1f, "初始化");
         SignalBus.OnLogConstant?.Invoke(StatisticsType.Plovers, StatisticsEventType.device_connect, []);

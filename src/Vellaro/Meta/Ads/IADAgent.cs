@@ -26,60 +26,36 @@ public interface IADAgent
 /// Has nothing to show.
 public class NormalADAgent : IADAgent
 {
-#pragma warning disable CS0067 // Without ads nothing happens to them.
-    public event Action? OnRewardLoaded, OnRewardComplete, OnRewardClose, OnInterClose, OnRewardClicked, OnInterClicked, OnBannerClicked,
-        OnInterLoadFailed, OnRewardLoadFailed, OnRewardDisplayFailed, OnInterDisplayFailed, OnInterDisplayed, OnBannerDisplayed, OnBannerPresented;
-#pragma warning restore CS0067
+    // Without films nothing happens to them.
+    public event Action? OnRewardLoaded { add { } remove { } }
+    public event Action? OnRewardComplete { add { } remove { } }
+    public event Action? OnRewardClose { add { } remove { } }
+    public event Action? OnInterClose { add { } remove { } }
+    public event Action? OnRewardClicked { add { } remove { } }
+    public event Action? OnInterClicked { add { } remove { } }
+    public event Action? OnBannerClicked { add { } remove { } }
+    public event Action? OnInterLoadFailed { add { } remove { } }
+    public event Action? OnRewardLoadFailed { add { } remove { } }
+    public event Action? OnRewardDisplayFailed { add { } remove { } }
+    public event Action? OnInterDisplayFailed { add { } remove { } }
+    public event Action? OnInterDisplayed { add { } remove { } }
+    public event Action? OnBannerDisplayed { add { } remove { } }
+    public event Action? OnBannerPresented { add { } remove { } }
 
-    public virtual void InitAds() { }
-    public virtual void DisposeAds() { }
-    public virtual void SetRewardPos(string adPos) { }
-    public virtual void LoadRewardAd() { }
-    public virtual void ShowRewardAd() { }
-    public virtual void SetInterPos(string adPos) { }
-    public virtual void LoadInterAd() { }
-    public virtual void ShowInterAd() { }
-    public virtual bool IsInterReady() => false;
-    public virtual bool IsRewardReady() => false;
-    public virtual void ShowBanner() { }
-    public virtual void HideBanner() { }
-    public virtual void SetUserId(string userId) { }
-    public virtual void OnApplicationPause(bool isPaused) { }
-    public virtual void Update() { }
-
-    protected void EndReward(bool isWatched)
-    {
-        if (isWatched)
-            OnRewardComplete?.Invoke();
-        OnRewardClose?.Invoke();
-    }
-
-    protected void FailReward() => OnRewardDisplayFailed?.Invoke();
-}
-
-/// The desktop has no market of films: it shows little ones about the game itself.
-public class ISADAgent : NormalADAgent
-{
-    private const string Template = "FilmView";
-
-    private bool _isShown;
-
-    public override bool IsRewardReady() => !_isShown && Assets.Exists(Template + ".prefab");
-
-    public override void ShowRewardAd()
-    {
-        if (!IsRewardReady())
-            return;
-        if (ConfigResourceLoader.Instance.GetHomeUIPrefab(Template) is not { } template)
-        {
-            FailReward();
-            return;
-        }
-        _isShown = true;
-        Templates.Instantiate(template).GetComponent<UIFilmView>()!.OnClosed = isWatched =>
-        {
-            _isShown = false;
-            EndReward(isWatched);
-        };
-    }
+    public void InitAds() { }
+    public void DisposeAds() { }
+    public void SetRewardPos(string adPos) { }
+    public void LoadRewardAd() { }
+    public void ShowRewardAd() { }
+    public void SetInterPos(string adPos) { }
+    public void LoadInterAd() { }
+    public void ShowInterAd() { }
+    public bool IsInterReady() => false;
+    public bool IsRewardReady() => false;
+    public void ShowBanner() { }
+    public void HideBanner() { }
+    public void SetUserId(string userId) { }
+    public void OnApplicationPause(bool isPaused) { }
+    public void Update() { }
+    public void SetChannel(int channelId) { }
 }

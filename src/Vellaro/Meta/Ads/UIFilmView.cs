@@ -1,8 +1,11 @@
 namespace Vellaro.Match3.Views;
 
-/// Plays by its script, which tells when it goes and whether it was seen to its end.
+/// Plays by its script, which tells when it goes and whether it was seen to its end. A film that breaks off counts as seen: that was not
+/// the player's doing.
 public class UIFilmView : MonoBase
 {
+    private const float LongestSeconds = 20f;
+
     public Action<bool>? OnClosed;
 
     public void Finish(bool isWatched)
@@ -12,9 +15,15 @@ public class UIFilmView : MonoBase
         closed?.Invoke(isWatched);
     }
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        TansyTools.Instance.DOLateExec(LongestSeconds, Object, () => EngineObject.Destroy(Object));
+    }
+
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        Finish(false);
+        Finish(!App.IsQuitting);
     }
 }

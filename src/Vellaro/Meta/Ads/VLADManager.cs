@@ -1,3 +1,5 @@
+using System.Net.NetworkInformation;
+
 namespace Vellaro.Match3.Managers;
 
 /// The one way to films that bring something, and to whatever else an agent has to show. Ask whether one is ready before showing it.
@@ -10,11 +12,19 @@ public class VLADManager : OrrinSingleton<VLADManager>
     private string _rewardPos = "", _rewardLocal = "", _interPos = "", _bannerPos = "", _adId = "";
     private bool _isRewardComplete, _isInterAvailable = true;
     private int _interInterval, _showRewardTime = -1;
-    private DateTime _preInterDateTime = Now;
+    private DateTime _preInterDateTime = Now, _preInterSleepDateTime = Now;
+
+    /// For scripts: whether something is shown to who comes back after a long time.
+    public bool _isSleepInterAvailable;
+    public float _sleepInterval = 300;
 
     public event EventHandler? OnRewardClose, OnRewardComplete, OnInterClose;
 
     private static DateTime Now => Time.UtcNow.LocalDateTime;
+
+    /// A hall on this device needs no network.
+    private static bool IsOnline => NetworkInterface.GetIsNetworkAvailable()
+        || Uri.TryCreate(Defines.HttpVal.Uri, UriKind.Absolute, out var hall) && hall.IsLoopback;
 
     private IADAgent Agent
     {
@@ -26,7 +36,18 @@ public class VLADManager : OrrinSingleton<VLADManager>
         }
     }
 
-    public void Init() => Use(new ISADAgent());
+    public void Init()
+    {
+        VLDebug.Log("VLADManager Inistialize");
+        ThinkingDataManager.Instance.LogEvent("convert_event", new()
+        {
+            ["event_id"] = "SDKISADAgentInit",
+            ["country_code"] = Defines.HttpVal.CountryCode,
+            ["system_code"] = App.Region,
+            ["ram"] = App.MemoryMegabytes,
+        });
+        Use(new ISADAgent(new OwnFilms()));
+    }
 
     public void Use(IADAgent agent)
     {
@@ -48,7 +69,7 @@ public class VLADManager : OrrinSingleton<VLADManager>
 
     public bool IsRewardReady(string position)
     {
-        if (!CheckRewardExternalCondition())
+        if (!CheckRewardExternalCondition() || !IsOnline)
             return false;
         var isReady = Agent.IsRewardReady();
         if (!isReady)
@@ -58,7 +79,7 @@ public class VLADManager : OrrinSingleton<VLADManager>
 
     public bool IsInterReady(string position)
     {
-        if (!_isInterAvailable || !CheckInterExternalCondition() || GetWaitSeconds() < _interInterval)
+        if (!_isInterAvailable || !CheckInterExternalCondition() || GetWaitSeconds() < _interInterval || !IsOnline)
             return false;
         var isReady = Agent.IsInterReady();
         if (!isReady)
@@ -88,7 +109,7 @@ public class VLADManager : OrrinSingleton<VLADManager>
             return;
         }
         (_rewardPos, _rewardLocal, _isInterAvailable, _isRewardComplete) = (position, local, false, false);
-        SignalBus.OnStopMusic?.Invoke();
+        PauseGame();
         Agent.SetRewardPos(position);
         Agent.ShowRewardAd();
     }
@@ -106,7 +127,7 @@ public class VLADManager : OrrinSingleton<VLADManager>
         var id = Guid.NewGuid().ToString();
         SignalBus.OnLogEvents?.Invoke("click_event", new() { ["eventTargetId"] = position, ["eventTargetdesc"] = position, ["eventAdId"] = id });
         ThinkingDataManager.Instance.LogAdEvent("ad_show_event", position, position, id, "interstitial");
-        SignalBus.OnStopMusic?.Invoke();
+        PauseGame();
         Agent.SetInterPos(_interPos);
         Agent.ShowInterAd();
     }
@@ -132,7 +153,27 @@ public class VLADManager : OrrinSingleton<VLADManager>
     public void SetRewardTimes(int time) => _showRewardTime = time;
     public int GetRewardTimes() => _showRewardTime;
 
-    protected override void OnDestroyed() => _adAgent?.DisposeAds();
+    protected override void OnCreated() => App.PauseChanged += OnApplicationPause;
+
+    protected override void OnDestroyed()
+    {
+        App.PauseChanged -= OnApplicationPause;
+        _adAgent?.DisposeAds();
+    }
+
+    private void OnApplicationPause(bool isPaused)
+    {
+        if (_adAgent == null)
+            return;
+        _adAgent.OnApplicationPause(isPaused);
+        var seconds = TansyTools.Instance.GetSecondsTillNow(_preInterSleepDateTime);
+        _preInterSleepDateTime = Now;
+        if (isPaused)
+            return;
+        if (_isSleepInterAvailable && seconds >= _sleepInterval && IsInterReady("sleep"))
+            ShowInter("sleep");
+        DevicePerformanceUtil.ResetFrameRate();
+    }
 
     private void HandleRewardComplete()
     {
@@ -186,8 +227,16 @@ public class VLADManager : OrrinSingleton<VLADManager>
         Guard.Run(close);
     }
 
+    private static void PauseGame()
+    {
+        SignalBus.OnStopMusic?.Invoke();
+        AudioOut.IsMuted = true;
+    }
+
+    /// The music comes back a frame after everything else.
     private void ContinueGame()
     {
+        AudioOut.IsMuted = false;
         if (!_isInterAvailable)
             TansyTools.Instance.DOLateExec(0, () => SignalBus.OnMusicVolume1?.Invoke());
         _isInterAvailable = true;

@@ -12,7 +12,7 @@ public interface IPlayerAgent
 /// Those agents. A failure of one is nobody else's matter.
 public static class PlayerAgents
 {
-    public static List<IPlayerAgent> All { get; } = [new PlayerLog(), new Purse()];
+    public static List<IPlayerAgent> All { get; } = [new PlayerLog(), new Purse(), new Films()];
 
     public static void Tell(Action<IPlayerAgent> news)
     {
@@ -38,5 +38,10 @@ public static class PlayerAgents
     sealed class Purse : IPlayerAgent
     {
         public void SetPayLevel(int level) => VLIAPManager.Instance.PayLevel = level;
+    }
+
+    sealed class Films : IPlayerAgent
+    {
+        public void SetUserId(string uid) => VLADManager.Instance.SetUserId(uid);
     }
 }

@@ -119,6 +119,10 @@ public partial class RewardDistribution : MonoBase
             case IdType.Card:
                 SignalBus.OnCommodityFromServer?.Invoke(new CardCommodity { count = product.count, id = product.id });
                 break;
+            case IdType.Firecount when HttpService.Instance.LoginResult is { } login:
+                login.fireCount = product.count;
+                SignalBus.OnCheckOnfire?.Invoke();
+                break;
             case IdType.Spin:
                 SignalBus.OnSpinFromServer?.Invoke(false, product.count, SpinType.NormalSpin, null!, null!);
                 break;

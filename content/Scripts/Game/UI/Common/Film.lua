@@ -1,11 +1,17 @@
--- A character shows what it can do, for as long as a little film lasts. Who leaves before its end gets nothing.
+-- A character shows what it can do, then comes a tip for the board. Who leaves before the end gets nothing.
 local Figures = require("Game/UI/Card/Figures")
 local SkillFilm = require("Game/UI/Card/SkillFilm")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local SECONDS, SCALE = 8, 1.4
+local SECONDS, SECONDS_OF_TIP, SCALE = 15, 7, 1.4
+
+-- Words, and what the board shows to them; see Game/UI/Card/films.
+local TIPS = {
+    { "film.four", { "rgbybybbbrbppgry", "swap 2-6", "put rocket 6", "hit 5,7,8", "hit 6 2,10 14" } },
+    { "guide.game.eliminated.doc", { "rgpyybrgbpbrgryp", "put rocket 6", "put boom 7", "swap 6-7", "hit 6,7 2,3,5,8,10,11 1,4,9,12,14,15 13,16" } },
+}
 
 local Film = require("Game/UI/Base/View").extend()
 
@@ -18,13 +24,17 @@ function Film:DoStart()
         end
     end
     local card = cards[Tools:GetTimeStamp(true) % #cards + 1]
+    self.tip = TIPS[Tools:GetTimeStamp(true) % #TIPS + 1]
     self:Text("window/name", self.Say("card." .. card.id))
     self:Text("window/about", self.Say("skill." .. card.id))
     local skin = Configs:GetSkinConfig(100000 + card.id * 100)
     local figure = Figures.Put(self.figure, skin, SCALE)
-    SkillFilm.new(self.film, function()
-        Figures.Act(figure, "Skill")
-    end):Play(card)
+    self.board = SkillFilm.new(self.film, function()
+        if self.left >= SECONDS_OF_TIP then
+            Figures.Act(figure, "Skill")
+        end
+    end)
+    self.board:Play(card)
     self:Press("window/close", function() self:Leave(false) end)
     self:Tell()
 end
@@ -33,6 +43,11 @@ function Film:Tell()
     self:Text("window/time", self.left)
     if self.left == 0 then
         return self:Leave(true)
+    elseif self.left == SECONDS_OF_TIP then
+        self:Text("window/about", self.Say(self.tip[1]))
+        self:Show(self.film:Find("board"), true)
+        self:Show(self.film:Find("skill"), false)
+        self.board:Run(self.tip[2])
     end
     self.left = self.left - 1
     Tools:DOLateExec(1, self.gameObject, function() self:Tell() end)

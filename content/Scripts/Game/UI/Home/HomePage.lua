@@ -49,6 +49,12 @@ function HomePage:Init()
     for _, column in ipairs { "events", "offers" } do
         self:At(column):GetComponent(CS.Vellaro.Match3.Views.SideColumnView):Init()
     end
+    self.shield:Init()
+    for _, slot in ipairs { "OnProtectCardFromServer", "OnMonthCardFromServer" } do
+        self:Listen(slot, function() Match3.SignalBus.OnCheckProtectCardType() end)
+    end
+    self:Press(self.shield, function() Tools:OpenTextTip(self.Say("home.protect.doc", Tools:GetDayOrHoursTimes(Http.InitInfo.protectionCard.expireTime)), nil) end)
+    self.gameObject:GetComponent(Match3.Presenters.UIHomePagePresenter).UIOnfire:Init()
     self:ShowWay()
     Events.Listen(function()
         if self.gameObject:IsNull() then
@@ -73,6 +79,7 @@ function HomePage:ShowWay()
     local road = self.gameObject:GetComponent(Match3.Presenters.UIHomePagePresenter):GetCupProgressView()
     road:Refresh()
     self:Show("about", not self:At("road").ActiveSelf)
+    self.shield:CheckPCtype()
     SideButtons.Show(self)
 end
 

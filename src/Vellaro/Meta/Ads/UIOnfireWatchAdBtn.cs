@@ -1,0 +1,68 @@
+using System.Collections;
+using Vellaro.Match3.Managers;
+
+namespace Vellaro.Match3.Views;
+
+/// As long as games on fire are offered for a film: how long still, and the way there.
+public class UIOnfireWatchAdBtn : Component
+{
+    [Field] private Button? _btnOpen;
+    [Field] private Label? _timeTxt;
+
+    private TansyTools? _tansyTools;
+
+    /// Milliseconds left.
+    public long endTime;
+    public IEnumerator? Timing;
+
+    public void Init()
+    {
+        _tansyTools = TansyTools.Instance;
+        Stop();
+        Object.SetActive(Left() > 0);
+        if (endTime <= 0)
+            return;
+        Timing = _tansyTools.LoopExec(1f, Tick);
+        if (!_btnOpen.Alive())
+            return;
+        _btnOpen.RemoveAllListeners();
+        _btnOpen.Clicked += () =>
+        {
+            SignalBus.OnPlayAudio?.Invoke("AL_Normal_Click");
+            SignalBus.OnRewardView?.Invoke(true);
+        };
+    }
+
+    protected override void OnDestroyed() => Stop();
+
+    private long Left() => endTime = ADTradeManager.Instance.GetOnfireTime() - TansyTools.Instance.GetTimeStamp(false);
+
+    private void Stop()
+    {
+        if (Timing != null && _tansyTools.Alive())
+            _tansyTools.StopExec(Timing);
+        Timing = null;
+    }
+
+    private void Tick()
+    {
+        if (_timeTxt.Alive())
+            _timeTxt.Text = TansyTools.Instance.Get_DHM_HMS_TimeLeft(ADTradeManager.Instance.GetOnfireTime());
+        if (Left() > 0)
+            return;
+        Stop();
+        Object.SetActive(false);
+        ADTradeManager.Instance.StopOnfireTiming();
+    }
+}
+
+/// Games on fire for a film; its script does the rest.
+public class UIOnfireVidoeRewardView : PopupWindow
+{
+    [Field] public RewardItemView? _prefabItem;
+    [Field] public Button? _btnClose, _btnWatchAd;
+    [Field] public Label? _timeTxt;
+    [Field] public Transform? _content;
+
+    public override void Init(bool isPositive) => CallLua("initView", isPositive);
+}

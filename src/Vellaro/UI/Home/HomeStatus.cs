@@ -1,0 +1,134 @@
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+
+namespace Vellaro.Match3.Views;
+
+/// How long the shields of a month card still hold.
+public class UIMainProtectCardView : MonoBase
+{
+    [Field] private Label? _timeDown;
+
+    private Tween? _protectCardTimewDown;
+    private HttpService? _httpService;
+
+    private static long Now => TansyTools.Instance.GetTimeStamp();
+
+    public override void Init()
+    {
+        base.Init();
+        _httpService = HttpService.Instance;
+        SignalBus.OnCheckProtectCardType += CheckPCtype;
+    }
+
+    public void Release() => SignalBus.OnCheckProtectCardType -= CheckPCtype;
+
+    public void CheckPCtype()
+    {
+        if (_httpService?.InitInfo is not { protectionCard: { } shield, monthlyCard: { expireTime: not 0 } month } || month.expireTime <= Now)
+        {
+            Close();
+            return;
+        }
+        _protectCardTimewDown?.Kill();
+        if (shield.expireTime - Now < 1)
+        {
+            End();
+            return;
+        }
+        _protectCardTimewDown = TansyTools.Instance.DOLoopExec(1f, () => Tick(shield.expireTime));
+        Object.SetActive(shield.count > 0);
+    }
+
+    public override void Close() => Object.SetActive(false);
+
+    protected override void OnDestroyed()
+    {
+        Release();
+        _protectCardTimewDown?.Kill();
+        base.OnDestroyed();
+    }
+
+    private void Tick(long end)
+    {
+        if (!_timeDown.Alive())
+        {
+            _protectCardTimewDown?.Kill();
+            return;
+        }
+        var left = TimeSpan.FromMilliseconds(Math.Max(0, end - Now));
+        _timeDown.Text = $"{left.Days * 24 + left.Hours}:{left.Minutes:00}:{left.Seconds:00}";
+        if (left <= TimeSpan.Zero)
+            End();
+    }
+
+    private void End()
+    {
+        _protectCardTimewDown?.Kill();
+        SignalBus.OnProtectCardTimeOver?.Invoke();
+        Close();
+    }
+}
+
+/// Wins in a row, and the fire that they light. Its script says what burns.
+public class UIMainPageOnfireView : MonoBase
+{
+    [Field] public Image? _OnfirePlaybtnImg;
+    [Field] public UIMainPageOnfireCountView? _OnfireCountView;
+    [Field] public UIMainPageOnfireAnim? uIMainPageOnfireAnim;
+    [Field] public Label? _uIOnfireText, _uIOnfireCountText, _uIOnfireTimeText;
+    [Field] public SceneObject? _commonPopTip;
+    [Field] public Button? _fireClickBtn;
+
+    public Action OnAnimationComplete { set => CallLua("SetOnAnimationComplete", value); }
+
+    public override void Init() => CallLua("Init");
+    public void SetFireState() => CallLua("SetFireState");
+    public void firefire() => CallLua("firefire");
+    public void ShowFireText() => CallLua("ShowFireText");
+
+    protected override void OnDestroyed()
+    {
+        SignalBus.OnCheckOnfire = null;
+        base.OnDestroyed();
+    }
+}
+
+/// Cheers for a win in a row when the player comes back from it.
+public class UIMainPageOnfireAnim : MonoBase
+{
+    [Field] public ClipPlayer? _personImage;
+    [Field] public Image? _winCountImg;
+    [Field] public Label? _winText, _winCountText;
+
+    public void playonfireAnim() => CallLua("playonfireAnim");
+    public void StayOnfire() => CallLua("StayOnfire");
+    public void OnFinishfireAnim() => CallLua("OnFinishfireAnim");
+    public void CloseWinCount() => CallLua("CloseWinCount");
+    public void CloseWinAnimation() => CallLua("CloseWinAnimation");
+    public void ShowWinCount(int Wincount) => CallLua("ShowWinCount", Wincount);
+    public void SetOnAnimationComplete(Action onAnimationComplete) => CallLua("SetOnAnimationComplete", onAnimationComplete);
+}
+
+/// A flame for each win in a row.
+public class UIMainPageOnfireCountView : MonoBase
+{
+    private const int MostFlames = 3;
+
+    [Field] public List<Image> _OnfirePlaybtnImg = [];
+    [Field] public Label? _OnfireText;
+
+    public void SetFire(int fireCount)
+    {
+        var lit = Math.Clamp(fireCount, 0, MostFlames);
+        for (var i = 0; i < _OnfirePlaybtnImg.Count; i++)
+        {
+            if (!_OnfirePlaybtnImg[i].Alive())
+                continue;
+            _OnfirePlaybtnImg[i].Object.SetActive(i < lit);
+            if (i < lit)
+                SignalBus.OnPlayAudio?.Invoke("MC_fire_1");
+        }
+        if (_OnfireText.Alive())
+            _OnfireText.Text = string.Format(TansyTools.Instance.GetLocalizedString("home.wins.count"), lit, MostFlames);
+    }
+}
