@@ -170,7 +170,7 @@ public class UISpinView : PopupWindow
         Show(_normalSpinBtn?.Object, !isSuper);
         Show(_superSpinBtn?.Object, isSuper);
         Show(_normalSpinIndex?.Transform.Parent?.Object, !isSuper);
-        Show(_superSpinIndex?.Transform.Parent?.Object, isSuper);
+        Show(_superSpinIndex?.Transform.Parent?.Object, isSuper && _superSpincount > 0);
         if (isSuper)
         {
             _normalSpinLight?.Close();
