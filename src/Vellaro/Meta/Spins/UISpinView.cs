@@ -78,7 +78,6 @@ public class UISpinView : PopupWindow
         _superSpinIpriceText!.Text = price;
         _superSpinBtn!.Interactable = price != "N/A" || _superSpincount > 0;
         ShowCounts();
-        CallLua("ShowStars", Hall.GetSpinStar((int)SpinType.NormalSpin));
         if (fristShowSpin)
         {
             fristShowSpin = false;
@@ -90,6 +89,8 @@ public class UISpinView : PopupWindow
         var (isSuper, hasFilm) = (_superSpincount > 0, Films.ShowWatchAdGetSpin());
         var canOnlyBuy = !isSuper && _normalSpincount <= 0 && !hasFilm;
         ShowFace(isSuper || canOnlyBuy);
+        CallLua("ShowWheel", isSuper || canOnlyBuy);
+        CallLua("ShowStars", Hall.GetSpinStar((int)SpinType.NormalSpin));
         Show(_superSpinIpriceText.Transform.Parent!.Object, !isSuper);
         Show(_normalBtnMask, canOnlyBuy);
         Show(_superBtnMask, false);

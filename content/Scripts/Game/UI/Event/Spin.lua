@@ -27,6 +27,10 @@ function Spin:Begin(_, isPositive)
     view:Open(isPositive)
 end
 
+function Spin:ShowWheel(isSuper)
+    self:Text("window/ribbon/title", self.Say(isSuper and "spin.super" or "spin.normal"))
+end
+
 -- Each spin lights one, and the last brings what is in the middle too.
 function Spin:ShowStars(lit)
     for _, wheel in ipairs { "normal", "super" } do
