@@ -36,7 +36,7 @@ internal static class Battles
         var cards = call.World.Tables.Cards;
         var card = Any(cards.Values.Where(c => c.IsPlayable).ToArray());
         var perks = call.World.Tables.Perks.Values.Where(perk => perk.IsFree).Take(MostPerks).Select(perk => perk.Id).ToArray();
-        var rival = Computer.Any();
+        var rival = Events.RivalOf(call, mode) ?? Computer.Any();
         var course = BattleCourse.Of(call.World, mode, player.MaxCups);
         var battle = new BattleRecord
         {

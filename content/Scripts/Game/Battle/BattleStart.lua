@@ -19,6 +19,11 @@ local function signUp(card, perks)
     param.cardId = card or 0
     param.itemList = perks
     param.modelType = Managers.ConfigStateManager.Instance.BattleType
+    if Kinds.Now().isRound then
+        local Events = require("Game/Lobby/Events")
+        local event = Events.Get(Events.CUP)
+        param.round = event and event.activityInfo.winCount + 1 or 1
+    end
     return param
 end
 

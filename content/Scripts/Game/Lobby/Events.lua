@@ -66,6 +66,10 @@ function Events.Get(id)
     return event and event.beginTime <= now() and event.endTime + event.showTime > now() and event or nil
 end
 
+function Events.IsRunning(event)
+    return event.beginTime <= now() and event.endTime > now()
+end
+
 -- Until when its button counts down.
 function Events.End(event)
     return event.endTime > now() and event.endTime or event.endTime + event.showTime

@@ -41,7 +41,7 @@ function Lobby.Open(from)
                 require("Game/Lobby/News").Watch()
                 require("Game/Managers/IAPTools").Open()
                 require("Game/Lobby/Shop").Watch()
-                Lobby.GoOn(page)
+                Lobby.GoOn()
             else
                 require("Game/Start/Start").Fail(tostring(why))
             end
@@ -50,13 +50,18 @@ function Lobby.Open(from)
 end
 
 -- The player asked for another battle when the last one ended.
-function Lobby.GoOn(page)
+function Lobby.GoOn()
     local Kinds = require("Game/Battle/Kinds")
     local kind = Kinds.next
     Kinds.next = nil
     if kind then
-        page.HomePagePresenter:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table:Play(kind)
+        Lobby.Play(kind)
     end
+end
+
+-- As the first page's large button does. `kind`: of battle, when it is not the usual one.
+function Lobby.Play(kind)
+    Match3.MainPageController.Instance.HomePagePresenter:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table:Play(kind)
 end
 
 -- Somebody else looks for an opponent just now.
@@ -144,7 +149,7 @@ function Lobby.StartBattle(failed, kind, friend)
         failed()
     end
     Http.UserIcon = Lobby.Avatar()
-    local isAlone = Kinds.Now().isAlone
+    local isAlone, isRound = Kinds.Now().isAlone, Kinds.Now().isRound
     if isAlone then
         wait:OpenWait()
     else
@@ -154,7 +159,7 @@ function Lobby.StartBattle(failed, kind, friend)
         end, friend)
         BattleStart.stage = Search
     end
-    local start = (friend or Choice.Mode() == "player" and not isAlone) and BattleStart.Find or BattleStart.Play
+    local start = (friend or Choice.Mode() == "player" and not isAlone and not isRound) and BattleStart.Find or BattleStart.Play
     start(Choice.Card(), perks, function(code, message)
         CS.Vellaro.Tools.VLDebug.LogWarning(("No battle: %s %s"):format(code, message))
         Tools:OpenTip("error.find.failed.tittle", friend and "friend.late" or "error.find.failed.doc", "error.find.failed.btn", giveUp)

@@ -19,5 +19,7 @@ hotfix(LevelPresenter, "HandleSurrender", function(self)
     original(LevelPresenter, "HandleSurrender")(self)
     if NetService.Instance.IsNetwork then
         BattleSocket.Report(Info.UserInfo.Score, Info.OpInfo.Score, true)
+    elseif require("Game/Battle/Kinds").Now().isRound then
+        private(self):Settle(true, false, 0)
     end
 end)

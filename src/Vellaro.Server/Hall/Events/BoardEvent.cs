@@ -33,10 +33,11 @@ internal class BoardEvent : Happening
         {
             ["rankId"] = run.Number.ToString(),
             ["rankNum"] = own,
+            ["receiveStatus"] = !run.IsOnAt(call.Time.Now) && Due(call, run).Any() ? 1 : 0,
             ["selfRank"] = Line(new Place(call.Player.Uid, call.Player.Name, call.World.PictureOf(call.Player.Avatar), call.World.Database.ScoreOf(board, call.Player.Id),
                 MonthCard.Level(call.Player, call.Time.Now), call.Player.Frame, own)),
             ["rankList"] = places.Select(Line),
-            ["rewardRankList"] = Prizes(run).Select(prize => prize.Goods.Select(good => new { id = good.Id, count = good.Count })),
+            ["rewardRankList"] = PrizesOf(run, Shown),
             ["rankExpireTime"] = run.End,
         };
     }
@@ -67,6 +68,10 @@ internal class BoardEvent : Happening
         State(call, run).Free.Add(1);
         return Goods.Give(call, Source.RankOfDays, prize);
     }
+
+    /// A list for each place.
+    protected static IEnumerable<object> PrizesOf(Run run, int places) =>
+        Enumerable.Range(1, places).Select(place => PrizeOf(run, place).Select(good => new { id = good.Id, count = good.Count }));
 
     protected static Good[] PrizeOf(Run run, int place) => place == 0 ? [] : Prizes(run).FirstOrDefault(prize => place <= prize.UpTo).Goods ?? [];
 
@@ -99,9 +104,12 @@ internal class BoardEvent : Happening
         {
             var computer = new Computer((run.Number * 131 + run.Id * 17 + i * 4973) % Computer.LastId + 1);
             var points = (int)(run.Row.Number("par") * (0.05 + 0.9 * (FullBoard - i) / FullBoard) * part);
-            return new Place(computer.Uid, computer.Name, call.World.PictureOf(computer.Picture), points, 0, 0, 0);
+            return OfComputer(call, computer, points);
         }).Where(place => place.Points > 0);
     }
+
+    protected static Place OfComputer(Call call, Computer computer, int points) =>
+        new(computer.Uid, computer.Name, call.World.PictureOf(computer.Picture), points, 0, 0, 0);
 }
 
 /// The season's standing. Its prizes are a parcel at once when it ends, and no trophies are taken away.
@@ -165,7 +173,7 @@ internal sealed class AdvanceRankEvent : BoardEvent
     private static bool HasJoined(Call call, Run run) => State(call, run).HasPass;
 }
 
-/// Four battles in a row; a defeat ends it. The other fifteen follow from the run's number.
+/// Four battles in a row; a defeat ends it. The other fifteen, and how they fare, follow from the run and the player.
 internal sealed class TournamentEvent : BoardEvent
 {
     private const int Rounds = 4, Players = 16;
@@ -175,6 +183,10 @@ internal sealed class TournamentEvent : BoardEvent
         ["rankNum"] = PlaceOf(call, run),
         ["winCount"] = State(call, run).Points,
         ["winsType"] = State(call, run).Lost,
+        ["receiveStatus"] = Due(call, run).Any() ? 1 : 0,
+        ["unlockCoins"] = State(call, run).HasPass ? 0 : run.Row.Number("price"),
+        ["rewardRankList"] = PrizesOf(run, Players),
+        ["rankList"] = Field(call, run).Select(place => place.Describe(0)),
         ["tournamentList"] = new[]
         {
             new
@@ -221,6 +233,37 @@ internal sealed class TournamentEvent : BoardEvent
     }
 
     public override IEnumerable<Good> Due(Call call, Run run) => State(call, run) is { HasPass: true, Free.Count: 0 } ? PrizeOf(run, PlaceOf(call, run)) : [];
+
+    /// Whom the player meets in the next round.
+    public static Computer RivalOf(Call call, Run run) => At(call, run, Play(call, run).Left[1]);
+
+    private static IEnumerable<Place> Field(Call call, Run run)
+    {
+        var (wins, left) = Play(call, run);
+        return wins.Select((won, i) =>
+        {
+            // 0 for who is still in it.
+            var place = left.Length > 1 && left.Contains(i) ? 0 : Players >> won;
+            return i == 0
+                ? new Place(call.Player.Uid, call.Player.Name, call.World.PictureOf(call.Player.Avatar), won, MonthCard.Level(call.Player, call.Time.Now), call.Player.Frame, place)
+                : OfComputer(call, At(call, run, i), won) with { Number = place };
+        }).OrderByDescending(place => place.Points);
+    }
+
+    private static Computer At(Call call, Run run, int i) => new((run.Number * 131 + call.Player.Id * 17 + i * 4973) % Computer.LastId + 1);
+
+    /// Neighbours meet, and the winners go on; the player stands first. Without the player the others play on to the end.
+    private static (int[] Wins, int[] Left) Play(Call call, Run run)
+    {
+        var (state, wins, left) = (State(call, run), new int[Players], Enumerable.Range(0, Players).ToArray());
+        for (var round = 0; round < (state.Lost > 0 ? Rounds : state.Points); round++)
+        {
+            left = [.. left.Chunk(2).Select(pair => pair[0] != 0 ? pair[(pair[0] * 7 + run.Number + round) % 2] : round < state.Points ? 0 : pair[1])];
+            foreach (var winner in left)
+                wins[winner]++;
+        }
+        return (wins, left);
+    }
 
     /// None to four wins are the places 16, 8, 4, 2 and 1.
     private static int PlaceOf(Call call, Run run) => Players >> State(call, run).Points;

@@ -64,6 +64,10 @@ internal static class Events
             FindRunning(call, EventId.StarDays);
     }
 
+    /// Where the event says who is next; nobody elsewhere.
+    public static Computer? RivalOf(Call call, int mode) =>
+        mode == Battle.BattleMode.Tournament ? TournamentEvent.RivalOf(call, FindRunning(call, EventId.Tournament)) : null;
+
     /// A battle counts for what was going on when it began. Tells those events that it has moved.
     public static object[] OnBattle(Call call, Played battle) => [.. All(call, battle.Battle.Begun)
         .Where(run => battle.Outcome.Counts || run.Id == EventId.Tournament)

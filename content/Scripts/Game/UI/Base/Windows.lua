@@ -29,6 +29,9 @@ local templates = {
     BuyPerk = "BuyPerk",
     DailyMode = "DailyModleInfoView",
     SeasonPass = "SeasonPassView",
+    SeasonEnd = "Season",
+    SeasonInfoView = "UINewSeasonInfoView",
+    Tournament = "TournamentDailyRankView",
     Spin = "SpinView",
     Book = "OpenBookView",
 }

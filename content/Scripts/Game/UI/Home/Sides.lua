@@ -17,6 +17,9 @@ end
 return {
     { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.pass" },
     event(Events.STREAK, "WinStreak", "UI/fire.png"),
+    event(Events.STAR_DAYS, "TimeRank", "UI/star.png"),
+    event(Events.CLIMB, "AdvanceRank", "UI/cup.png"),
+    event(Events.CUP, "Tournament", "UI/medal-1.png", { opens = "cup" }),
     event(Events.LADDER, "PapaLadder", "UI/flag-blue.png", { opens = "ladder" }),
     event(Events.TOTAL, "GrandTotal", "UI/gift.png"),
     event(Events.OTHER_TOTAL, "GrandTotalDefualt", "UI/gift.png"),

@@ -1,0 +1,20 @@
+-- A place of a ranking of some days. The player's own has another colour.
+local Lobby = require("Game/Lobby/Lobby")
+local SignalBus = CS.Vellaro.Match3.SignalBus
+local Http = CS.Vellaro.Match3.Services.HttpService.Instance
+
+local BoardRow = require("Game/UI/Base/View").extend()
+
+function BoardRow:ShowPlayerInfo(player, index, prizes)
+    local view, isOwn = self.view, player.uid == Http.LoginResult.uid
+    view._selfBg:SetActive(isOwn)
+    view._otherBg:SetActive(not isOwn)
+    self:At("number"):GetComponent(CS.Vellaro.Match3.Views.UiRankNumber):Show(index)
+    view._pNameText.Text = player.nickName or ""
+    view._pCupText.Text = tostring(player.value)
+    view._pIconImage.Sprite = Lobby.Avatar((player.icon or ""):match("Avatar_%d+"))
+    view._giftContent:Init(prizes)
+    self:Press(nil, function() SignalBus.OnPlayerInfoViewOpen(player.uid) end)
+end
+
+return BoardRow

@@ -1,0 +1,155 @@
+namespace Vellaro.Match3.Views;
+
+/// Pages side by side in the scroll view on the same object. After a drag it comes to rest on the nearest one; a flick turns one page.
+public abstract class SnapPages : MonoBase, IPointerHandler
+{
+    private const float Near = 0.001f;
+
+    [Field] public Orrin.ScrollView? scrollRect;
+    [Field] public UIRect? rect, content;
+    [Field] public UIBottomToggle? bottomToggle;
+
+    /// Pages a second while it comes to rest.
+    [Field] public float smooting = 4f;
+
+    /// How far beyond its end a drag counts.
+    [Field] public float sensitivity;
+
+    /// A drag faster than this turns the page, however short it was.
+    [Field] public float ratePeak = 0.3f;
+    [Field] public float contentY = -165f;
+
+    public float targetHorizontal, currentHorizontal, startTime, startDragHorizontal, leadTime;
+    public bool isDrag, stopMove = true;
+    public List<float> pagePosList = [];
+    public int currentPageIndex = -1, maxPage, pageIndex;
+    public Action<int>? OnPageChanged;
+
+    public PointerSignal Handles => PointerSignal.DragBegin | PointerSignal.DragEnd;
+
+    private float Position
+    {
+        get => scrollRect!.NormalizedPosition.X;
+        set => scrollRect!.NormalizedPosition = scrollRect.NormalizedPosition with { X = value };
+    }
+
+    public void ForcePageTo(int index)
+    {
+        currentPageIndex = -1;
+        bottomToggle.OrNone()?.ResetToogleVal();
+        if (!IsPage(index))
+            return;
+        Position = pagePosList[index];
+        SetPageIndex(index);
+    }
+
+    public void PageTo(int index)
+    {
+        if (!IsPage(index))
+            return;
+        SetPageIndex(index);
+        (targetHorizontal, currentHorizontal) = (pagePosList[index], Position);
+        (isDrag, stopMove, startTime) = (false, false, 0f);
+    }
+
+    public void ToNextPage() => PageTo(currentPageIndex + 1);
+
+    public void SetPageIndex(int index)
+    {
+        if (index == currentPageIndex)
+            return;
+        currentPageIndex = index;
+        OnPageChanged?.Invoke(index);
+        pageIndex = index;
+        bottomToggle.OrNone()?.SetToogleVal(index);
+    }
+
+    public void OnPointer(PointerSignal signal, PointerEvent e)
+    {
+        if (pagePosList.Count == 0)
+            return;
+        if (signal == PointerSignal.DragBegin)
+            (leadTime, isDrag, startDragHorizontal) = ((float)Time.UnscaledNow, true, Position);
+        else
+            Rest();
+    }
+
+    protected void LayOut()
+    {
+        scrollRect = scrollRect.OrNone() ?? GetComponent<Orrin.ScrollView>();
+        rect = Rect;
+        content = scrollRect!.Content;
+        maxPage = content!.ChildCount;
+        content.SizeDelta = new Vector2(rect!.Width * maxPage, contentY);
+        pagePosList = [.. Enumerable.Range(0, maxPage).Select(i => maxPage > 1 ? (float)i / (maxPage - 1) : 0f)];
+    }
+
+    protected override void OnUpdate()
+    {
+        if (isDrag || stopMove)
+            return;
+        startTime += Time.Delta;
+        var part = startTime * smooting;
+        Position = currentHorizontal + Math.Clamp(part, 0f, 1f) * (targetHorizontal - currentHorizontal);
+        stopMove = part >= 1f && MathF.Abs(Position - targetHorizontal) < Near;
+    }
+
+    private void Rest()
+    {
+        leadTime = (float)Time.UnscaledNow - leadTime;
+        var end = Math.Clamp(Position + (Position - startDragHorizontal) * sensitivity, 0f, 1f);
+        var nearest = Enumerable.Range(0, maxPage).MinBy(i => MathF.Abs(pagePosList[i] - end));
+        var way = end - pagePosList[nearest];
+        if (nearest == pageIndex && MathF.Abs(way) > ratePeak * leadTime)
+            nearest = Math.Clamp(nearest + MathF.Sign(way), 0, maxPage - 1);
+        PageTo(nearest);
+    }
+
+    private bool IsPage(int index) => index >= 0 && index < pagePosList.Count;
+}
+
+/// One dot for each page.
+public class UIBottomToggle : MonoBase
+{
+    public List<Toggle> toggles = [];
+
+    public void InitComponent()
+    {
+        toggles = [.. Object.GetComponentsInChildren<Toggle>()];
+        Init();
+    }
+
+    public override void Init()
+    {
+        SetToogleVal(0);
+        base.Init();
+    }
+
+    public void SetToogleVal(int Index)
+    {
+        for (var i = 0; i < toggles.Count; i++)
+            toggles[i].IsOn = i == Index;
+    }
+
+    public void ResetToogleVal() => SetToogleVal(-1);
+}
+
+public class UIInfoPageController : SnapPages
+{
+    public override void Init()
+    {
+        bottomToggle.OrNone()?.InitComponent();
+        LayOut();
+        ForcePageTo(0);
+    }
+}
+
+/// Its dots are known before, and its script opens the first page.
+public class UILadderPageControll : SnapPages
+{
+    public override void Init()
+    {
+        bottomToggle.OrNone()?.Init();
+        LayOut();
+    }
+}
