@@ -20,6 +20,8 @@ local function signUp(card, perks)
     param.itemList = perks
     param.modelType = Managers.ConfigStateManager.Instance.BattleType
     if Kinds.Now().isRound then
+        -- Giving up is not the program's own business there.
+        require("Game/Network/BattleServiceBehaviour")
         local Events = require("Game/Lobby/Events")
         local event = Events.Get(Events.CUP)
         param.round = event and event.activityInfo.winCount + 1 or 1

@@ -1,6 +1,7 @@
 -- What goes on in the lobby for some days, as the server tells it. Asked for again whenever one begins or ends.
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
+local Preferences = CS.Orrin.Preferences
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local Events = { all = {}, listeners = {} }
@@ -8,13 +9,14 @@ local Events = { all = {}, listeners = {} }
 -- By the numbers that the calendar and the texts know them by.
 local Types = Match3.Datas.ActivityType
 Events.STREAK, Events.LADDER, Events.TOTAL, Events.OTHER_TOTAL, Events.JAR, Events.DRAW = 13, 16, 18, 20, 17, 21
-Events.STAR_DAYS, Events.CLIMB, Events.CUP, Events.SALE = 7, 23, 15, 19
+Events.STAR_DAYS, Events.CLIMB, Events.CUP, Events.SALE, Events.SEASON = 7, 23, 15, 19, 1
 local types = {
-    [13] = Types.WinStreak, [16] = Types.PapaLadder, [18] = Types.GrandTotal, [20] = Types.GrandTotalDefualt, [17] = Types.RichMan,
+    [1] = Types.League, [13] = Types.WinStreak, [16] = Types.PapaLadder, [18] = Types.GrandTotal, [20] = Types.GrandTotalDefualt, [17] = Types.RichMan,
     [21] = Types.LotteryTicket, [7] = Types.TimeLimitedRank, [23] = Types.AdvanceRank, [15] = Types.Tournament, [19] = Types.SuperSale,
 }
 
 local SOON = 5000
+local SEEN = "key_activity_isOpen_"
 
 local function now()
     return Tools:GetTimeStamp(false)
@@ -68,6 +70,20 @@ end
 
 function Events.IsRunning(event)
     return event.beginTime <= now() and event.endTime > now()
+end
+
+-- Whether the player has yet to hear of it. Who comes late in its time finds its button.
+function Events.IsNew(id)
+    local event = Events.Get(id)
+    return event ~= nil and Events.IsRunning(event) and now() - event.beginTime < (event.endTime - event.beginTime) / 4
+        and Preferences.GetString(SEEN .. id) ~= event.activityInfo.id
+end
+
+function Events.Seen(id)
+    local event = Events.Get(id)
+    if event then
+        Preferences.SetString(SEEN .. id, event.activityInfo.id)
+    end
 end
 
 -- Until when its button counts down.

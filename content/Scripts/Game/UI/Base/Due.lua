@@ -1,9 +1,34 @@
 -- What has something to show by itself just now: one function for each name of the table popup_config. It answers what its window
 -- is given, or true; nothing when there is nothing to show.
+local Events = require("Game/Lobby/Events")
+local Unlock = require("Game/Lobby/Unlock")
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 local Preferences = CS.Orrin.Preferences
 
 local Due = {}
+
+local function isOwed(title)
+    for _, parcel in ipairs(Http.InitInfo.commonRewardList or {}) do
+        if parcel.title == title then
+            return true
+        end
+    end
+end
+
+function Due.SeasonEnd()
+    return isOwed("parcel.league")
+end
+
+-- What goes on, when it is new.
+local events = {
+    SeasonInfoView = { Events.SEASON, "season" }, WinStreak = { Events.STREAK }, PapaLadder = { Events.LADDER, "ladder" },
+    TimeRank = { Events.STAR_DAYS }, AdvanceRank = { Events.CLIMB }, GrandTotal = { Events.TOTAL }, GrandTotalDefualt = { Events.OTHER_TOTAL },
+}
+for name, event in pairs(events) do
+    Due[name] = function()
+        return Unlock.IsOpen(event[2] or "events") and Events.IsNew(event[1])
+    end
+end
 
 function Due.CommonReward()
     local owed = Http.InitInfo.commonRewardList

@@ -16,6 +16,7 @@ function Board:Open(isPositive)
 end
 
 function Board:Fill()
+    Events.Seen(self.id)
     for _, name in ipairs { "time", "main", "own", "rules" } do
         self:Show("window/" .. name, false)
     end

@@ -13,7 +13,10 @@ function BoardRow:ShowPlayerInfo(player, index, prizes)
     view._pNameText.Text = player.nickName or ""
     view._pCupText.Text = tostring(player.value)
     view._pIconImage.Sprite = Lobby.Avatar((player.icon or ""):match("Avatar_%d+"))
-    view._giftContent:Init(prizes)
+    self:Show("gifts", prizes)
+    if prizes then
+        view._giftContent:Init(prizes)
+    end
     self:Press(nil, function() SignalBus.OnPlayerInfoViewOpen(player.uid) end)
 end
 

@@ -41,6 +41,7 @@ end
 readers[Events.OTHER_TOTAL] = readers[Events.TOTAL]
 
 function EventPath:Fill()
+    Events.Seen(self.id)
     self:Show("window/time", false)
     self:Show("window/main", false)
     self:Text("window/about", self.Say(("event.%d.doc"):format(self.id)))

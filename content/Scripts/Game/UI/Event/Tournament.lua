@@ -8,6 +8,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Views = Match3.Views
 
 local ROUNDS = 4
+local PLACES = { [1] = "1", [2] = "2", [4] = "3–4", [8] = "5–8", [16] = "9–16" }
 local NAMES = { "cup.round1", "cup.round2", "cup.round3", "cup.round4" }
 
 local Tournament = require("Game/UI/Base/Window").extend()
@@ -46,7 +47,7 @@ function Tournament:ShowHall(isRunning)
     local isIn = info.winsType == 0 and info.winCount < ROUNDS
     local next = isRunning and isIn and info.winCount + 1 or nil
     self:Text("window/hall/name", next and self.Say(NAMES[next]) or info.winCount == ROUNDS and self.Say("cup.won") or isIn and self.Say("cup.over")
-        or self.Say("cup.place", info.rankNum))
+        or self.Say("cup.place", PLACES[info.rankNum]))
     self:Text("window/hall/words", self.Say(next and "cup.doc" or "cup.again"))
     self:List("window/hall/steps", NAMES, function(cell, _, place)
         cell:Show("won", place <= info.winCount)
@@ -96,7 +97,7 @@ function Tournament:ShowPlayers()
         view._otherBg:SetActive(not isOwn)
         view._pNameText.Text = player.nickName or ""
         view._pCupText.Text = tostring(player.value)
-        view._pTeamNameText.Text = player.rankNum == 0 and self.Say("cup.in") or self.Say("cup.place", player.rankNum)
+        view._pTeamNameText.Text = player.rankNum == 0 and self.Say("cup.in") or self.Say("cup.place", PLACES[player.rankNum])
         view._pIconImage.Sprite = Lobby.Avatar((player.icon or ""):match("Avatar_%d+"))
         cell.gameObject:GetComponent(CS.Orrin.CanvasGroup).Alpha = player.rankNum > 1 and 0.55 or 1
         cell:Press(nil, function() Match3.SignalBus.OnPlayerInfoViewOpen(player.uid) end)
@@ -106,7 +107,7 @@ end
 function Tournament:ShowPrizes()
     local places = { 1, 2, 4, 8 }
     self:List("window/prizes", places, function(cell, place)
-        cell:Text("name", self.Say("cup.place", place))
+        cell:Text("name", self.Say("cup.place", PLACES[place]))
         cell:At("gifts"):GetComponent(Views.UITimeRankItemGiftContent):Init(self.info.rewardRankList[place - 1])
     end)
 end

@@ -5,7 +5,7 @@ local MEDALS = 3
 local Number = require("Game/UI/Base/View").extend()
 
 function Number:Show(index)
-    local hasMedal = index < MEDALS
+    local hasMedal = index >= 0 and index < MEDALS
     self.medal:SetActive(hasMedal)
     if hasMedal then
         self.medal:GetComponent(Orrin.Image).Sprite = Orrin.Assets.Load(Orrin.Sprite, ("UI/medal-%d.png"):format(index + 1))

@@ -1,7 +1,10 @@
 -- What a season is about, page by page.
+local Events = require("Game/Lobby/Events")
+
 local SeasonInfo = require("Game/UI/Base/Window").extend()
 
 function SeasonInfo:Fill()
+    Events.Seen(Events.SEASON)
     local view = self.gameObject:GetComponent(CS.Vellaro.Match3.Views.UINewSeasonInfoView)
     local pages = view.uIInfoPageController
     pages:Init()
