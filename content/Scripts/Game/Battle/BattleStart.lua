@@ -29,6 +29,16 @@ local function signUp(card, perks)
     return param
 end
 
+-- The server has taken the tournament's price with the first round.
+local function bookEntry()
+    local Events = require("Game/Lobby/Events")
+    local event = Events.Get(Events.CUP)
+    if event and event.activityInfo.unlockCoins > 0 then
+        Match3.SignalBus.OnCoinFromServer(Http.LoginResult.team.coin - event.activityInfo.unlockCoins)
+        event.activityInfo.unlockCoins = 0
+    end
+end
+
 -- `record` is the battle's start record; `playType` says who the opponent is; `failed` runs when the battle does not open.
 function BattleStart.Begin(record, playType, failed)
     Net:Reset()
@@ -42,6 +52,9 @@ function BattleStart.Play(card, perks, failed)
     local own = attempt
     Http:RequestLocalBattleInitInfo(signUp(card, perks), function(reply)
         if own == attempt then
+            if Kinds.Now().isRound then
+                bookEntry()
+            end
             BattleStart.Begin(Net:ChangeSInfo2WInfo(reply), PlayType.LocalAI, failed)
         end
     end, function(code, message)

@@ -7,6 +7,8 @@ internal class BoardEvent : Happening
 {
     private const int Shown = 100, FullBoard = 20;
 
+    public override int SourceOf(Run run) => Source.RankOfDays;
+
     protected sealed record Place(string Uid, string Name, string Icon, int Points, int Card, int Frame, int Number)
     {
         public object Describe(int likes) => new
@@ -66,7 +68,7 @@ internal class BoardEvent : Happening
         if (prize.Length == 0)
             throw new Refusal(Refusal.TakenAlready, "There is nothing left to take");
         State(call, run).Free.Add(1);
-        return Goods.Give(call, Source.RankOfDays, prize);
+        return Goods.Give(call, SourceOf(run), prize);
     }
 
     /// A list for each place.
@@ -115,6 +117,8 @@ internal class BoardEvent : Happening
 /// The season's standing. Its prizes are a parcel at once when it ends, and no trophies are taken away.
 internal sealed class LeagueEvent : BoardEvent
 {
+    public override int SourceOf(Run run) => Source.League;
+
     public override Dictionary<string, object?> Describe(Call call, Run run) => new(base.Describe(call, run))
     {
         ["leagueNum"] = Calendar.SeasonOf(run.Number),

@@ -85,7 +85,7 @@ internal static class Events
             // As it was on its last day.
             if (Run.Find(row, Calendar.StartOfWeek(state.Run) + (row.Number("from") - 1) * Calendar.DayLength) is { } over
                 && Forms[id].Due(call, over).ToArray() is { Length: > 0 } due)
-                Goods.Pack(call, id == EventId.League ? Source.League : Source.Stages, due, id == EventId.League ? "parcel.league" : "parcel.event");
+                Goods.Pack(call, Forms[id].SourceOf(over), due, id == EventId.League ? "parcel.league" : "parcel.event");
             call.Player.Paths.Remove(id.ToString());
         }
     }

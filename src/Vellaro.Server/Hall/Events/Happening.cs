@@ -15,6 +15,9 @@ internal abstract class Happening
     /// What only this form tells.
     public abstract Dictionary<string, object?> Describe(Call call, Run run);
 
+    /// What the client calls the kind of its gifts.
+    public abstract int SourceOf(Run run);
+
     /// `index` chooses among what is due.
     public abstract Granted Claim(Call call, Run run, int index);
 

@@ -8,6 +8,8 @@ internal class JarEvent : StepsEvent
 {
     private const int Running = 0, ToHandIn = 1, Over = 2;
 
+    public override int SourceOf(Run run) => Source.TicketJar;
+
     public override Dictionary<string, object?> Describe(Call call, Run run)
     {
         var state = State(call, run);
@@ -42,6 +44,8 @@ internal class JarEvent : StepsEvent
 /// Tickets pay for draws, of which all lines are equally likely.
 internal sealed class DrawEvent : Happening
 {
+    public override int SourceOf(Run run) => Source.TicketJar;
+
     public override Dictionary<string, object?> Describe(Call call, Run run) => new()
     {
         ["data"] = Json.Write(new
@@ -85,6 +89,8 @@ internal sealed class DrawEvent : Happening
 /// Goods for money that are there while it lasts.
 internal sealed class SaleEvent : Happening
 {
+    public override int SourceOf(Run run) => Source.Shop;
+
     public override Dictionary<string, object?> Describe(Call call, Run run) => new()
     {
         ["data"] = Json.Write(new { claim = 0 }),

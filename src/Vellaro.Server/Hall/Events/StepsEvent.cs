@@ -8,7 +8,9 @@ internal class StepsEvent : Happening
     public override Dictionary<string, object?> Describe(Call call, Run run) => run.Id == EventId.Ladder ? DescribeLadder(call, run) : DescribeTotal(call, run);
 
     public override Granted Claim(Call call, Run run, int index) =>
-        Paths.Take(call, State(call, run), run.Row.Text("path"), index, run.Id == EventId.Ladder ? Source.Stages : Source.GrandTotal);
+        Paths.Take(call, State(call, run), run.Row.Text("path"), index, SourceOf(run));
+
+    public override int SourceOf(Run run) => run.Id == EventId.Ladder ? Source.Stages : Source.GrandTotal;
 
     public override IEnumerable<Good> Due(Call call, Run run) => Paths.Due(call.World.Tables, State(call, run), run.Row.Text("path"));
 
@@ -107,6 +109,8 @@ internal sealed class StreakEvent : StepsEvent
             return false;
         return true;
     }
+
+    public override int SourceOf(Run run) => Source.Streak;
 
     public static void GoOn(Call call, Run run)
     {
