@@ -72,7 +72,7 @@ internal static class Events
     public static object[] OnBattle(Call call, Played battle) => [.. All(call, battle.Battle.Begun)
         .Where(run => battle.Outcome.Counts || run.Id == EventId.Tournament)
         .Where(run => run.IsOnAt(battle.Battle.Begun) && IsOpen(call, run) && FindOrNone(call, run.Id)?.Number == run.Number)
-        .Where(run => Forms[run.Id].OnBattle(call, run, battle)).Select(run => Describe(call, run))];
+        .Where(run => Forms[run.Id].OnBattle(call, run, battle)).Select(run => Describe(call, run, isBrief: true))];
 
     /// What is over and no longer on show leaves what was due as a parcel.
     public static void CatchUp(Call call)
@@ -112,24 +112,29 @@ internal static class Events
 
     private static Run? FindOrNone(Call call, int id) => RunOf(call.World, id);
 
-    private static Dictionary<string, object?> Describe(Call call, Run run, bool isOld = false)
+    /// `isBrief`: without the long lists, for what is told with each battle.
+    private static Dictionary<string, object?> Describe(Call call, Run run, bool isOld = false, bool isBrief = false)
     {
         const int runs = 1, isOnShow = 2;
+        var info = new Dictionary<string, object?>(Forms[run.Id].Describe(call, run))
+        {
+            ["id"] = run.Number.ToString(),
+            ["startTime"] = run.Begin,
+            ["endTime"] = run.End,
+            ["state"] = run.IsOnAt(call.Time.Now) ? runs : isOnShow,
+            ["type"] = run.Id,
+            ["unlockCup"] = run.Row.Number("cups"),
+        };
         var told = new Dictionary<string, object?>
         {
             ["activityId"] = run.Id,
             ["beginTime"] = run.Begin,
             ["endTime"] = run.End,
-            ["activityInfo"] = new Dictionary<string, object?>(Forms[run.Id].Describe(call, run))
-            {
-                ["id"] = run.Number.ToString(),
-                ["startTime"] = run.Begin,
-                ["endTime"] = run.End,
-                ["state"] = run.IsOnAt(call.Time.Now) ? runs : isOnShow,
-                ["type"] = run.Id,
-                ["unlockCup"] = run.Row.Number("cups"),
-            },
+            ["activityInfo"] = info,
         };
+        if (isBrief)
+            foreach (var list in new[] { "rankList", "rewardRankList" })
+                info.Remove(list);
         if (!isOld)
             told["showTime"] = run.Show;
         return told;
