@@ -9,6 +9,7 @@ internal sealed record Options
         options:
           --headless            no window, no sound
           --size 540x960        the window's size
+          --link ADDRESS        the link that the player followed to the game
           --shot FILE[@STEP]    saves a picture at a logic step (60 a second); quits after the last one
           --steps N             quits after N logic steps
           --script MODULE       starts with this launcher script in place of the game's own
@@ -20,6 +21,7 @@ internal sealed record Options
     public int Height { get; private init; } = 960;
     public (string File, long Step)[] Shots { get; private init; } = [];
     public long? LastStep { get; private init; }
+    public string Link { get; private init; } = "";
     public string? Script { get; private init; }
     public string? Told { get; private init; }
 
@@ -34,6 +36,7 @@ internal sealed record Options
                 "--headless" => options with { IsHeadless = true },
                 "--size" => options.WithSize(Value()),
                 "--shot" => options.WithShot(Value()),
+                "--link" => options with { Link = Value() },
                 "--script" => options with { Script = Value() },
                 "--with" => options with { Told = Value() },
                 "--steps" => options with { LastStep = Number(Value()) },

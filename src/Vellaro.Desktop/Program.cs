@@ -19,6 +19,7 @@ internal static class Program
             Console.Error.WriteLine($"{e.Message}\n{Options.Help}");
             return 2;
         }
+        App.OpenedWith(options.Link);
         using var player = Folders.TakePlayer();
         var content = Task.Run(() => Prepare(options));
         using var window = options.IsHeadless ? null : GameWindow.Open("Vellaro", options.Width, options.Height);

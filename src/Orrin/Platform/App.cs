@@ -19,12 +19,18 @@ public static class App
     public static event Action<bool>? PauseChanged;
     public static event Action? LowMemory;
 
+    /// The player followed a link into the running program.
+    public static event Action<string>? AddressOpened;
+
     public static bool IsQuitting { get; private set; }
     public static bool IsFocused { get => _isFocused; internal set => Change(ref _isFocused, value, FocusChanged); }
     public static bool IsPaused { get => _isPaused; internal set => Change(ref _isPaused, value, PauseChanged); }
 
     /// Pictures a second at the most. The logic keeps its 60 steps.
     public static int TargetFrameRate { get; set; } = Time.StepsPerSecond;
+
+    /// The link that opened the program, or was followed last; empty without one.
+    public static string Address { get; private set; } = "";
 
     /// Such as "1.0.3".
     public static string Version { get; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "1.0.0";
@@ -74,6 +80,13 @@ public static class App
             return false;
         }
         return Browser(uri);
+    }
+
+    [Lua.HiddenFromScripts]
+    public static void OpenedWith(string address)
+    {
+        Address = address;
+        Guard.Run(AddressOpened, address);
     }
 
     /// Tells everybody that memory runs short, so that caches can shrink.

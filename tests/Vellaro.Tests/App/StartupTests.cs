@@ -9,6 +9,7 @@ using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using Vellaro.Tests.Http;
 using Vellaro.Tools;
+using Vellaro.Tools.Native;
 using ZEPHEngine;
 using ZEPHEngine.Lua;
 
@@ -277,6 +278,59 @@ public sealed class StartupTests : IDisposable
     [InlineData("2.0", "0.0.0", -1)]
     public void Versions_compare_as_numbers(string one, string other, int expected) =>
         Assert.Equal(expected, VersionUtility.Compare(new ZEPHEngine.Version(one), new ZEPHEngine.Version(other)));
+
+    [Fact]
+    public void A_channel_is_asked_for_its_account_until_it_gives_one()
+    {
+        var (before, device) = (NativeTools.NativeToolsImplInstance, new ChannelDevice());
+        NativeTools.NativeToolsImplInstance = device;
+        try
+        {
+            Start();
+            VLBuildSettings.appInfo!["channel_login"] = true;
+            RunUntil(() => device.Asked == 1);
+            var receiver = Scenes.FindObject<NativeReceiver>()!;
+            bool AsksTheHall() => _network.All.Any(r => r.Url.Contains("getUserInfoMatch"));
+            void Retry()
+            {
+                Scenes.FindObject<UIMonoTipView>()!.Object.Find("window/ok")!.GetComponent<Button>()!.Click();
+                GameLoop.Steps(2);
+            }
+
+            receiver.RecvKorvathLoginState("LOGIN_CANCEL");
+            receiver.RecvKorvathLoginState("LOGIN_FAIL");
+            Assert.Equal("登录取消", Scenes.FindObject<UIMonoTipView>()!.Object.Find("window/ribbon/title")!.GetComponent<Label>()!.Text);
+            // It fails again at once: the player must be asked again.
+            device.Answer = () => receiver.RecvKorvathLoginState("?");
+            Retry();
+            Assert.Equal(2, device.Asked);
+            device.Answer = () => receiver.RecvKorvathLoginState("LOGIN_SUCCESS");
+            Retry();
+            Assert.Null(Scenes.FindObject<UIMonoTipView>());
+            Assert.False(AsksTheHall());
+            receiver.RecvKorvathLoginResult("""{"uid":"7","token":"secret"}""");
+            RunUntil(AsksTheHall);
+            EngineObject.DestroyNow(_start.Object);
+            receiver.RecvKorvathLoginState("LOGIN_FAIL");
+            Assert.Null(Scenes.FindObject<UIMonoTipView>());
+        }
+        finally
+        {
+            NativeTools.NativeToolsImplInstance = before;
+        }
+    }
+
+    private sealed class ChannelDevice : OtherNativeImpl, INativeTools
+    {
+        public Action? Answer;
+        public int Asked { get; private set; }
+
+        void INativeTools.SendMsg2Korvath(string json)
+        {
+            Asked++;
+            Answer?.Invoke();
+        }
+    }
 
     private void Restart()
     {

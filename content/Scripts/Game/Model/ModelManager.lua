@@ -1,5 +1,7 @@
 -- What the scripts know of the player. Native code reads and writes these very tables through typed views, so the
 -- numbers and flags that it asks for must always be there: the blanks below stand in for what a server leaves out.
+local json = require("rapidjson")
+
 local ModelManager = require("ZEPHLua/Utility/Class").extend { isTutorial = false }
 
 -- A value of another kind would be found much later, where nobody can answer for it. Numbers may stand for texts.
@@ -86,6 +88,14 @@ end
 
 function ModelManager:IsTutorialGame()
     return self.isTutorial
+end
+
+-- Of a channel whose players log in there: { uid = , token = , sdkChannel = , subSdkChannel = }, as JSON. `OnChannelAccount` waits.
+function ModelManager:CreateKorvathAccountData(account)
+    self.channelAccount = json.decode(account)
+    if self.OnChannelAccount then
+        self.OnChannelAccount()
+    end
 end
 
 local instance = ModelManager.new()

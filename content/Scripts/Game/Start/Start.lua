@@ -53,7 +53,17 @@ function Start.Begin(app, entry)
             end
         end)
     end)
-    Start.LogIn(done)
+    if app.channel_login then
+        Start.LogInAtChannel(function() Start.LogIn(done) end)
+    else
+        Start.LogIn(done)
+    end
+end
+
+-- Where players have an account with the channel that brought them the game, they are asked for it first.
+function Start.LogInAtChannel(finished)
+    require("Game/Model/ModelManager").GetInstance().OnChannelAccount = finished
+    CS.Orrin.Scenes.FindByName("Loading"):GetComponent(Match3.Controllers.MainLoadingController):StartKorvathLogin()
 end
 
 -- The player's record and what the lobby shows; asked for again as often as the player likes.

@@ -70,6 +70,7 @@ public partial class MainLoadingController : Component
 
     protected override void OnDestroyed()
     {
+        LeaveKorvath();
         _tansyTools.RemoveTapes(Defines.Tapes.ForceUpdate);
         _tansyTools.RemoveTapes(Defines.Tapes.ResOver50M);
     }
@@ -153,8 +154,8 @@ public partial class MainLoadingController : Component
     {
         ReportEvent("CS_LateStart");
         VLEncryption.Init();
+        ApplicationLifeBehaviour.Instance.Empty();
         VLSDKManager.Instance.Init();
-        VLADManager.Instance.Init();
         ReportStep("CS_LateStart", 0);
         SetUpdateProgress(0.1f, 0.1f, "初始化");
         SignalBus.OnLogConstant?.Invoke(StatisticsType.Plovers, StatisticsEventType.device_connect, []);

@@ -1,0 +1,120 @@
+using System.Text.RegularExpressions;
+using Vellaro.Extensions;
+
+namespace Vellaro.Tools;
+
+/// The kits of the markets outside China, brought up in their order.
+public partial class EnSDK : ISDK
+{
+    private const string DeferredLinkKey = "fb_deep_link";
+
+    public string? DeeplinkURL;
+
+    public bool IsFacebookAutoEventEnable { get; private set; }
+
+    private static ISocialKit Social => VLSDKManager.Social;
+
+    public void Init()
+    {
+        App.AddressOpened += OnDeepLinkActivated;
+        if (App.Address != "")
+            OnDeepLinkActivated(App.Address);
+        SignalBus.OnHttpFailed = HandleHttpFailed;
+        InitFacebook();
+        VLADManager.Instance.Init();
+    }
+
+    // For scripts to fill.
+    public void Login(LoginChannel channel, string pos) { }
+    public void Share(object? info, string channel, int scene) { }
+
+    public void OnDeepLinkActivated(string url) => DeeplinkURL = url;
+
+    /// What failed is asked again once the player has closed the tip.
+    public void HandleHttpFailed(IPostTask postTask) => TansyTools.Instance.OpenNetTip(
+        "connection.error.problem.tittle", "connection.error.problem.doc", "connection.error.problem.btn", postTask.Execute);
+
+    public void InitFacebook()
+    {
+        if (Social.IsInitialized)
+        {
+            StartSocial();
+            return;
+        }
+        Social.Init(OnFacebookInitComplete, OnHideOrrin);
+        LogStep("SDKFacebookInit", "Request");
+    }
+
+    public void OnFacebookInitComplete()
+    {
+        LogStep("SDKFacebookInit", "Success");
+        VLDebug.LogFormat("OnInitCompleteCalled IsLoggedIn='{0}' IsInitialized='{1}'", Social.IsLoggedIn, Social.IsInitialized);
+        if (Social.IsInitialized)
+            StartSocial();
+        if (Social.Token is { } token)
+            VLDebug.Log(token);
+    }
+
+    public void OnHideOrrin(bool isGameShown) => VLDebug.Log($"Social kit: the game is shown: {isGameShown}");
+
+    /// Before the kit is ready the answer waits for it.
+    public void SetFacebookAutoEventsEnable(bool enable)
+    {
+        IsFacebookAutoEventEnable = enable;
+        if (!Social.IsInitialized)
+            return;
+        Social.LogsEvents = enable;
+        VLDebug.Log($"The social kit logs events by itself: {enable}");
+    }
+
+    /// Once, ever: the address that led to the game's installation.
+    public void DefferedDeepLinkCallback(AppLink result)
+    {
+        if (Preferences.GetInt(DeferredLinkKey) != 0)
+            return;
+        VLDebug.Log($"Deferred link: {result}");
+        Preferences.SetInt(DeferredLinkKey, 1);
+        AdjustDeepLingParseUrl(result.TargetUrl);
+    }
+
+    /// An address without a question mark is read as the values themselves.
+    public void AdjustDeepLingParseUrl(string? url)
+    {
+        if (string.IsNullOrEmpty(url))
+            return;
+        var told = new AttributionEvent(VLBuildSettings.Text("deep_link_event"));
+        foreach (Match pair in Pairs().Matches(url[(url.IndexOf('?') + 1)..]))
+            told.Parameters[pair.Groups[2].Value.ToLowerInvariant()] = pair.Groups[3].Value;
+        if (told.Parameters.Count > 0)
+            Guard.Run(() => VLSDKManager.Attribution.Send(told));
+    }
+
+    public string? GetAdjustDeeplinkData(string key, char spl) => Find(VLSDKManager.Attribution.DeepLink, key, spl);
+
+    public string? GetDeeplinkDataParemer(string key, char spl) =>
+        GetAdjustDeeplinkData(key, spl) is { Length: > 0 } value ? value : Find(DeeplinkURL, key, spl);
+
+    /// How far a kit has come.
+    private static void LogStep(string step, string network) => ThinkingDataManager.Instance.LogEvent("convert_event", new()
+    {
+        ["event_id"] = step,
+        ["network"] = network,
+        ["country_code"] = Defines.HttpVal.CountryCode,
+        ["system_code"] = App.Region,
+        ["ram"] = App.MemoryMegabytes,
+    });
+
+    private void StartSocial()
+    {
+        Social.LogsEvents = IsFacebookAutoEventEnable;
+        Social.Activate();
+        Social.FetchAppLink(DefferedDeepLinkCallback);
+    }
+
+    /// The first piece that holds the key counts, even when its name only contains it.
+    private static string? Find(string? link, string key, char separator) =>
+        link?.Split(separator).FirstOrDefault(part => part.Contains(key, StringComparison.Ordinal))?.Split('=') is [_, var value, ..] ? value : null;
+
+    [GeneratedRegex(@"(^|&)?(\w+)=([^&]+)(&|$)?")]
+    private static partial Regex Pairs();
+}

@@ -1,0 +1,35 @@
+namespace Vellaro.Tools;
+
+/// Popups of scripts, one after the other. Each is opened by its action once those before it are gone.
+public class PopUpManager
+{
+    public static readonly PopUpManager Ins = new();
+
+    public readonly List<Dictionary<string, Action>> actions = [];
+    public bool isOpen;
+
+    public void AddPopWin(string name, Action? action)
+    {
+        if (string.IsNullOrEmpty(name) || action == null || IsHaveWin(name))
+            return;
+        actions.Add(new() { [name] = action });
+        if (isOpen)
+            return;
+        isOpen = true;
+        action();
+    }
+
+    /// The next one opens when it was the open one that went.
+    public void removePopWin(string name)
+    {
+        var at = GetWinIndex(name);
+        if (at >= 0)
+            actions.RemoveAt(at);
+        isOpen = actions.Count > 0;
+        if (at == 0 && isOpen)
+            actions[0].Values.First()();
+    }
+
+    public bool IsHaveWin(string name) => GetWinIndex(name) >= 0;
+    public int GetWinIndex(string name) => actions.FindIndex(entry => entry.ContainsKey(name));
+}

@@ -1,0 +1,72 @@
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Tools;
+
+namespace Vellaro.Tests.App;
+
+/// The kits of markets, with stand-ins that say what the test wants.
+public sealed class MarketTests : IDisposable
+{
+    private readonly (ISocialKit Social, IAttributionKit Attribution) _before = (VLSDKManager.Social, VLSDKManager.Attribution);
+    private readonly FakeSocialKit _social = new();
+    private readonly FakeAttribution _attribution = new();
+    private readonly EnSDK _sdk = new();
+
+    public MarketTests()
+    {
+        (VLSDKManager.Social, VLSDKManager.Attribution) = (_social, _attribution);
+        Preferences.DeleteKey("fb_deep_link");
+    }
+
+    public void Dispose()
+    {
+        (VLSDKManager.Social, VLSDKManager.Attribution) = _before;
+        Preferences.DeleteKey("fb_deep_link");
+    }
+
+    [Theory]
+    [InlineData("link?Type=Gift&id=7", "type=Gift id=7")]
+    [InlineData("a=1", "a=1")]
+    [InlineData("link?", null)]
+    [InlineData("link?nothing", null)]
+    [InlineData("", null)]
+    public void The_link_to_the_installation_counts_once(string target, string? told)
+    {
+        _sdk.DefferedDeepLinkCallback(new("", target, ""));
+        _sdk.DefferedDeepLinkCallback(new("", "link?late=1", ""));
+        Assert.Equal(told == null ? [] : [told], _attribution.Told);
+    }
+
+    [Theory]
+    [InlineData("link?subtype=3&type=5", null, "3")]
+    [InlineData("link?type", null, null)]
+    [InlineData("a=1", "x?type=9&b=2", "9")]
+    [InlineData("", "x&type=9=8", "9")]
+    [InlineData("type=1", "x&type=9", "1")]
+    [InlineData("", null, null)]
+    public void A_link_is_searched_for_a_value(string attributed, string? opened, string? value)
+    {
+        (_attribution.DeepLink, _sdk.DeeplinkURL) = (attributed, opened);
+        Assert.Equal(value, _sdk.GetDeeplinkDataParemer("type", '&'));
+    }
+
+    [Fact]
+    public void Events_of_the_social_kit_wait_for_its_start()
+    {
+        _sdk.SetFacebookAutoEventsEnable(true);
+        _sdk.InitFacebook();
+        Assert.False(_social.LogsEvents);
+        _social.Begin!();
+        Assert.True(_social.LogsEvents);
+        Assert.Equal(1, Preferences.GetInt("fb_deep_link"));
+        _sdk.SetFacebookAutoEventsEnable(false);
+        Assert.False(_social.LogsEvents);
+    }
+
+    private sealed class FakeAttribution : IAttributionKit
+    {
+        public List<string> Told { get; } = [];
+        public string DeepLink { get; set; } = "";
+        public void Send(AttributionEvent told) => Told.Add(string.Join(' ', told.Parameters.Select(p => $"{p.Key}={p.Value}")));
+    }
+}

@@ -1,0 +1,101 @@
+using Vellaro.Match3;
+using Vellaro.Tools;
+using Vellaro.Tools.Native;
+
+namespace Vellaro.Tests.App;
+
+/// What the device tells the game.
+public sealed class NativeTests : IDisposable
+{
+    private readonly SceneObject _object = new("receiver");
+    private readonly NativeReceiver _receiver;
+    private readonly List<string> _heard = [];
+
+    public NativeTests() => _receiver = _object.AddComponent<NativeReceiver>();
+
+    public void Dispose()
+    {
+        (SignalBus.OstrunOnAdComplete, SignalBus.OnReportEvent) = (null, null);
+        EngineObject.DestroyNow(_object);
+        foreach (var o in NativeFactory.NativeGameObjects.Values.Append(NativeFactory.NativeDefaultGameObject))
+            EngineObject.DestroyNow(o);
+        NativeFactory.NativeGameObjects.Clear();
+    }
+
+    [Fact]
+    public void Secrets_reach_who_waits_for_them_and_no_log()
+    {
+        NativeReceiver.OnRecvKorvathLoginResult += _heard.Add;
+        NativeReceiver.OnRecvIMEI += _heard.Add;
+        var lines = new List<string>();
+        void Note(string text, string stack, LogKind kind) => lines.Add(text);
+        Log.Received += Note;
+        try
+        {
+            _receiver.RecvKorvathLoginResult("""{"uid":"7","token":"hush-hush"}""");
+            _receiver.RecvIMEI("358240051111110");
+        }
+        finally
+        {
+            Log.Received -= Note;
+            NativeReceiver.OnRecvKorvathLoginResult -= _heard.Add;
+            NativeReceiver.OnRecvIMEI -= _heard.Add;
+        }
+        Assert.Equal(["""{"uid":"7","token":"hush-hush"}""", "358240051111110"], _heard);
+        Assert.Equal(2, lines.Count);
+        Assert.DoesNotContain(lines, line => line.Contains("hush") || line.Contains("1111110"));
+    }
+
+    [Fact]
+    public void Films_and_the_privacy_page_answer_by_signals()
+    {
+        SignalBus.OstrunOnAdComplete = (isComplete, isFailed) => _heard.Add($"{isComplete} {isFailed}");
+        SignalBus.OnReportEvent = _heard.Add;
+        _receiver.RecvOnRewardError("");
+        _receiver.RecvOpenOstrunAdPrivacy("a b&ü");
+        Assert.Equal(["False True", "a%20b%26%C3%BC"], _heard);
+    }
+
+    [Fact]
+    public void A_message_to_the_default_receiver_names_an_event()
+    {
+        var receiver = NativeTools.AddDefaultNativeReceiver();
+        Assert.Same(receiver, NativeTools.AddDefaultNativeReceiver());
+        receiver.ReceiveFromNative("""{"eventName":"a"}""");
+        receiver.OnReceiveFromNative = (name, param) => _heard.Add($"{name}={param}");
+        receiver.ReceiveFromNative("{a");
+        receiver.ReceiveFromNative("""{"eventName":"a","param":"b"}""");
+        Assert.Equal(["a=b"], _heard);
+    }
+
+    [Fact]
+    public void A_receiver_is_made_once_for_each_name()
+    {
+        var name = nameof(NativeDefaultReceiverGameObject);
+        Assert.Null(NativeFactory.GetComponent(""));
+        Assert.Null(NativeFactory.GetComponent("NoSuchThing"));
+        var made = NativeFactory.GetComponent(name);
+        Assert.NotNull(made);
+        Assert.Equal(name, made.Object.Name);
+        Assert.Null(NativeFactory.GetComponent(name));
+        Assert.Null(NativeFactory.GetComponent(made.GetType()));
+        Assert.Same(made, NativeTools.AddNativeReceiver<NativeDefaultReceiverGameObject>());
+    }
+
+    [Fact]
+    public void Popups_open_one_after_the_other()
+    {
+        var queue = new PopUpManager();
+        foreach (var name in new[] { "a", "b", "a", "c", "" })
+            queue.AddPopWin(name, () => _heard.Add(name));
+        Assert.Equal((1, -1), (queue.GetWinIndex("b"), queue.GetWinIndex("")));
+        queue.removePopWin("b");
+        queue.removePopWin("never there");
+        Assert.Equal(["a"], _heard);
+        queue.removePopWin("a");
+        queue.removePopWin("c");
+        Assert.False(queue.isOpen);
+        queue.AddPopWin("b", () => _heard.Add("b"));
+        Assert.Equal(["a", "c", "b"], _heard);
+    }
+}
