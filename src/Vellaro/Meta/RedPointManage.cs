@@ -11,7 +11,7 @@ public class RedPointManage : Singleton<RedPointManage>
     {
         get
         {
-            if (_mgr != null || LuaEnvManager.GetInstance() is not { IsRunning: true } lua || !lua.HasScript(Script))
+            if (_mgr != null || LuaEnvManager.GetInstance() is not { IsValid: true } lua || !lua.HasScript(Script))
                 return _mgr;
             using var module = lua.RequireAndGetLocalTable(Script);
             return _mgr = module?.CallStaticFunc<LuaTable>("GetInstance");

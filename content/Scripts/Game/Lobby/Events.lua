@@ -72,11 +72,16 @@ function Events.IsRunning(event)
     return event.beginTime <= now() and event.endTime > now()
 end
 
--- Whether the player has yet to hear of it. Who comes late in its time finds its button.
+-- It runs, and the player has not looked at it yet.
+function Events.IsUnseen(id)
+    local event = Events.Get(id)
+    return event ~= nil and Events.IsRunning(event) and Preferences.GetString(SEEN .. id) ~= event.activityInfo.id
+end
+
+-- Whether the game tells of it by itself. Who comes late in its time finds its button.
 function Events.IsNew(id)
     local event = Events.Get(id)
-    return event ~= nil and Events.IsRunning(event) and now() - event.beginTime < (event.endTime - event.beginTime) / 4
-        and Preferences.GetString(SEEN .. id) ~= event.activityInfo.id
+    return Events.IsUnseen(id) and now() - event.beginTime < (event.endTime - event.beginTime) / 4
 end
 
 function Events.Seen(id)

@@ -41,6 +41,7 @@ function Lobby.Open(from)
                 require("Game/Lobby/News").Watch()
                 require("Game/Managers/IAPTools").Open()
                 require("Game/Lobby/Shop").Watch()
+                require("Game/Lobby/Waiting").Watch()
                 Lobby.GoOn()
             else
                 require("Game/Start/Start").Fail(tostring(why))

@@ -1,8 +1,8 @@
 -- What the server has to tell, and whether the player has seen it.
-local Match3, Preferences = CS.Vellaro.Match3, CS.Orrin.Preferences
+local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
+local Dots = require("Game/Managers/RedBadgeManager").GetInstance()
 
-local SEEN = "news_seen"
 local News = {}
 
 -- `done` gets a list of { title = , content = , isPicture = }; nothing when the server does not answer.
@@ -33,18 +33,13 @@ local function state()
     return table.concat(words, " ")
 end
 
-function News.IsNew()
-    return state() ~= "" and state() ~= Preferences.GetString(SEEN)
-end
-
 function News.See()
-    Preferences.SetString(SEEN, state())
+    Dots:See("news")
 end
 
--- The menu's red dot.
 function News.Watch()
-    require("Game/Managers/RedBadgeManager").GetInstance():Add("news", News.IsNew, "menu")
-    News.Ask(function() require("Game/Managers/RedBadgeManager").GetInstance():SettingRedPointState() end)
+    Dots:AddNews("news", state, "menu")
+    News.Ask(function() Dots:Refresh() end)
 end
 
 return News

@@ -1,6 +1,9 @@
 -- The red dots: each stands for something new, or something that can be collected or done for nothing now. A dot has a name and a
 -- question that answers whether it is lit; a group is lit when one of its dots is.
 local SignalBus = CS.Vellaro.Match3.SignalBus
+local Preferences = CS.Orrin.Preferences
+
+local SEEN = "_seen"
 
 local RedBadgeManager = require("ZEPHLua/Utility/Class").extend { HasFreeSpin = false }
 
@@ -9,7 +12,7 @@ local groups = {
     menu = { "sign", "community", "spin", "friends", "invite" },
 }
 
--- What the program says by itself: the dot's name, and the slot that its views listen to.
+-- What the program says by itself: the dot's name, and the slot that its views listen to. It counts where no question knows better.
 local told = {
     ShopHaveFreeSpin = { "shopSpin" },
     ShopHaveMonthCard = { "monthCard" },
@@ -22,7 +25,7 @@ local told = {
 }
 
 function RedBadgeManager:Create()
-    self.questions = {}
+    self.questions, self.told, self.news = {}, {}, {}
 end
 
 local function tell(slot, isLit)
@@ -40,24 +43,43 @@ function RedBadgeManager:Add(name, question, group)
     self.questions[name] = question
 end
 
+-- Lit until the player has seen it: `state` answers a word for what there is now, "" for nothing.
+function RedBadgeManager:AddNews(name, state, group)
+    self.news[name] = state
+    self:Add(name, function()
+        local now = state()
+        return now ~= "" and now ~= Preferences.GetString(name .. SEEN)
+    end, group)
+end
+
+function RedBadgeManager:See(name)
+    Preferences.SetString(name .. SEEN, self.news[name]())
+    self:Refresh()
+end
+
 -- Of a dot or a group.
 function RedBadgeManager:IsLit(name)
     for _, dot in ipairs(groups[name] or { name }) do
         local question = self.questions[dot]
-        if question and question() then
+        if question and question() or not question and self.told[dot] then
             return true
         end
     end
     return false
 end
 
+-- Something was collected, seen or has come: all that show dots look anew.
+function RedBadgeManager:Refresh()
+    self:ShopRedPointState()
+    self:SettingRedPointState()
+end
+
 for operation, dot in pairs(told) do
     local name, slot = table.unpack(dot)
     RedBadgeManager[operation] = function(self, isLit)
-        self.questions[name] = function() return isLit end
-        tell(slot, isLit)
-        self:ShopRedPointState()
-        self:SettingRedPointState()
+        self.told[name] = isLit
+        tell(slot, self:IsLit(name))
+        self:Refresh()
     end
 end
 

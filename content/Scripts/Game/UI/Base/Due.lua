@@ -40,7 +40,7 @@ function Due.Praise()
     return Preferences.GetInt("Zo_PraiseState") == 0
 end
 
-for name, dot in pairs { RichMan = "jar", LotteryTicket = "draw" } do
+for name, dot in pairs { Sign = "sign", RichMan = "jar", LotteryTicket = "draw" } do
     Due[name] = function()
         return require("Game/Managers/RedBadgeManager").GetInstance():IsLit(dot)
     end

@@ -24,4 +24,13 @@ function Steps.State(isTaken, isReached)
     return isTaken and "taken" or isReached and "open" or "closed"
 end
 
+function Steps.HasOpen(steps)
+    for _, step in ipairs(steps) do
+        if step.free.state == "open" or step.pass and step.pass.state == "open" then
+            return true
+        end
+    end
+    return false
+end
+
 return Steps

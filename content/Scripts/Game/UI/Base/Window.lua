@@ -64,11 +64,16 @@ function Window:GiveWay(name, param)
     self:Close()
 end
 
--- The server said no: the button lives again, and the player is told.
-function Window:Refused(button, key)
-    if self.gameObject:IsValid() then
-        self:Allow(button, true)
-        Tools:OpenTextTip(self.Say(key or "game.allinfo.fail"), nil)
+-- The server said no: the button lives again, and the player is told. `why`: the server's code, or the key of a text.
+function Window:Refused(button, why)
+    if self.gameObject:IsNull() then
+        return
+    end
+    self:Allow(button, true)
+    if type(why) == "number" and Managers.ErrorCodeManager.Instance:HasText(why) then
+        Managers.ErrorCodeManager.Instance:showCode(why)
+    else
+        Tools:OpenTextTip(self.Say(type(why) == "string" and why or "game.allinfo.fail"), nil)
     end
 end
 

@@ -1,44 +1,12 @@
 -- An event with steps. Those built on it say which: `id`, a number of Game/Lobby/Events.
 local Events = require("Game/Lobby/Events")
+local EventSteps = require("Game/Lobby/EventSteps")
 local Goods = require("Game/UI/Base/Goods")
-local Steps = require("Game/UI/Base/Steps")
-local Json = require("rapidjson")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local EventPath = require("Game/UI/Base/Path").extend()
-
--- Each kind of event tells its steps in a way of its own. They answer the steps and how far the player is.
-local readers = {}
-
-readers[Events.STREAK] = function(info)
-    local steps = {}
-    for _, prize in ipairs(info.rewardList) do
-        steps[#steps + 1] = { number = prize.level, need = prize.level, free = {
-            id = prize.id, count = prize.count, state = Steps.State(prize.level <= info.receiveStatus, prize.level <= info.winCount) } }
-    end
-    return steps, info.winCount
-end
-
-readers[Events.LADDER] = function(info)
-    local own, steps = Json.decode(info.data), {}
-    for _, prize in ipairs(info.rewards1) do
-        steps[#steps + 1] = { number = prize.integral, index = prize.rewardId, need = prize.integral, free = {
-            id = prize.id, count = prize.count, state = Steps.State(prize.rewardId <= own.receive, prize.integral <= own.integral) } }
-    end
-    return steps, own.integral
-end
-
-readers[Events.TOTAL] = function(info)
-    local own, steps = Json.decode(info.data), {}
-    for _, prize in ipairs(own.progressRewards) do
-        steps[#steps + 1] = { number = prize.value, index = prize.type, need = prize.value, free = {
-            id = prize.rewards[1].id, count = prize.rewards[1].count, state = Steps.State(prize.status == 2, prize.status == 1) } }
-    end
-    return steps, own.claim
-end
-readers[Events.OTHER_TOTAL] = readers[Events.TOTAL]
 
 function EventPath:Fill()
     Events.Seen(self.id)
@@ -67,7 +35,7 @@ end
 function EventPath:ShowMore() end
 
 function EventPath:Steps()
-    local steps, have = readers[self.id](self.event.activityInfo)
+    local steps, have = EventSteps.Of(self.id, self.event.activityInfo)
     local next
     for _, step in ipairs(steps) do
         next = next or step.free.state == "closed" and step or nil
@@ -88,7 +56,7 @@ function EventPath:Collect(step)
             end
         end)
     end
-    self:Claim(step, done, function() self:Refused("window/next") end)
+    self:Claim(step, done, function(code) self:Refused("window/next", code) end)
 end
 
 function EventPath:Claim(step, done, failed)

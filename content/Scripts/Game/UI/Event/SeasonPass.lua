@@ -1,7 +1,7 @@
 -- The season's path. Stars of battles lead up, coins buy a step, and the pass opens the other side.
 local Goods = require("Game/UI/Base/Goods")
 local IAPTools = require("Game/Managers/IAPTools")
-local Steps = require("Game/UI/Base/Steps")
+local Season = require("Game/Lobby/Season")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
@@ -11,32 +11,24 @@ local PASS = { id = 50032, product = "pkg999" .. Match3.Defines.ShopItemId.Suffi
 local SeasonPass = require("Game/UI/Base/Path").extend()
 
 function SeasonPass:Fill()
-    self.steps = Steps.Of("season")
     self:Show("window/time", false)
     self:Show("window/main", false)
     self:Ask()
 end
 
 function SeasonPass:Ask()
-    Http:RequestSeasonPass(function(season)
+    Season.Ask(function(season, next)
         if self.gameObject:IsValid() then
-            self:ShowSeason(season)
+            self:ShowSeason(season, next)
         end
-    end, function() self:Refused("window/main") end)
+    end, function(code) self:Refused("window/main", code) end)
 end
 
-function SeasonPass:ShowSeason(season)
+function SeasonPass:ShowSeason(season, next)
     local user = season.userInfo
     self.season = season
     self:Text("window/ribbon/title", self.Say("season.name", season.activeInfo.title))
     self:ShowTime(season.activeInfo.endTime, function() self:Close() end)
-    local next
-    for _, step in ipairs(self.steps) do
-        local isReached = user.seasonPassStar >= step.need
-        next = next or not isReached and step or nil
-        step.free.state = Steps.State(user.receiveFreeList:Contains(step.number), isReached)
-        step.pass.state = Steps.State(user.receiveList:Contains(step.number), isReached and user.isVIP)
-    end
     self:Show("window/next", next)
     self:ShowProgress(user.seasonPassStar, next and next.need or user.seasonPassStar)
     if next then
@@ -53,7 +45,7 @@ function SeasonPass:ShowSeason(season)
 end
 
 function SeasonPass:Steps()
-    return self.steps
+    return Season.steps
 end
 
 function SeasonPass:Collect(step, isPass)
@@ -63,7 +55,7 @@ function SeasonPass:Collect(step, isPass)
         step[isPass and "pass" or "free"].state = "taken"
         self:Refresh()
         Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"))
-    end, function() self:Refused("window/main") end)
+    end, function(code) self:Refused("window/main", code) end)
 end
 
 function SeasonPass:BuyPass()
@@ -86,8 +78,8 @@ function SeasonPass:BuyStep()
     Http:RequestSeasonPassLevel(function(season)
         Match3.SignalBus.OnCoinFromServer(Http.LoginResult.team.coin - price)
         self:Allow("window/main", true)
-        self:ShowSeason(season)
-    end, function() self:Refused("window/main") end)
+        self:ShowSeason(season, Season.Read(season))
+    end, function(code) self:Refused("window/main", code) end)
 end
 
 return SeasonPass

@@ -31,11 +31,11 @@ function Sign:Ask()
         if self.gameObject:IsValid() then
             self:ShowDays(info)
         end
-    end, function() self:Refused("window/collect") end)
+    end, function(code) self:Refused("window/collect", code) end)
 end
 
 function Sign:ShowDays(info)
-    self.info = info
+    Http.InitInfo.sign = info
     local due, missed = nil, nil
     for _, day in ipairs(info.daySignList) do
         local cell = self:At("window/days/day" .. day.day)
@@ -47,10 +47,10 @@ function Sign:ShowDays(info)
     self:Show("window/collect", due or missed)
     if due then
         self:Text("window/collect", self.Say("persion.btn.claim"))
-        self:Press("window/collect", function() self:Take(TODAY, due.day, -1) end)
+        self:Press("window/collect", function() self:Take(TODAY, due, -1) end)
     elseif missed then
         self:Text("window/collect", self.Say("sign.film", missed.day))
-        self:Press("window/collect", function() self:WatchFor(missed.day) end)
+        self:Press("window/collect", function() self:WatchFor(missed) end)
     end
 end
 
@@ -76,7 +76,7 @@ function Sign:ShowMonth(info)
         self:Show(cell:Find("dot"), target.status == DUE)
         self:Press(cell, function()
             if target.status == DUE then
-                self:Take(TARGET, target.day, -1)
+                self:Take(TARGET, target, -1)
             else
                 Match3.Views.UITipsView.Instance:showClickInfo_rect(cell.Transform, target.rewardList[0].id, target.rewardList[0].count)
             end
@@ -86,7 +86,8 @@ end
 
 function Sign:Take(kind, day, missed)
     self:Allow("window/collect", false)
-    Http:RequestSign(kind, day, missed, function(reply)
+    Http:RequestSign(kind, day.day, missed, function(reply)
+        day.status = TAKEN
         Match3.Managers.RedPointManage.Instance:SettingSignRedPointState(false)
         Goods.Give(reply, Match3.Datas.CommodityType.SignIn, self:At("window/days"), function()
             if self.gameObject:IsNull() then
@@ -99,12 +100,12 @@ function Sign:Take(kind, day, missed)
                 Tools:DOLateExec(SECONDS_TO_SEE, self.gameObject, function() self:Close() end)
             end
         end)
-    end, function() self:Refused("window/collect") end)
+    end, function(code) self:Refused("window/collect", code) end)
 end
 
 function Sign:WatchFor(day)
     if Films:IsRewardReady(PLACE) then
-        Films:ShowReward(PLACE, PLACE, function() self:Take(MISSED, day, day) end, nil)
+        Films:ShowReward(PLACE, PLACE, function() self:Take(MISSED, day, day.day) end, nil)
     else
         Tools:OpenTip("error.no.video.tittle", "error.no.video.doc", "error.no.video.btn", nil)
     end

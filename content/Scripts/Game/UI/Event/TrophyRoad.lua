@@ -46,7 +46,7 @@ function TrophyRoad:Collect(step)
         if self.gameObject:IsValid() then
             self:Refresh()
         end
-    end, function() self:Refused("window/next") end)
+    end, function(code) self:Refused("window/next", code) end)
 end
 
 return TrophyRoad

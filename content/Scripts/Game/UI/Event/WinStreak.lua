@@ -32,7 +32,7 @@ function WinStreak:GoOn(price)
         self:Allow("window/main", true)
         self:Text("window/about", self.Say("event.13.doc"))
         self:Ask()
-    end, function() self:Refused("window/main") end)
+    end, function(code) self:Refused("window/main", code) end)
 end
 
 function WinStreak:Claim(_, done, failed)

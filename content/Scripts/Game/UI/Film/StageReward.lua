@@ -10,6 +10,7 @@ function StageReward:Init(isPositive)
     Http:GetStageReward(function(data)
         if self.gameObject:IsValid() then
             Http.AdStageReward, self.view.rewardData = data, data
+            require("Game/Managers/RedBadgeManager").GetInstance():See("videos")
             self:Show("window", true)
             self.view:Open(isPositive)
         end

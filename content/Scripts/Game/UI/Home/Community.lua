@@ -1,6 +1,6 @@
 -- The ways to where players meet.
 local Links = require("Game/Lobby/Community")
-local App, Tools = CS.Orrin.App, CS.Vellaro.Tools.TansyTools.Instance
+local App = CS.Orrin.App
 
 local HEAD, LINK = 320, 152
 
@@ -15,8 +15,7 @@ function Community:Fill()
         cell:Press(nil, function()
             -- Without a browser the address can at least be taken along.
             if not App.OpenAddress(address) then
-                App.Clipboard = address
-                Tools:OpenTextTip(self.Say("win.setting.copy.tip"), nil)
+                CS.Vellaro.Match3.Managers.ShareLinkManager.Instance:ShareToMoreApp(address, name, nil)
             end
         end)
     end)

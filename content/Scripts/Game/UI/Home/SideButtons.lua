@@ -1,4 +1,5 @@
 -- Fills the two columns of the first page from Game/UI/Home/Sides.
+local Events = require("Game/Lobby/Events")
 local Sides = require("Game/UI/Home/Sides")
 local Unlock = require("Game/Lobby/Unlock")
 local Windows = require("Game/UI/Base/Windows")
@@ -41,7 +42,12 @@ function SideButtons.Show(page)
             elseif row.words then
                 button:Text("time", button.Say(row.words))
             end
-            button:Press(nil, function() Windows.Open(row.window, about, refresh) end)
+            button:Press(nil, function()
+                if row.event then
+                    Events.Seen(row.event)
+                end
+                Windows.Open(row.window, about, refresh)
+            end)
         end)
         SignalBus[column.fitted]()
     end

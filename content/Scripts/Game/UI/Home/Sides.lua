@@ -6,16 +6,18 @@
 --         about = function() return Season.Running() end, ends = function(season) return season.endTime end },
 local Events = require("Game/Lobby/Events")
 local Tickets = require("Game/Lobby/Tickets")
+local Waiting = require("Game/Lobby/Waiting")
 
 local function event(id, window, picture, row)
     row = row or {}
     row.side, row.window, row.picture, row.opens, row.ends = "left", window, picture, row.opens or "events", Events.End
+    row.dot, row.event = Waiting.ForEvent(id, row.dot), id
     row.about = row.about or function() return Events.Get(id) end
     return row
 end
 
 return {
-    { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.pass" },
+    { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.pass", dot = "season" },
     event(Events.STREAK, "WinStreak", "UI/fire.png"),
     event(Events.STAR_DAYS, "TimeRank", "UI/star.png"),
     event(Events.CLIMB, "AdvanceRank", "UI/cup.png"),

@@ -6,5 +6,5 @@ return {
     { name = "album", template = "AlbumPage", opens = "album", dot = "album" },
     { name = "home", opens = "pages" },
     { name = "team", template = "TeamPage", opens = "team", dot = "team" },
-    { name = "rank", template = "RankPage", opens = "pages", dot = "rank" },
+    { name = "rank", template = "RankPage", opens = "pages" },
 }

@@ -1,0 +1,47 @@
+-- The steps of events that have some. Each kind of event tells them in a way of its own.
+local Events = require("Game/Lobby/Events")
+local Steps = require("Game/UI/Base/Steps")
+local Json = require("rapidjson")
+
+-- They answer the steps and how far the player is.
+local readers = {}
+
+readers[Events.STREAK] = function(info)
+    local steps = {}
+    for _, prize in ipairs(info.rewardList) do
+        steps[#steps + 1] = { number = prize.level, need = prize.level, free = {
+            id = prize.id, count = prize.count, state = Steps.State(prize.level <= info.receiveStatus, prize.level <= info.winCount) } }
+    end
+    return steps, info.winCount
+end
+
+readers[Events.LADDER] = function(info)
+    local own, steps = Json.decode(info.data), {}
+    for _, prize in ipairs(info.rewards1) do
+        steps[#steps + 1] = { number = prize.integral, index = prize.rewardId, need = prize.integral, free = {
+            id = prize.id, count = prize.count, state = Steps.State(prize.rewardId <= own.receive, prize.integral <= own.integral) } }
+    end
+    return steps, own.integral
+end
+
+readers[Events.TOTAL] = function(info)
+    local own, steps = Json.decode(info.data), {}
+    for _, prize in ipairs(own.progressRewards) do
+        steps[#steps + 1] = { number = prize.value, index = prize.type, need = prize.value, free = {
+            id = prize.rewards[1].id, count = prize.rewards[1].count, state = Steps.State(prize.status == 2, prize.status == 1) } }
+    end
+    return steps, own.claim
+end
+readers[Events.OTHER_TOTAL] = readers[Events.TOTAL]
+
+local EventSteps = {}
+
+-- None where the event has no steps.
+function EventSteps.Of(id, info)
+    if readers[id] then
+        return readers[id](info)
+    end
+    return {}, 0
+end
+
+return EventSteps

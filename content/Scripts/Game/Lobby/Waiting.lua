@@ -1,0 +1,71 @@
+-- What waits in the lobby: presents and prizes to collect, spins, and what the player has not looked at yet. The red dots say so.
+local Events = require("Game/Lobby/Events")
+local EventSteps = require("Game/Lobby/EventSteps")
+local Season = require("Game/Lobby/Season")
+local Steps = require("Game/UI/Base/Steps")
+local Unlock = require("Game/Lobby/Unlock")
+local Match3 = CS.Vellaro.Match3
+local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Dots = require("Game/Managers/RedBadgeManager").GetInstance()
+
+local DUE = 1
+local NORMAL_WHEEL, SUPER_WHEEL = 4, 5
+local MS_A_DAY = 24 * 60 * 60 * 1000
+
+local Waiting = {}
+
+local function now()
+    return Tools:GetTimeStamp(false)
+end
+
+Dots:Add("sign", function()
+    local sign = Http.InitInfo.sign
+    if sign.signFreshTime <= now() then
+        return true
+    end
+    for _, days in ipairs { sign.daySignList, sign.monthSignList } do
+        for _, day in ipairs(days) do
+            if day.status == DUE then
+                return true
+            end
+        end
+    end
+end, "menu")
+
+Dots:Add("spin", function()
+    return Unlock.IsOpen("wheel") and Http:GetSpinCount(NORMAL_WHEEL) + Http:GetSpinCount(SUPER_WHEEL) > 0
+end, "menu")
+
+-- There are new ones each day.
+Dots:AddNews("videos", function()
+    return Unlock.IsOpen("videos") and tostring(now() // MS_A_DAY) or ""
+end, "menu")
+
+Dots:Add("season", function() return Steps.HasOpen(Season.steps) end)
+
+-- Rankings and the tournament have one prize, at their end.
+local BOARDS = { [Events.STAR_DAYS] = true, [Events.CLIMB] = true, [Events.CUP] = true }
+
+local function hasPrize(id, info)
+    return BOARDS[id] and info.receiveStatus == DUE or Steps.HasOpen((EventSteps.Of(id, info)))
+end
+
+-- The name of an event's dot. `more`: another dot that counts too.
+function Waiting.ForEvent(id, more)
+    local name = "event" .. id
+    Dots:Add(name, function()
+        local event = Events.Get(id)
+        return event and (Events.IsUnseen(id) or hasPrize(id, event.activityInfo) or more and Dots:IsLit(more))
+    end)
+    return name
+end
+
+function Waiting.Watch()
+    if Unlock.IsOpen("season") then
+        Season.Ask(function() Dots:Refresh() end)
+    end
+    Dots:Refresh()
+end
+
+return Waiting

@@ -1,0 +1,26 @@
+namespace Vellaro.Match3.Managers;
+
+/// Tells the player why the server refused.
+public class ErrorCodeManager : Singleton<ErrorCodeManager>
+{
+    private const string WithoutText = "需要添加对应code到配置中。。。";
+    private const float SecondsToRead = 3f;
+
+    /// Those that have a text of their own.
+    public readonly List<int> Code = [];
+
+    public void showCode(int code)
+    {
+        var text = HasText(code) ? TansyTools.Instance.GetLocalizedString($"tip.error.code_{code}") : WithoutText;
+        UILoadingView.instance.OrNone()?.OpenPromp(text.Contains("error", StringComparison.Ordinal) ? $"Error:{code}" : text, SecondsToRead);
+    }
+
+    public bool HasText(int code)
+    {
+        if (Code.Count == 0)
+            AddCode();
+        return Code.Contains(code);
+    }
+
+    public void AddCode() => Code.AddRange([500, 4129, 4130, 4131, 4132, 4135]);
+}

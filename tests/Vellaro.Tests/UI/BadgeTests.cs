@@ -1,0 +1,102 @@
+using Orrin.Tests;
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+using Vellaro.Tools;
+using ZEPHEngine.Lua;
+using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
+
+namespace Vellaro.Tests.UI;
+
+/// The lobby's red dots, with the game's own scripts and tables.
+public sealed class BadgeTests : IDisposable
+{
+    private const int Due = 1, Taken = 2;
+
+    private readonly TestFolder _folder = new();
+    private readonly TestView _view = new();
+
+    public BadgeTests()
+    {
+        TestContent.Open();
+        var isReady = false;
+        LuaEnvManager.CreateInstance().SwitchLoaderToGameStage(() => isReady = true);
+        Assert.True(GameLoop.StepUntil(() => isReady, 10));
+        _view.Add("services").Object.AddComponent<CoroutineHelper>();
+        ConfigResourceLoader.Instance.ReadConfigs();
+        RedPointManage.Instance.ResetSingleton();
+        Run("user = { uid = 'me', team = { max_cup = 500 } }");
+        HttpService.Instance.LoginResult = LuaEnvManager.GetInstance()!.Env!.Global.Get<LoginRecord>("user");
+        HttpService.Instance.InitInfo = new()
+        {
+            sign = new() { signFreshTime = long.MaxValue, daySignList = [new() { day = 1, status = Taken }], monthSignList = [new() { day = 7 }] },
+        };
+        PersistentService.Instance.SaveTutorialLevel(9);
+        Run("dots = require('Game/Managers/RedBadgeManager').GetInstance() waiting = require('Game/Lobby/Waiting') dots:See('videos')");
+    }
+
+    public void Dispose()
+    {
+        (HttpService.Instance.LoginResult, HttpService.Instance.InitInfo) = (null, null);
+        SignalBus.OnSetSettingRedPointState = null;
+        RedPointManage.Instance.ResetSingleton();
+        ConfigResourceLoader.Instance.ResetSingleton();
+        LuaEnvManager.DestroyInstance();
+        _view.Dispose();
+        _folder.Dispose();
+    }
+
+    private static object? Run(string code) => LuaEnvManager.GetInstance()!.Env!.DoString(code) is [var first, ..] ? first : null;
+
+    private static bool IsLit(string dot) => (bool)Run($"return dots:IsLit('{dot}')")!;
+
+    [Fact]
+    public void A_dot_is_lit_for_as_long_as_something_waits_whatever_was_said_last()
+    {
+        Assert.False(IsLit("menu"));
+        HttpService.Instance.InitInfo!.sign!.daySignList![0].status = Due;
+        Assert.Equal((true, true), (IsLit("sign"), IsLit("menu")));
+        HttpService.Instance.InitInfo.sign.daySignList[0].status = Taken;
+
+        var menu = new List<bool>();
+        SignalBus.OnSetSettingRedPointState = menu.Add;
+        HttpService.Instance.SetSpinCount(SpinType.SuperSpin, 1);
+        RedPointManage.Instance.SettingSpinRedPointState(true);
+        Assert.True(RedPointManage.Instance.IsLoginSetSpinRedPointState());
+        HttpService.Instance.SetSpinCount(SpinType.SuperSpin, 0);
+        RedPointManage.Instance.SettingSpinRedPointState(true);
+        Assert.False(RedPointManage.Instance.IsLoginSetSpinRedPointState());
+        RedPointManage.Instance.SettingFriendsRedPointState(true);
+        Assert.Equal([true, false, true], menu);
+    }
+
+    [Theory]
+    [InlineData("WinStreak", 13, 3, 2, true)]
+    [InlineData("WinStreak", 13, 2, 2, false)]
+    [InlineData("TimeLimitedRank", 7, 0, 1, true)]
+    [InlineData("TimeLimitedRank", 7, 0, 0, false)]
+    public void An_event_has_a_dot_until_it_was_seen_and_while_a_prize_waits(string type, int id, int wins, int received, bool hasPrize)
+    {
+        var now = TansyTools.Instance.GetTimeStamp(false);
+        HttpService.Instance.Ver2ActivityInfos = new()
+        {
+            items = [new()
+            {
+                activityId = Enum.Parse<ActivityType>(type), beginTime = now - 1000, endTime = now + 100_000,
+                activityInfo = new() { id = "5", winCount = wins, receiveStatus = received, rewardList = [new() { level = 3, id = 1, count = 5 }] },
+            }],
+        };
+        Run($"events = require('Game/Lobby/Events') events.all[{id}] = CS.Vellaro.Match3.Services.HttpService.Instance.Ver2ActivityInfos.items[0]");
+        var dot = (string)Run($"return waiting.ForEvent({id})")!;
+        Assert.True(IsLit(dot));
+        Run($"events.Seen({id})");
+        Assert.Equal(hasPrize, IsLit(dot));
+    }
+
+    [Theory]
+    [InlineData(4130, true)]
+    [InlineData(4133, false)]
+    public void A_refusal_is_told_in_words_where_there_are_any(int code, bool hasText) =>
+        Assert.Equal(hasText, ErrorCodeManager.Instance.HasText(code));
+}
