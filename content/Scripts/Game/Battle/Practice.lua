@@ -3,7 +3,7 @@
 --     ./play --script Game/Battle/Practice --with "card=108 perks=211,212 mode=409 element=509 level=5 seed=3"
 --
 -- card and rivalCard, perks and rivalPerks, energy and rivalEnergy (which their skills need), mode and element (ids of the day's
--- rules), level, seed, rounds, seconds (a turn), strength (the computer's), leader=rival (who moves first), kind (a BattleType, such
+-- rules), level (its number or name), seed, rounds, seconds (a turn), strength (the computer's), leader=rival (who moves first), kind (a BattleType, such
 -- as RumbleMode), and net=1 for a battle as between two devices.
 require("Game/ScriptManagers")
 local Match3 = CS.Vellaro.Match3
@@ -53,7 +53,7 @@ local function begin(login, told)
     record.selfItemArray, record.itemArray = perks(told.perks), perks(told.rivalPerks)
     record.modeDesc = told.mode and Json.encode({ rule(told.mode, record) })
     record.elementDesc = told.element and Json.encode(rule(told.element, record))
-    require("Game/Battle/States/GenerateBoardState").wanted = told.level and "Level_" .. told.level
+    require("Game/Battle/States/GenerateBoardState").wanted = type(told.level) == "number" and "Level_" .. told.level or told.level
     -- No server settles it: the higher score wins, and giving up loses.
     local Signals = Match3.SignalBus
     local function settle(gaveUp)
