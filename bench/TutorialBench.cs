@@ -67,7 +67,6 @@ internal static class TutorialBench
         Log.ToConsole = false;
         var fault = "";
         Log.Received += (text, stack, kind) => fault = fault == "" && kind is LogKind.Error or LogKind.Exception ? text.Split('\n')[0] : fault;
-        Preferences.SetInt("lessons", 1);
         Assets.Open(ContentFolder.Find());
         var settings = System.Text.Json.Nodes.JsonNode.Parse(Assets.Load<TextAsset>("BuiltIn/app.json")!.Text)!;
         settings["entry_url"] = args[1] + "/entry";

@@ -9,6 +9,9 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
     /// Something lies above the page.
     public bool IsAnyShown => _popupRecordWrappers.Exists(IsShown);
 
+    /// False while something goes on that must not be disturbed.
+    public bool IsEnabled => _popupTaskEnable;
+
     public void SetEnable(bool enable) => _popupTaskEnable = enable;
 
     /// False for a popup that is there already.

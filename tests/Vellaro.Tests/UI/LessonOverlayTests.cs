@@ -33,6 +33,7 @@ public sealed class LessonOverlayTests : IDisposable
         _screen = new SceneObject("screen", ui: true);
         _screen.AddComponent<Canvas>();
         (_button, _) = (Place("button", Vector2.Zero), Place("other", new Vector2(-500f, 920f)));
+        HttpService.Instance.LoginResult = null;
         PersistentService.Instance.SaveTutorialData(new TutorialParams());
         Manager.ResetSingleton();
         Manager.Init(new SceneObject("hand").Transform);

@@ -4,7 +4,7 @@ local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Choice = require("Game/Lobby/Choice")
-local Lessons = require("Game/Tutorial/Lessons")
+local Lessons, Tour = require("Game/Tutorial/Lessons"), require("Game/Tutorial/Tour")
 
 -- `shown`: the numbers last seen, from which new ones count up.
 local Lobby = { shown = {} }
@@ -15,7 +15,6 @@ function Lobby.Open(from)
         Configs:LoadScene("MainPage", from, function()
             local page = Match3.MainPageController.Instance
             Match3.Managers.MobileTaskManager.Instance:SetEnable(true)
-            page.OnBackCheckAction = Lobby.Back
             page.UILoadingView:Init()
             Match3.SignalBus.OnOpenNetTipWindow = function(title, content, button, closed)
                 Tools:OpenNetTip(title, content, button, closed)
@@ -26,12 +25,14 @@ function Lobby.Open(from)
                 Lobby.CloseLoading()
                 return Lessons.Start()
             end
-            require("Game/UI/Base/UIMgr").GetInstance():Visit(page)
+            page.OnBackCheckAction = Lobby.Back
+            require("Game/UI/Base/UIMgr").GetInstance():Visit(page, Tour.News() ~= nil)
             local isThere, why = pcall(function()
                 page.HomePagePresenter:Init()
                 page.uIHomeBottomView:Init()
                 page.uIFriendMatchView:Init()
                 page.uIFriendMatchView:CallLua("Watch")
+                Tour.Begin(page)
             end)
             if isThere then
                 Lobby.CloseLoading()

@@ -1,7 +1,7 @@
 -- Shows one step on the battle's screen: all but what it needs is dark and cannot be touched, a hand shows what to do, and the guide says
 -- why. It ends with the move that it asks for, with Skip, or when the player does not find it.
 local Battle = require("Game/Battle/Battle")
-local Seen, Steps = require("Game/Tutorial/Seen"), require("Game/Tutorial/Steps")
+local Bubble, Seen, Steps = require("Game/Tutorial/Bubble"), require("Game/Tutorial/Seen"), require("Game/Tutorial/Steps")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Manager = Match3.Managers.TutorialManager
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
@@ -11,8 +11,8 @@ local NOWHERE = Vector3(0, 0, 0)
 
 -- In the world, where a unit has 100 of the screen's.
 local CELL, MARGIN, UNITS = 1.44, 0.12, 100
-local BUBBLE, EDGE = 7.6, 0.2
-local MOST_TOUCHES, SECONDS_FOR_A_MOVE, SECONDS_TO_ARM, SECONDS_OF_A_LINE = 5, 0.9, 0.5, 3
+local MOST_TOUCHES, SECONDS_FOR_A_MOVE, SECONDS_OF_A_LINE = 5, 0.9, 3
+local MOST_TRIES, SECONDS_TO_ARM = 20, 0.05
 
 local Coach = {}
 
@@ -51,8 +51,7 @@ end
 -- The lit place, as corners in the world.
 local function box(target)
     if target.button then
-        local middle, size = target.button.Center, target.button.Size
-        return middle.X - size.X / UNITS / 2, middle.Y - size.Y / UNITS / 2, middle.X + size.X / UNITS / 2, middle.Y + size.Y / UNITS / 2
+        return Bubble.Box(target.button)
     end
     local left, low, right, high
     for _, cell in ipairs(target.cells or { target.cell }) do
@@ -69,19 +68,6 @@ local function light(left, low, right, high)
     hole.Size = Vector2((right - left) * UNITS, (high - low) * UNITS)
     hole.Position = Vector3((left + right) / 2, (low + high) / 2, 0)
     return hole
-end
-
--- Above what is lit; below it where there is no room above.
-local function speak(words, left, low, right, high)
-    local middle, half = (left + right) / 2, Orrin.View.HalfSize
-    local isAbove = high + 2 < half.Y
-    local way = isAbove and Match3.Direction.Down or Match3.Direction.Up
-    Manager.Instance:ShowDialogPop(Vector2(middle, isAbove and high or low), Tools:GetLocalizedString(words), way, middle, true)
-    -- The bubble stays on the screen, its tip at what it talks about.
-    local room = half.X - EDGE - BUBBLE / 2
-    local bubble = hud().Object:GetComponentInChildren(Match3.Views.UITutorialClickView, true).Object:GetComponentInChildren(Match3.Views.UITutorialDialogPop, true)
-    local at = bubble.Transform.Position
-    bubble.Transform.Position = Vector3(math.max(-room, math.min(room, middle)), at.Y, 0)
 end
 
 -- Steps -------------------------------------------------------------------------------------------------------------------
@@ -115,8 +101,7 @@ local function show()
     else
         manager:ShowTutorialView(hole, screen, hole, false, NOWHERE)
     end
-    speak("lesson." .. shown.step.name, left, low, right, high)
-    Battle.Raise("OnPlayAudio", "AL_guide")
+    Bubble.Speak(screen, "lesson." .. shown.step.name, left, low, right, high)
     manager:ShowJumpTutorial(Track, Type)
     lock(target)
 end
@@ -146,11 +131,16 @@ local function finish(step)
         return note(step)
     end
     -- The perk waits for its piece a moment later. Both are done with it.
-    Tools:DOLateExec(SECONDS_TO_ARM, layer, function()
+    local tries = MOST_TRIES
+    local function follow()
+        tries = tries - 1
         if Battle.IsChoosing(agent) then
             begin(Steps[step.next])
+        elseif tries > 0 then
+            Tools:DOLateExec(SECONDS_TO_ARM, layer, follow)
         end
-    end)
+    end
+    follow()
 end
 
 -- When the board takes a move of the player's.
@@ -253,14 +243,16 @@ function Coach.Begin(battle, lesson, practises, idle)
             end
         end)
     end
-    -- The move is under way, or the time is up: then the step comes back.
-    Battle.Listen("OnStopCheckInput", function()
-        if shown and shown.target.from then
-            shown.isUnderWay = true
-            unlock()
-            Manager.Instance:HideToNextClickView()
-        end
-    end)
+    -- The move is under way, or the time is up: then the step comes back. A perk stops the clock when it has its piece.
+    for name, kind in pairs { OnStopCheckInput = "from", OnPauseTime = "cell" } do
+        Battle.Listen(name, function()
+            if shown and shown.target[kind] and not shown.isUnderWay then
+                shown.isUnderWay = true
+                unlock()
+                Manager.Instance:HideToNextClickView()
+            end
+        end)
+    end
     Battle.Listen("OnTurnChange", hide)
     Manager.add_OnHideTutorial(skip)
     local function place()

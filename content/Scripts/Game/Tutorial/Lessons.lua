@@ -10,10 +10,12 @@ local Http, Net = Match3.Services.HttpService.Instance, Match3.Services.NetServi
 local Store = Match3.Services.PersistentService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local SearchView = Match3.Views.UITutorialSearchView
+local Figures = require("Game/UI/Card/Figures")
 local lessons = require("Game/Config/lesson_config")
 
 local FIRST, FREE = 1, 5
 local MABEL, MABEL_SKIN, CLEMENTINE, MOST_ENERGY = 105, 110500, 106, 7
+local OWN_LOOKS, FIGURE_SCALE = 100000, 1.5
 local COLOURS, MOVES, MOST_ROUNDS = 5, 2, 5
 -- Both sides' trophies before the battles whose versus card does not know them.
 local CUPS = { [3] = { 60, 90 }, [4] = { 90, 120 } }
@@ -50,11 +52,17 @@ local function perks(ids)
     return list
 end
 
+-- One of the game's own pictures.
+local function face(card)
+    return card == MABEL and "TutoriaIcon131" or ("Sticker_%d_1"):format(card)
+end
+
 local function record(lesson)
     local start, own = Datas.WInitBattleInfoResult(), lesson.rival == MABEL and CLEMENTINE or Choice.Card()
     start.time, start.rounds, start.step, start.colorNum = lesson.time, lesson.rounds, MOVES, COLOURS
     start.random, start.roomNo, start.leader, start.uid = lesson.seed, "lesson", Http.LoginResult.uid, "guide"
-    start.nickName, start.avatar, start.robotLevel = Tools:GetLocalizedString("card." .. lesson.rival), "TutoriaIcon131", lesson.robot
+    start.nickName, start.robotLevel = Tools:GetLocalizedString("card." .. lesson.rival), lesson.robot
+    start.avatar, start.countryCode = face(lesson.rival), Http.LoginResult.city
     start.cardId, start.charge, start.cup = lesson.rival, lesson.charge, Http.LoginResult.team.g_cup + 30
     -- She is no character of the tables, but has a look.
     start.skinId = lesson.rival == MABEL and MABEL_SKIN or 0
@@ -83,9 +91,13 @@ local function showCard(lesson)
         object:Find(path):GetComponent(Orrin.Label).Text = tostring(words)
     end
     text("blue/name", Http.LoginResult.nickName)
+    object:Find("blue/icon"):GetComponent(Orrin.Image).Sprite = Http.UserIcon
+    for side, skin in pairs({ blue = Choice.Skin(), red = OWN_LOOKS + lesson.rival * 100 }) do
+        Figures.Put(object:Find(side .. "/figure"), Configs:GetSkinConfig(skin), FIGURE_SCALE)
+    end
     if lesson.rival ~= MABEL or Lessons.isPractice then
         text("red/name", Tools:GetLocalizedString("card." .. lesson.rival))
-        object:Find("red/icon"):GetComponent(Orrin.Image).Sprite = nil
+        object:Find("red/icon"):GetComponent(Orrin.Image).Sprite = Configs:GetUserLocalIconImage(face(lesson.rival))
     end
     if Lessons.isPractice then
         cups = { Http.LoginResult.team.g_cup, 0 }
@@ -103,6 +115,7 @@ function Lessons.Start()
     if lesson.rival == MABEL and not Lessons.isPractice then
         Choice.SetCard(CLEMENTINE)
     end
+    Http.UserIcon = require("Game/Lobby/Lobby").Avatar()
     Net:Reset()
     Net.PlayType = Match3.Services.PlayType.LocalAI
     Net:InitBattleInfo(record(lesson))

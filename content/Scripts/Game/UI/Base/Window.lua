@@ -16,6 +16,17 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 -- `ways`: the buttons by which the player leaves.
 local Window = View.extend { ways = { "window/close", "shade" } }
 
+-- The newest last.
+local open = {}
+
+-- The window that lies on top; none when the page is free.
+function Window.Top()
+    while #open > 0 and (open[#open].isClosing or open[#open].gameObject:IsNull()) do
+        open[#open] = nil
+    end
+    return open[#open]
+end
+
 -- Runs once, when the window opens, with what its opener gave along.
 function Window:Fill() end
 
@@ -30,6 +41,7 @@ function Window:Begin(param, isPositive)
         return
     end
     self.hasBegun = true
+    open[#open + 1] = self
     View.Sound("AL_switch")
     self.native = self.gameObject:GetComponent(CS.Vellaro.PopupWindow)
     if self.native then

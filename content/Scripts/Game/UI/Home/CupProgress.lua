@@ -1,5 +1,6 @@
 -- How far it is to the next prize for trophies. The bar leads to the whole trail; the prize is collected here when it is due.
 local TrophyRoad = require("Game/UI/Event/TrophyRoad")
+local Lessons = require("Game/Tutorial/Lessons")
 local Unlock = require("Game/Lobby/Unlock")
 local Windows = require("Game/UI/Base/Windows")
 local Match3 = CS.Vellaro.Match3
@@ -12,18 +13,16 @@ local Goodses = CS.System.Collections.Generic.List(Datas.BaseCommodity)
 local CupProgress = require("Game/UI/Base/View").extend()
 
 function CupProgress:Refresh()
+    -- During the first battles it shows what they lead to.
     local isOpen = Unlock.IsOpen("road")
-    self:Show(nil, isOpen)
-    if not isOpen then
-        return
-    end
+    self:Show(nil, isOpen or Lessons.AreOn())
     local _, next = TrophyRoad.Where()
     local have, view = Http.LoginResult.team.max_cup, self.view
     self.next, self.isDue = next, next and next.need <= have
     local share = next and math.min(1, have / next.need) or 1
     view._progressBar.Width = view._minWidth + (view._maxWidth - view._minWidth) * share
     view._progressText.Text = next and ("%d / %d"):format(have, next.need) or self.Say("home.road.done")
-    self:Press("bar", function() Windows.Open("HighLadder", nil, function() self:Refresh() end) end)
+    self:Press("bar", not isOpen and self.Tell or function() Windows.Open("HighLadder", nil, function() self:Refresh() end) end)
     self:Show("prize", next)
     if next then
         self:Picture("prize/icon", Configs:GetIdConfig(next.free.id).icon)

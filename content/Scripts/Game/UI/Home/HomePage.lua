@@ -9,6 +9,7 @@ local Cards = require("Game/UI/Card/Cards")
 local Figures = require("Game/UI/Card/Figures")
 local PerkPlaces = require("Game/UI/Card/PerkPlaces")
 local SideButtons = require("Game/UI/Home/SideButtons")
+local Unlock = require("Game/Lobby/Unlock")
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
@@ -86,6 +87,11 @@ function HomePage:ShowWay()
     road:Refresh()
     self:Show("about", not self:At("road").ActiveSelf)
     self.shield:CheckPCtype()
+    -- What later battles open is not there before.
+    self:Show("row/modes", Unlock.IsOpen("sides"))
+    for _, perk in ipairs { "row/perk1", "row/perk2" } do
+        self:Show(perk, Unlock.IsOpen("perks"))
+    end
     SideButtons.Show(self)
 end
 
@@ -129,6 +135,9 @@ end
 
 -- `kind`: of battle, when it is not the usual one.
 function HomePage:ChooseCharacter()
+    if not Unlock.IsOpen("characters") then
+        return
+    end
     Match3.MainPageController.Instance.CardSelectPresenter:Open(Match3.Datas.BattleType.None)
 end
 

@@ -20,7 +20,7 @@ function PageBar:Init()
             self:Press(tab.name, function() self:Ask(place) end)
         end
     end
-    self:Show(nil, #self.there > 1)
+    self:Show(nil, #self.there > 1 and Unlock.IsOpen("pages"))
     for place, tab in ipairs(self.there) do
         self:At(tab.name).Rect.AnchoredPosition = Vector2((place - 0.5) * WIDTH / #self.there - WIDTH / 10, 0)
     end

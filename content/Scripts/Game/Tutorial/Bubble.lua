@@ -1,0 +1,36 @@
+-- Puts the guide's bubble beside what she talks about, on the overlay that all screens share. Places are of the world, where a unit has
+-- 100 of the screen's.
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Manager = Match3.Managers.TutorialManager
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
+
+local WIDTH, HEIGHT, EDGE, UNITS = 7.6, 2, 0.2, 100
+
+local Bubble = {}
+
+-- The corners of an interface rectangle.
+function Bubble.Box(rect)
+    local middle, size = rect.Center, rect.Size
+    local x, y = size.X / UNITS / 2, size.Y / UNITS / 2
+    return middle.X - x, middle.Y - y, middle.X + x, middle.Y + y
+end
+
+-- `screen` holds the overlay. Above the place, and below it where there is no room above; it stays on the screen, its tip at the place.
+-- Without a place it stands by itself below the middle.
+function Bubble.Speak(screen, words, left, low, right, high)
+    local view, half = Orrin.View.Center, Orrin.View.HalfSize
+    local middle, edge, tip = view.X, view.Y - half.Y / 2, Match3.Direction.None
+    if left then
+        local isAbove = high + HEIGHT < view.Y + half.Y
+        middle, edge, tip = (left + right) / 2, isAbove and high or low, isAbove and Match3.Direction.Down or Match3.Direction.Up
+    end
+    Manager.Instance:ShowDialogPop(Vector2(middle, edge), Tools:GetLocalizedString(words), tip, middle, true)
+    local bubble = screen.Object:GetComponentInChildren(Match3.Views.UITutorialClickView, true).Object:GetComponentInChildren(Match3.Views.UITutorialDialogPop, true)
+    local room = half.X - EDGE - WIDTH / 2
+    local x = math.max(view.X - room, math.min(view.X + room, middle))
+    bubble.Transform.Position = Vector3(x, bubble.Transform.Position.Y, 0)
+    Match3.SignalBus.OnPlayAudio("AL_guide")
+end
+
+return Bubble

@@ -1,0 +1,195 @@
+-- Leads through the lobby as it opens: one new thing at each return, one sentence when a page or window first opens, and a hand for what
+-- takes more than one press. Whatever the guide points at, the player may do something else.
+local Bubble, Seen, Steps = require("Game/Tutorial/Bubble"), require("Game/Tutorial/Seen"), require("Game/Tutorial/TourSteps")
+local Unlock = require("Game/Lobby/Unlock")
+local Window = require("Game/UI/Base/Window")
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Manager, Track, Type = Match3.Managers.TutorialManager, Match3.Types.TutorialTrack, Match3.Types.TutorialType
+local Http, Store = Match3.Services.HttpService.Instance, Match3.Services.PersistentService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Vector3 = CS.System.Numerics.Vector3
+
+local NOWHERE = Vector3(0, 0, 0)
+local SECONDS_BETWEEN, SECONDS_TO_SETTLE, SECONDS_TO_HOP = 0.3, 1.6, 0.7
+-- What opened so many trophies ago is known.
+local LONG_AGO = 60
+
+-- Where a thing of unlock_config that has just opened is found on the first page.
+local BUTTONS = { road = "road", wheel = "menu", album = "album", season = "events", videos = "menu", rules = "row/rules", team = "team", ladder = "events", cup = "events" }
+
+local Tour = {}
+local page, shown, hasLookedBack
+
+-- Progress ----------------------------------------------------------------------------------------------------------------
+
+local function isDone(step)
+    return step.track and Store:LoadTutorialData()[step.kept] >= step.index or not step.track and Seen.Has(step.name)
+end
+
+local function keep(step)
+    if step.track then
+        Manager.Instance:SaveTutorialProgress(Track[step.track], Type[step.type])
+        Manager.Instance:LogEvent(Type[step[1]])
+    else
+        Seen.Add(step.name)
+    end
+end
+
+-- What was there long before this device needs no word.
+local function lookBack()
+    hasLookedBack = true
+    Manager.Instance:RecoveryData()
+    for _, row in ipairs(require("Game/Config/unlock_config")) do
+        if row.cups > 0 and row.cups + LONG_AGO <= Http.LoginResult.team.max_cup then
+            Seen.Add(row.name)
+            Seen.Add("open." .. row.name)
+        end
+    end
+end
+
+-- What lies on top: its name, its object and its script.
+local function place()
+    local window = Window.Top()
+    if window then
+        return window.gameObject.Name, window.gameObject, window
+    end
+    local pages = require("Game/Lobby/Lobby").Pages()
+    local script = pages:Page(pages.current)
+    return pages.current, script.gameObject, script
+end
+
+local function target(step, object)
+    local found = type(step.at) == "function" and step.at(object) or type(step.at) == "string" and object:Find(step.at) or nil
+    return found and found.ActiveInHierarchy and found or nil
+end
+
+-- The first step of each track that is not done yet, if it belongs here.
+local function due(name, object)
+    local waits = {}
+    for _, step in ipairs(Steps) do
+        if not isDone(step) and not (step.track and waits[step.track]) then
+            waits[step.track or step.name] = true
+            if step.place == name and (not step.opens or Unlock.IsOpen(step.opens)) and (not step.when or step.when())
+                and (not step.at or target(step, object)) then
+                return step
+            end
+        end
+    end
+end
+
+-- Showing -----------------------------------------------------------------------------------------------------------------
+
+local function finish()
+    local step = shown.step
+    shown = nil
+    keep(step)
+    Manager.OnHideTutorialPrevToNext()
+end
+
+local function show(step, rect)
+    local manager, screen = Manager.Instance, page.Transform
+    shown = { step = step, rect = rect }
+    if step.isGuide then
+        manager:ShowRoleAsideView(screen, step.words, finish, Match3.Direction.Left)
+    elseif step.lit then
+        -- The hand points at what can be pressed.
+        manager:ShowTutorialView(rect, screen, rect.Object:GetComponent(Orrin.Button) and rect, false, NOWHERE)
+        manager:ShowJumpTutorial(Track[step.track], Type[step.type])
+    elseif step.track then
+        manager:ShowHandClickTip(rect, screen, false, NOWHERE)
+    else
+        manager:ShowTutorialView(nil, screen, nil, false, NOWHERE)
+    end
+    if step.words and not step.isGuide then
+        Bubble.Speak(screen, step.words, table.unpack(rect and { Bubble.Box(rect) } or {}))
+    end
+end
+
+-- Nothing is under way that a word would disturb.
+local function isCalm()
+    local popups = Match3.Managers.MobileTaskManager.Instance
+    return page.Object.ActiveInHierarchy and popups.IsEnabled and (Window.Top() ~= nil or not popups.IsAnyShown)
+        and not shown and not Manager.Instance.IsShowing and not Tools.IsLoading and not require("Game/Lobby/Search").IsOpen()
+end
+
+-- When the window or page has come to rest.
+local function look()
+    if not isCalm() then
+        Tour.place = nil
+        return
+    end
+    local name, object, script = place()
+    if Tour.place ~= name then
+        Tour.place, Tour.since = name, Orrin.Time.Now
+    elseif Orrin.Time.Now - Tour.since >= SECONDS_TO_HOP then
+        local step = due(name, object)
+        if step and step.act then
+            step.act(script)
+            keep(step)
+        elseif step and step.track then
+            Tour.step = step
+            Manager.Instance:ShowNextTutorial(Track[step.track], Type[step[1]], step.at and target(step, object).Rect)
+        elseif step then
+            show(step, step.at and target(step, object).Rect)
+        end
+    end
+end
+
+local function touched(detector)
+    detector.IsAvailable = true
+    if not shown or shown.step.isGuide then
+        return
+    end
+    local rect = shown.rect
+    if not shown.step.lit or not rect or rect:IsNull() or rect:Contains(Orrin.View.ScreenToWorld(Orrin.Pointer.Position)) then
+        finish()
+    end
+end
+
+-- Whatever is new hops in.
+local function announce(row)
+    Seen.Add(row.name)
+    local button = page.HomePagePresenter.Object:Find(BUTTONS[row.name]) or page.uIHomeBottomView.Object:Find(BUTTONS[row.name])
+    if button and button.ActiveInHierarchy then
+        button.Transform.LocalScale = Vector3(0, 0, 1)
+        Tools:DOLateExec(SECONDS_TO_SETTLE - SECONDS_TO_HOP, button, function()
+            button.Transform:ScaleTo(Vector3(1, 1, 1), SECONDS_TO_HOP):SetEase(Orrin.Ease.OutBack)
+        end)
+    end
+end
+
+-- What has opened since the last return and was not shown yet; then nothing else comes by itself.
+function Tour.News()
+    if not hasLookedBack then
+        lookBack()
+    end
+    for _, row in ipairs(require("Game/Config/unlock_config")) do
+        if BUTTONS[row.name] and Unlock.IsOpen(row.name) and not Seen.Has(row.name) then
+            return row
+        end
+    end
+end
+
+-- The first page is there.
+function Tour.Begin(lobby)
+    page, shown, Tour.place = lobby, nil, nil
+    Manager.Instance:Clear()
+    Manager.Instance:Init(Orrin.SceneObject("Guide").Transform)
+    Manager.OnTutorialStart = function(_, rect) show(Tour.step, rect) end
+    Manager.add_OnHideTutorial(function()
+        if shown then
+            finish()
+        end
+    end)
+    local detector = Orrin.SceneObject("Touches"):AddComponent(Match3.InputDetector)
+    detector.OnTouched = function() touched(detector) end
+    Tools:DOLateExec(SECONDS_TO_SETTLE, page.Object, function()
+        Tools:DOLoopExec(SECONDS_BETWEEN, page.Object, look)
+    end)
+    local row = Tour.News()
+    if row then
+        announce(row)
+    end
+end
+
+return Tour

@@ -1,0 +1,69 @@
+-- What is explained in the lobby, in this order; each once. `place`: the page, or the window by its template, that must be on top. `at`: what it is about there,
+-- by its path; without it the guide only speaks. `lit`: nothing else can be pressed. Others end with the next touch, wherever it is.
+-- A step with a `type` belongs to the track of that name and is kept with its progress, the others among what the player has seen.
+local Match3 = CS.Vellaro.Match3
+local Http = Match3.Services.HttpService.Instance
+
+local steps = {}
+
+local function first(place, words, at, more)
+    local step = more or {}
+    step.name, step.place, step.words, step.at = words, place, words, at
+    steps[#steps + 1] = step
+end
+
+-- `kept`: the field of the progress record, where it has another name.
+local function track(name, opens, kept, list)
+    for index, step in ipairs(list) do
+        step.track, step.opens, step.kept, step.index = name, opens, kept or name, step.index or index
+        step.type = step.type or step[1]
+        steps[#steps + 1] = step
+    end
+end
+
+-- The copy that a list makes of its first cell.
+local function cell(path, number)
+    return function(view)
+        local list = view:Find(path)
+        local found = list and list.Transform.ChildCount > number and list.Transform:GetChild(number).Object
+        return found and found.ActiveInHierarchy and found or nil
+    end
+end
+
+local function isPrizeDue()
+    return Http.LoginResult.receiveCup < 60 and Http.LoginResult.team.max_cup >= 60
+end
+
+local function isPrizeTaken()
+    return Http.LoginResult.receiveCup >= 60
+end
+
+first("home", "open.first", "road/prize", { when = function() return Http.LoginResult.team.max_cup < 60 end })
+track("Ladder", "road", nil, {
+    -- The press collects it: the step about that is kept with this one.
+    { "LadderRewardStart", place = "home", at = "road/prize", words = "guide.tip.60", lit = true, when = isPrizeDue, index = 2, type = "LadderStage1Reward" },
+    { "LadderRewardDoneRoleTip", place = "home", words = "open.road.done", isGuide = true, index = 3, when = isPrizeTaken },
+})
+first("SpinView", "open.wheel")
+first("album", "open.album")
+track("SeasonPass", "season", nil, {
+    { "SeasonPassBtn", place = "home", at = cell("events/view/buttons", 1) },
+    { "SeasonPassStarProgress", place = "SeasonPassView", at = "window/meter", words = "guide.tip.morestars", lit = true },
+    -- Nobody is pointed at a price: the step about it is kept with this one.
+    { "SeasonPassClaim", place = "SeasonPassView", at = "window/next", index = 4, type = "SeasonPassBuyBtnTip" },
+})
+first("UIAdStageReward", "open.videos")
+first("home", "open.events", "events", { opens = "events" })
+first("DailyModleInfoView", "open.rules")
+first("team", "open.team")
+first("UIPapaLadderView", "open.ladder")
+first("AdvanceRankPanelView", "open.cup")
+first("rank", "open.rank")
+track("Shop", "pages", nil, {
+    { "ShopScrollTo", place = "shop", act = function(page) page:ScrollTo("today") end },
+    { "ShopDailySpecialAll", place = "shop", at = "list/cells/today", words = "guide.tip.dailyspecial", lit = true },
+    { "ShopDailySpecialFree", place = "shop", at = cell("list/cells/today", 1) },
+    { "ShopClickSetting", place = "home", at = "menu", opens = "wheel" },
+    { "ShopClickSettingSpin", place = "SettingView", at = cell("window/cells", 2), opens = "wheel" },
+})
+return steps
