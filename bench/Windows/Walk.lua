@@ -34,7 +34,15 @@ local function look()
     end
 end
 
+local function team()
+    local team = Match3.Datas.TeamInfoResult()
+    team.tid, team.t_name, team.t_desc, team.t_icon = "7", "The Wandering Owls", ("Somebody is always awake here. "):rep(4), "flag5"
+    team.item_count, team.team_limit, team.t_type, team.t_check, team.totalStar = 49, 50, 1, 5000, 99999
+    return team
+end
+
 local samples = {
+    JoinOrLeaveTeam = team(), TeamEdit = team(),
     OpenBox = box(), NewSkin = look(), NewCard = 110, Looks = 110,
     BuyPerk = Match3.Managers.ConfigResourceLoader.Instance.PropConfigs[4],
     SkinInfoView = Match3.Managers.ConfigResourceLoader.Instance:GetSkinConfig(look()),

@@ -3,10 +3,13 @@ using System.Text;
 
 namespace Orrin;
 
-/// A line of text that can be written into, once it was pressed. That press selects all of it: what is typed then takes its place.
+/// A text that can be written into, once it was pressed. That press selects all of it: what is typed then takes its place.
 public class InputField : Component, IPointerHandler
 {
     private const int BlinkSteps = 30;
+
+    // From the base line, as fractions of the font size.
+    private const float MiddleOfLine = 0.36f, BelowLine = -0.265f;
 
     private static readonly Color SelectionColor = new(0.25f, 0.55f, 1f, 0.35f);
 
@@ -27,6 +30,9 @@ public class InputField : Component, IPointerHandler
     [Field] private string _text = "";
     [Field] public int MaxLength;
     [Field] public bool Interactable = true;
+
+    /// Goes on in further lines where the first is full.
+    [Field] public bool Wraps;
 
     /// Shows a dot for each character.
     [Field] public bool IsSecret;
@@ -190,7 +196,7 @@ public class InputField : Component, IPointerHandler
         if (Label.OrNone() is not { } label)
             return;
         label.IsRich = false;
-        label.Wraps = false;
+        label.Wraps = Wraps;
         label.Text = IsSecret ? new string('•', _text.Length) : _text;
     }
 
@@ -199,9 +205,14 @@ public class InputField : Component, IPointerHandler
     {
         if (Label.OrNone() is not { } label)
             return _text.Length;
-        var x = label.Transform.ToLocalPoint(world).X - label.Rect!.Min.X;
-        foreach (ref readonly var c in label.Characters)
-            if (x < c.Position.X + c.Advance / 2f)
+        var (x, y) = (label.Transform.ToLocalPoint(world).X - label.Rect!.Min.X, label.Transform.ToLocalPoint(world).Y - label.Rect.Max.Y);
+        var characters = label.Characters;
+        var line = characters.Length == 0 ? 0 : characters[^1].Line;
+        foreach (ref readonly var c in characters)
+            if (c.Line < line && y > c.Position.Y + c.Size * BelowLine)
+                line = c.Line;
+        foreach (ref readonly var c in characters)
+            if (c.Line > line || c.Line == line && x < c.Position.X + c.Advance / 2f)
                 return c.Index;
         return _text.Length;
     }
@@ -213,22 +224,26 @@ public class InputField : Component, IPointerHandler
         _selectionMark = Mark(_selectionMark, "selection", rect, SelectionColor, HasSelection);
         _caretMark = Mark(_caretMark, "caret", rect, label.Color, (Time.Step - _caretMovedAt) / BlinkSteps % 2 == 0);
         var (from, to, at) = (PlaceOf(From), PlaceOf(To), PlaceOf(_caret));
-        Put(_selectionMark, (from + to) / 2f, to - from);
-        Put(_caretMark, at, 4f);
+        // Of several lines the whole ones.
+        var isOneLine = from.Y == to.Y;
+        Put(_selectionMark, isOneLine ? (from + to) / 2f : new Vector2(rect.Width / 2f, (from.Y + to.Y) / 2f), isOneLine ? to.X - from.X : rect.Width, from.Y - to.Y);
+        Put(_caretMark, at, 4f, 0f);
 
-        float PlaceOf(int index)
+        Vector2 PlaceOf(int index)
         {
             var characters = label.Characters;
             foreach (ref readonly var c in characters)
                 if (c.Index >= index)
-                    return c.Position.X;
-            return characters.Length == 0 ? rect.Width * (int)label.Align / 2f : characters[^1].Position.X + characters[^1].Advance;
+                    return Middle(c, 0f);
+            return characters.Length == 0 ? new Vector2(rect.Width * (int)label.Align / 2f, -rect.Height / 2f) : Middle(characters[^1], characters[^1].Advance);
         }
 
-        void Put(Image mark, float x, float width)
+        static Vector2 Middle(in TextCharacter c, float x) => new(c.Position.X + x, c.Position.Y + c.Size * MiddleOfLine);
+
+        void Put(Image mark, Vector2 middle, float width, float moreHeight)
         {
-            mark.Rect!.SizeDelta = new Vector2(width, label.FontSize * 1.1f);
-            mark.Rect.LocalPosition = new Vector3(rect.Min.X + x, (rect.Min.Y + rect.Max.Y) / 2f, 0f);
+            mark.Rect!.SizeDelta = new Vector2(width, label.FontSize * 1.1f + moreHeight);
+            mark.Rect.LocalPosition = new Vector3(rect.Min.X + middle.X, rect.Max.Y + middle.Y, 0f);
         }
     }
 

@@ -58,7 +58,7 @@ internal sealed class ChatServer
     {
         lock (_world.Turn)
             if (_guests.TryGetValue(player, out var guest))
-                guest.Team = 0;
+                Move(guest, 0);
     }
 
     /// Tells the team who wishes for a card, and who has helped so far.
@@ -68,7 +68,7 @@ internal sealed class ChatServer
         ["uid"] = player.Uid,
         ["nick"] = player.Name,
         ["icon"] = player.Avatar,
-        ["sendTime"] = _world.Now.ToString(),
+        ["sendTime"] = wish.Since.ToString(),
         ["data"] = new JsonObject
         {
             ["uid"] = player.Uid,
@@ -110,8 +110,11 @@ internal sealed class ChatServer
         finally
         {
             lock (_world.Turn)
+            {
                 if (_guests.GetValueOrDefault(player) == guest)
                     _guests.Remove(player);
+                Move(guest, 0);
+            }
         }
     }
 
@@ -127,7 +130,7 @@ internal sealed class ChatServer
             switch (text.Split(':')[0])
             {
                 case EnterRoom:
-                    guest.Team = player.Team;
+                    Move(guest, player.Team);
                     Enter(guest);
                     return true;
                 case Speak when guest.Team != 0 && guest.Team == player.Team:
@@ -147,13 +150,26 @@ internal sealed class ChatServer
         }
     }
 
+    /// The others in both rooms hear how many are there now.
+    private void Move(Guest guest, long team)
+    {
+        var before = guest.Team;
+        if (before == team)
+            return;
+        guest.Team = team;
+        foreach (var other in _guests.Values.Where(other => other != guest && other.Team != 0 && (other.Team == before || other.Team == team)))
+            Send(other.Line, new JsonObject { ["type"] = Room, ["online"] = CountGuests(other.Team) });
+    }
+
+    private int CountGuests(long team) => _guests.Values.Count(guest => guest.Team == team);
+
     private void Enter(Guest guest)
     {
         var said = guest.Team == 0 ? [] : _world.Database.Change(() => _world.Database.MessagesOf(guest.Team));
         Send(guest.Line, new JsonObject
         {
             ["type"] = Room,
-            ["online"] = _guests.Values.Count(other => guest.Team != 0 && other.Team == guest.Team),
+            ["online"] = guest.Team == 0 ? 0 : CountGuests(guest.Team),
             ["cache"] = new JsonArray([.. said.Select(text => (JsonNode)text)]),
         });
     }

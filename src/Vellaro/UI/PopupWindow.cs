@@ -41,6 +41,15 @@ public class PopupWindow : MonoBase
     public virtual void Open(bool isPositive) => Appear(isPositive);
     public override void Close() => Disappear();
 
+    /// In the way that all windows of scripts share, which tells the queue too; false for a window without one.
+    protected bool CloseByScript()
+    {
+        if (BoundScript is not { } script || !script.HasFunction("Close"))
+            return false;
+        script.CallAction("Close");
+        return true;
+    }
+
     /// What opening and closing mean for every popup. Scripts with ways of their own call these.
     public void Appear(bool isPositive)
     {

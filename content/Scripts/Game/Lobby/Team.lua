@@ -1,10 +1,15 @@
--- The player's team, and the ways to see one.
+-- The player's team: joining, founding and leaving it, and what it is like.
+local TeamChat = require("Game/Lobby/TeamChat")
+local View = require("Game/UI/Base/View")
+local Windows = require("Game/UI/Base/Windows")
 local Match3 = CS.Vellaro.Match3
-local Datas = Match3.Datas
+local Datas, SignalBus = Match3.Datas, Match3.SignalBus
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local Team = {}
+local OPEN = 1
+
+local Team = { OPEN = OPEN, CLOSED = 2 }
 
 -- 0 for none.
 function Team.Id()
@@ -12,23 +17,95 @@ function Team.Id()
 end
 
 function Team.IsLeader()
-    return Http.TeamInfo ~= nil and Http.TeamInfo.ownerUid == Http.LoginResult.uid
+    return Team.Id() ~= 0 and Http.TeamInfo.ownerUid == Http.LoginResult.uid
 end
 
+local function refused(_, _)
+    Tools:OpenTextTip(View.Say("game.allinfo.fail"), nil)
+end
+
+-- A team as the server knows it now.
 function Team.Ask(tid, done, failed)
     local param = Datas.SCommonTeamParam()
     param.tid = tid
-    Http:RequestTeamInfo(param, done, function()
-        Tools:OpenTextTip(Tools:GetLocalizedString("game.allinfo.fail"), nil)
-        if failed then
-            failed()
+    Http:RequestTeamInfo(param, function(team)
+        if tid == Team.Id() then
+            Http.TeamInfo, Http.LoginResult.teamName = team, team.t_name
         end
-    end)
+        done(team)
+    end, failed or refused)
 end
 
 -- Opens a team's window.
 function Team.Show(tid)
-    Team.Ask(tid, function(team) require("Game/UI/Base/Windows").Open("JoinOrLeaveTeam", team) end)
+    Team.Ask(tid, function(team) Windows.Open("JoinOrLeaveTeam", team) end)
+end
+
+-- Why the player cannot join it, in their language; nothing when they can.
+function Team.Obstacle(team)
+    if Team.Id() ~= 0 then
+        return View.Say("team.win.msg3")
+    elseif team.t_type ~= OPEN then
+        return View.Say("team.create.close")
+    elseif team.item_count >= team.team_limit then
+        return View.Say("team.full")
+    elseif Http.LoginResult.team.max_cup < team.t_check then
+        return View.Say("team.info.limited.crown", team.t_check)
+    end
+end
+
+-- The player belongs to it from now on.
+local function enter(tid, joined)
+    Http.LoginResult.team.tid = tid
+    Match3.Managers.ChatSocketManager.Instance:EnterChatRoom(false)
+    Team.Ask(tid, function()
+        if SignalBus.OnJoinTeam then
+            SignalBus.OnJoinTeam(tid)
+        end
+        joined()
+    end, joined)
+end
+
+function Team.Join(tid, joined, failed)
+    local param = Datas.SJoinTeamParam()
+    param.tid = tid
+    Http:RequestJoinTeam(param, function() enter(tid, joined) end, function()
+        refused()
+        failed()
+    end)
+end
+
+-- `form`: name, icon, info, open and check.
+function Team.Found(form, founded, failed)
+    Http:RequestCreateTeam(Team.Param(form), function(reply)
+        SignalBus.OnCoinFromServer(reply.team.coin)
+        enter(reply.data.tid, founded)
+    end, failed)
+end
+
+function Team.Change(form, changed, failed)
+    Http:RequestUpdateTeam(Team.Param(form), function() Team.Ask(Team.Id(), changed, changed) end, failed)
+end
+
+function Team.Param(form)
+    local param = Datas.SCreatTeamParam()
+    for key, value in pairs(form) do
+        param[key] = value
+    end
+    param.language, param.city = Http.LoginResult.language, Http.FlagName
+    return param
+end
+
+-- After the native side has left it.
+function Team.Forget()
+    Http.LoginResult.teamName = ""
+    Match3.Managers.ChatSocketManager.Instance:QuitChatRoom()
+    TeamChat.Clear()
+end
+
+-- As far as the trophies go that a player can have reached, in steps.
+function Team.Steps()
+    return { 0, 100, 300, 600, 1000, 1500, 2000, 3000, 5000 }
 end
 
 return Team

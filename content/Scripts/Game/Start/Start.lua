@@ -82,6 +82,7 @@ function Start.LogIn(finished)
         Http.FlagName = Http.LoginResult.avatar.avatarFrame
         -- Challenges of friends come by it, whatever page is open.
         require("Game/Network/ChatBehaviour")
+        require("Game/Lobby/TeamChat").Listen()
         Match3.Managers.ChatSocketManager.Instance:StartSocket()
         Missed.Ask(function()
             Http:RequestInitInfo(function(info)

@@ -1,0 +1,87 @@
+-- What is said in the player's team, wherever in the lobby the player is, and what of it is new.
+local json = require("rapidjson")
+local Match3 = CS.Vellaro.Match3
+local Preferences = CS.Orrin.Preferences
+local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+-- The server's kinds of messages.
+local ROOM, MESSAGE, WISH, TOO_FAST = 1, 2, 3, 4
+local SEEN, MOST = "team_seen", 60
+
+-- `lines` from the oldest to the newest; `changed`, when set, runs with every change.
+local TeamChat = { lines = {}, online = 0, changed = nil, MESSAGE = MESSAGE, WISH = WISH }
+
+local function tell()
+    if TeamChat.changed then
+        TeamChat.changed()
+    end
+    require("Game/Managers/RedBadgeManager").GetInstance():SettingRedPointState()
+end
+
+-- A wish that somebody has helped with comes again, and takes its own place.
+local function add(line)
+    if line.type == WISH then
+        for place, other in ipairs(TeamChat.lines) do
+            if other.type == WISH and other.data.uid == line.data.uid and other.data.time == line.data.time then
+                TeamChat.lines[place] = line
+                return
+            end
+        end
+    end
+    table.insert(TeamChat.lines, line)
+    if #TeamChat.lines > MOST then
+        table.remove(TeamChat.lines, 1)
+    end
+end
+
+local hear = {
+    [ROOM] = function(message)
+        TeamChat.online = message.online
+        -- What was said before comes when the player enters, and not when others do.
+        if message.cache then
+            TeamChat.lines = {}
+            for _, text in ipairs(message.cache) do
+                add(json.decode(text))
+            end
+        end
+    end,
+    [MESSAGE] = add,
+    [WISH] = add,
+    [TOO_FAST] = function() Tools:OpenTextTip(Tools:GetLocalizedString("team.fast"), nil) end,
+}
+
+function TeamChat.Listen()
+    Match3.Managers.ChatSocketManager.Instance.OnChatProtocol = function(kind, text)
+        if hear[kind] then
+            hear[kind](json.decode(text))
+            tell()
+        end
+    end
+    require("Game/Managers/RedBadgeManager").GetInstance():Add("team", function() return TeamChat.Unread() > 0 end)
+end
+
+function TeamChat.Clear()
+    TeamChat.lines, TeamChat.online = {}, 0
+    tell()
+end
+
+-- Others' lines since the player last looked.
+function TeamChat.Unread()
+    local seen, count = tonumber(Preferences.GetString(SEEN, "0")) or 0, 0
+    for _, line in ipairs(TeamChat.lines) do
+        if line.uid ~= Http.LoginResult.uid and (tonumber(line.sendTime) or 0) > seen then
+            count = count + 1
+        end
+    end
+    return count
+end
+
+function TeamChat.See()
+    if TeamChat.Unread() > 0 then
+        Preferences.SetString(SEEN, TeamChat.lines[#TeamChat.lines].sendTime)
+        require("Game/Managers/RedBadgeManager").GetInstance():SettingRedPointState()
+    end
+end
+
+return TeamChat

@@ -1,0 +1,36 @@
+-- Something that was said: as high as its words.
+local Lobby = require("Game/Lobby/Lobby")
+local SignalBus = CS.Vellaro.Match3.SignalBus
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local AROUND, MINUTE, HOUR, DAY = 78, 60000, 3600000, 86400000
+
+local Line = require("Game/UI/Base/View").extend()
+
+-- How long ago, in the player's language.
+local function ago(since)
+    local passed = Tools:GetTimeStamp(false) - (tonumber(since) or 0)
+    if passed < MINUTE then
+        return Line.Say("team.now")
+    elseif passed < HOUR then
+        return Line.Say("team.chat.time.minute", passed // MINUTE)
+    elseif passed < DAY then
+        return Line.Say("team.chat.time.hour", passed // HOUR)
+    end
+    return Line.Say("team.days", passed // DAY)
+end
+
+function Line:Init(data)
+    local view = self.view
+    view._msgText.Text, view._timeText.Text = data.msg or "", ago(data.sendTime)
+    if view._nickNameText then
+        view._nickNameText.Text = data.nick or ""
+        view._postText.Text = data.teamPostType == CS.Vellaro.Match3.Datas.TeamPostType.Leader and self.Say("team.member.post1") or ""
+        self:At("picture"):GetComponent(CS.Orrin.Image).Sprite = Lobby.Avatar((data.icon or "") ~= "" and data.icon or "Avatar_1")
+        self:Press("picture", function() SignalBus.OnPlayerInfoViewOpen(data.uid) end)
+    end
+    local height = math.max(view._nickNameText and 116 or 100, AROUND + view._msgText.TextSize.Y)
+    self:At("bubble").Rect.Height, self.gameObject.Rect.Height = height, height
+end
+
+return Line

@@ -1,0 +1,22 @@
+-- A team in a list. Its button joins at once; a press beside it tells more.
+local Team = require("Game/Lobby/Team")
+local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
+
+local TeamRow = require("Game/UI/Base/View").extend()
+
+function TeamRow:Init(team)
+    local view, tid = self.view, math.tointeger(tonumber(team.tid))
+    view.SelfteamInfoResult = team
+    view._teamName.Text, view._starCount.Text = team.t_name or "", tostring(team.totalStar)
+    view._teamPeopleNumber.Text = self.Say("team.members", team.item_count, team.team_limit)
+    view._teamIconImage.Sprite = Configs:GetTeamIconImage(team.t_icon)
+    self:Show("join", Team.Obstacle(team) == nil)
+    self:Allow("join", true)
+    self:Press(nil, function() Team.Show(tid) end)
+    self:Press("join", function()
+        self:Allow("join", false)
+        Team.Join(tid, function() end, function() self:Allow("join", true) end)
+    end)
+end
+
+return TeamRow

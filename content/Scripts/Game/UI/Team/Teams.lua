@@ -1,0 +1,34 @@
+-- Teams that have room.
+local Match3 = CS.Vellaro.Match3
+local Http = Match3.Services.HttpService.Instance
+
+local Teams = require("Game/UI/Base/View").extend { none = "team.none" }
+
+function Teams:Init()
+    self:RequestTeamList()
+end
+
+-- `word`: part of the name; all without it.
+function Teams:RequestTeamList(word)
+    local param = Match3.Datas.SGetTeamListParam()
+    param.search = word or ""
+    Http:RequestTeamList(param, function(reply)
+        if self.gameObject:IsValid() then
+            self:ShowTeams(reply.team)
+        end
+    end, function() end)
+end
+
+function Teams:ShowTeams(all)
+    local view, teams = self.view, {}
+    view._teamInfoList = all
+    for i = 0, all and all.Count - 1 or -1 do
+        teams[i + 1] = all[i]
+    end
+    self:Text("none", #teams == 0 and self.Say(self.none) or "")
+    self:List(view._pageScroller, teams, function(cell, team)
+        cell.gameObject:GetComponent(Match3.Views.UITeamListDisplayView):Init(team)
+    end)
+end
+
+return Teams

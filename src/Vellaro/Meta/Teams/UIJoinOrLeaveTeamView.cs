@@ -1,0 +1,127 @@
+namespace Vellaro.Match3.Views;
+
+/// A team's window, in which one joins it, or leaves the own one. Its script fills it.
+public class UIJoinOrLeaveTeamView : PopupWindow
+{
+    private const double SecondsToClose = 0.3;
+    private const int Left = 2;
+
+    [Field] public SceneObject? _sureLeavePln, _selfTeaminfoPln;
+    [Field] public Button? _closeBtn, _sureLeaveBtn, _leaveBtn, _cancelBtn, _joinTeamBtn, _editBtn, _onlyExitBtn;
+    [Field] public Label? _teamName, _teamDesc, _seasonStar, _lastSeasonStar, _members, _weeklyHelps, _requiredLevel, _teamType;
+    [Field] public Image? _teamIcon;
+    [Field] public ClipPlayer? _Bgview;
+
+    public string _closeString = "", _openString = "";
+    public TeamInfoResult? activeTeamInfo;
+
+    public override void Init() { }
+    public override void Init(object? param, bool isPositive) => InitView(param as TeamInfoResult);
+    public void InitView(TeamInfoResult? team) => CallLua("initView", team);
+
+    public void CloseView() => Close();
+
+    public void OnLeaveTeam()
+    {
+        TansyTools.Instance.OpenLoading();
+        HttpService.Instance.RequestLeaveTeam(_ =>
+        {
+            if (HttpService.Instance.LoginResult?.team is { } own)
+            {
+                ThinkingDataManager.Instance?.LogEvent("union_chang", new Dictionary<string, object> { ["union_change_type"] = Left, ["team_id"] = $"{own.tid}" });
+                (own.tid, own.t_level) = (0, 0);
+            }
+            HttpService.Instance.TeamInfo = new TeamInfoResult();
+            SignalBus.OnTeamLeave?.Invoke();
+            TansyTools.Instance.CloseLoading();
+            if (this.Alive())
+                Close();
+        }, TansyTools.Instance.CloseLoading);
+    }
+
+    public override void Close()
+    {
+        if (CloseByScript())
+            return;
+        OnRemovePopupOpenedRecord();
+        _Bgview.OrNone()?.Play("Close");
+        TansyTools.Instance.DOLateExec((float)SecondsToClose, Object, () => EngineObject.Destroy(Object));
+    }
+
+    protected override void OnDestroyed()
+    {
+        SignalBus.OnCloseTeamInfo -= CloseView;
+        base.OnDestroyed();
+    }
+}
+
+/// Asks the team for one of a few cards.
+public class UITeamHelpChooseCardView : PopupWindow
+{
+    private const float Scale = 1.1f;
+
+    [Field] public RewardItemView?[] _cardViews = [];
+    [Field] public Button? _btnSelect;
+    [Field] public SceneObject? content;
+
+    public SceneObject? selectCard;
+    public TeamHelpCardData? AsdCardData;
+    public int index;
+
+    public override void Init(bool isPositive)
+    {
+        Init(PopupWindowType.TeamHelpAskCard);
+        content.OrNone()?.SetActive(false);
+        HttpService.Instance.GetTeamHelpCard(cards =>
+        {
+            if (!this.Alive())
+                return;
+            VLDebug.Log($"team help card = {Json.Write(cards)}");
+            SetData(cards);
+            AsdCardData = cards;
+        }, static (code, _) => VLDebug.LogWarning($"GetTeamHelpCard Error{code}"));
+        Open(isPositive);
+    }
+
+    public override void Open(bool isPositive)
+    {
+        base.Open(isPositive);
+        UIExpView.OnClick(_btnSelect, () =>
+        {
+            VLDebug.Log("select card ok");
+            Close();
+        });
+    }
+
+    public override void Close()
+    {
+        if (!CloseByScript())
+            base.Close();
+    }
+
+    /// There are no more places than cards of a day.
+    public void SetData(TeamHelpCardData? info)
+    {
+        if (info == null)
+        {
+            Close();
+            return;
+        }
+        foreach (var (i, card) in (info.cardList ?? []).Take(_cardViews.Length).Index())
+            _cardViews[i]?.SetData(new BaseCommodity { id = card.id, count = card.count }, null, Scale, false, false, false, () => OnClickCard(i));
+        content.OrNone()?.SetActive(true);
+    }
+
+    public void OnClickCard(int index)
+    {
+        if (AsdCardData?.cardList is not { } cards || index < 0 || index >= cards.Count)
+            return;
+        HttpService.Instance.RequestAskHelp(new SAskingForHelpParam { cardId = cards[index].id }, static reply =>
+        {
+            VLDebug.Log("Ask To Server");
+            if (reply is { inCd: true })
+                TansyTools.Instance.OpenTextTip(string.Format(TansyTools.Instance.GetLocalizedString("team.again"), Math.Ceiling(reply.cdSeconds / 3600.0)), null);
+        });
+        Close();
+    }
+}
