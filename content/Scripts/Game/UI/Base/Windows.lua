@@ -37,6 +37,7 @@ local templates = {
     Tournament = "TournamentDailyRankView",
     Spin = "SpinView",
     Book = "OpenBookView",
+    SelectGift = "UISelectGiftView",
 }
 
 local Windows = { templates = templates }

@@ -70,6 +70,7 @@ function HomePage:Init()
         SideButtons.Show(self)
     end)
     self:Listen("OnHomePageOpenGiftWin", function() Dots:Refresh() end)
+    require("Game/UI/Offer/Buttons").Show(self:At("offers/view/buttons"))
     CS.Vellaro.Tools.AudioManager.Instance:PlayBackMusic()
 end
 

@@ -10,7 +10,7 @@ local Waiting = require("Game/Lobby/Waiting")
 
 local function event(id, window, picture, row)
     row = row or {}
-    row.side, row.window, row.picture, row.opens, row.ends = "left", window, picture, row.opens or "events", Events.End
+    row.side, row.window, row.picture, row.opens, row.ends = row.side or "left", window, picture, row.opens or "events", Events.End
     row.dot, row.event = Waiting.ForEvent(id, row.dot), id
     row.about = row.about or function() return Events.Get(id) end
     return row
@@ -26,5 +26,6 @@ return {
     event(Events.TOTAL, "GrandTotal", "UI/gift.png"),
     event(Events.OTHER_TOTAL, "GrandTotalDefualt", "UI/gift.png"),
     event(Events.JAR, "RichMan", "Lobby/jar.png", { about = Tickets.Jar, dot = "jar" }),
+    event(Events.SALE, "SuperSale", "UI/coin.png", { side = "right" }),
     event(Events.DRAW, "LotteryTicket", "Lobby/ticket.png", { dot = "draw" }),
 }

@@ -1,0 +1,127 @@
+-- The scripts' half of the offers: asks the server for them, knows the window of each, and lets each show itself once.
+local Limits = require("Game/UI/Base/Limits")
+local Match3 = CS.Vellaro.Match3
+local Battle = require("Game/Battle/Battle")
+local GiftManager = Match3.Managers.GiftManager
+local Http = Match3.Services.HttpService.Instance
+local Preferences = CS.Orrin.Preferences
+local Types = Match3.Datas.GiftDefines.Type
+
+local COINS, SHOWN = -1, "offer_shown_"
+local WELCOME = 0
+
+-- Those of the day take turns.
+local days = { "LoginGift", "Zo_LoginGift", "Yq_LoginGift", "IceLogin" }
+local windows = {
+    [COINS] = "CoinGift", [Types.Stage] = "StageGift", [Types.Select] = "SelectGift", [Types.Tear] = "TearView", [Types.Ice] = "BigRView",
+    [Types.Skin] = "SkinView", [Types.Season_Login] = "LoginGift_Season", [Types.Season_Stage] = "StageGift_Season", [Types.Act_Login] = "LoginGift_Activity",
+    [Types.Act_State] = "StageGift_Activity", [Types.Daily_State] = "StageGift_Daily", [Types.Rank] = "RankGiftView", [Types.Grow] = "StageGift_Grow",
+    [Types.Perks] = "PerksGiftView", [Types.Double] = "DoubleView", [Types.LocalSelect] = "LocalSelect",
+}
+
+local Gifts = require("ZEPHLua/Utility/Class").extend { isFirst = true }
+
+local function windowOf(gift)
+    return gift.triggerType == Types.Daily and days[tonumber(os.date("%w")) % #days + 1] or windows[gift.triggerType]
+end
+
+-- What the player has. `done` runs also when the server does not answer.
+function Gifts:Load(done)
+    local native = GiftManager.Instance
+    if self.isFirst then
+        self.isFirst = false
+        native:Init()
+        self:AskForWelcome()
+    end
+    Http:RequestLoginGift(function(reply)
+        for _, gift in pairs(reply.list) do
+            -- It has shown itself already.
+            if Preferences.GetString(SHOWN .. gift.triggerType) == tostring(gift.endTime) then
+                gift.trigger = 0
+            end
+        end
+        native:SaveGiftResult(reply)
+        done()
+    end, done)
+end
+
+-- A present for who has been away for long. Most have not, and the server says so.
+function Gifts:AskForWelcome()
+    local param = Match3.Datas.GetStageGiftPrizeParam()
+    param.giftId = WELCOME
+    Http:GetUserGiftBag(param, function(reply) self.welcome = reply.gift end, function() end)
+end
+
+-- The battle has been counted, its trophies not yet: a rule may ask whether they led across a mark.
+function Gifts.BattleEnd(settlement)
+    local result, before = Match3.Datas.WBattleOverResult(), Battle.Info.EndInfo
+    result.win, result.rewardCup, result.doubleCup = settlement.win, settlement.rewardCup, settlement.reawrdRate
+    Battle.Info.EndInfo = result
+    GiftManager.Instance:BattleEnd()
+    Battle.Info.EndInfo = before
+end
+
+-- Bought for coins that run short, it is the first bundle while there is one.
+function Gifts:GetGiftData(type)
+    local live = GiftManager.Instance.giftItemData
+    if type == 1 then
+        return self.stages
+    elseif type == COINS and live:ContainsKey(Types.Ice) and live[Types.Ice].endTime > CS.Vellaro.Tools.TansyTools.Instance:GetTimeStamp(false) then
+        return live[Types.Ice]
+    end
+    return live:ContainsKey(type) and live[type] or nil
+end
+
+-- By itself, once in the offer's life.
+function Gifts:OpenWindow(gift)
+    local queue = require("Game/UI/Base/UIMgr").GetInstance().queue
+    require("Game/UI/Base/Windows").Push(windowOf(gift), false, gift)
+    if queue:IsHasWindows() then
+        gift.trigger = 0
+        Preferences.SetString(SHOWN .. gift.triggerType, tostring(gift.endTime))
+    end
+end
+
+-- The player wants to see it.
+function Gifts:Open(gift, closed)
+    require("Game/UI/Base/Windows").Open(windowOf(gift), gift, closed)
+end
+
+-- Nothing but the lobby's own list opens windows by itself.
+function Gifts:GameBackHomePageOpenWin()
+    return false
+end
+Gifts.OpenHomePageOpenWin = Gifts.GameBackHomePageOpenWin
+
+-- What the program leaves to scripts --------------------------------------------------------------------------------------
+
+hotfix(GiftManager, "GetOpenGiftIsCdTime", function()
+    return not Limits.Allows("games:10|offer")
+end)
+
+hotfix(GiftManager, "StartOpenGiftCdTime", function()
+    local queue = require("Game/UI/Base/UIMgr").GetInstance().queue
+    if queue:IsHasWindows() or queue.CurWindow and queue.CurWindow:IsValid() then
+        Limits.NoteOffer()
+    end
+end)
+
+hotfix(GiftManager, "CheckSeasonOpen", function()
+    return require("Game/Lobby/Unlock").IsOpen("season")
+end)
+
+hotfix(GiftManager, "CheckActOpen", function(_, event)
+    return require("Game/Lobby/Events").Get(event) ~= nil
+end)
+
+hotfix(GiftManager, "CheckLogin", function()
+    return true
+end)
+
+local instance = Gifts.new()
+
+return {
+    GetInstance = function()
+        return instance
+    end,
+}

@@ -1,0 +1,110 @@
+-- What scripts add to the window of an offer: its words and picture, the play money that is left, and the goods on their way.
+local Goods = require("Game/UI/Base/Goods")
+local IAPTools = require("Game/Managers/IAPTools")
+local Figures = require("Game/UI/Card/Figures")
+local Match3 = CS.Vellaro.Match3
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local GiftManager = Match3.Managers.GiftManager
+local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Types = Match3.Datas.GiftDefines.Type
+
+local FIGURE_SCALE, LOOKS, OWN_LOOK = 1.1, 100000, 100
+local ICE = { goods = 50206, type = Types.Ice }
+
+local Gift = require("Game/UI/Base/View").extend()
+
+-- One that the lobby makes by itself, as the server would tell it. `goods` is a row of goods_config.
+function Gift.Own(goods, type, ends)
+    local row = require("Game/Config/goods_config")
+    for _, one in ipairs(row) do
+        if one.id == goods then
+            row = one
+        end
+    end
+    local gift, item = Match3.Datas.GiftData(), Match3.Datas.GiftDataItem()
+    item.id, item.productId, item.limit, item.rewardList = row.id, row.product, 1, CS.System.Collections.Generic.List(Match3.Datas.BaseCommodity)()
+    for id, count in row.goods:gmatch("(%d+),(%d+)") do
+        local good = Match3.Datas.BaseCommodity()
+        good.id, good.count = tonumber(id), tonumber(count)
+        item.rewardList:Add(good)
+    end
+    gift.gift, gift.triggerType, gift.endTime = item, type, ends
+    return gift
+end
+
+-- Those that the queue opens without an offer find their own.
+local own = {
+    SkinView = function() return GiftManager.Instance:GetGiftData(Types.Skin) end,
+    LocalIce = function() return Gift.Own(ICE.goods, ICE.type, Match3.Managers.UserGiftLocalManager.Instance:GetLCIEndTime()) end,
+    PerksGiftView = function() return GiftManager.Instance:GetGiftData(Types.Perks) end,
+}
+
+-- The window opens. Some know their offer without a script.
+function Gift:Begin(gift, isPositive)
+    if not self.native then
+        self.native = self.view
+        if not self.view._giftItemData then
+            self.view:InitGiftData(isPositive, self.view.WinType, gift or self.param or own[self.popName]())
+        end
+    end
+end
+
+function Gift:Init(isPositive, gift)
+    self:Begin(gift, isPositive)
+end
+Gift.initView = Gift.Init
+
+-- The program has taken the offer.
+function Gift:ShowGift(gift)
+    self:Press("shade", function() self.view:Close() end)
+    self:Text("window/ribbon/title", self.Say(gift.triggerType == -1 and "offer.coins" or "offer." .. gift.triggerType))
+    self:ShowFace(gift)
+    self:Show("window/purse", gift.gift.productId ~= "0")
+    self:ShowPurse()
+end
+
+function Gift:ShowPurse()
+    self:Text("window/purse", self.Say("shop.purse", ("$%.2f"):format(IAPTools.Purse())))
+end
+
+-- A character or a look stands there itself.
+function Gift:ShowFace(gift)
+    local first = gift.gift.rewardList[0].id
+    local skin = Configs:GetSkinConfig(first) or Configs:GetCardConfig(first) and Configs:GetSkinConfig(LOOKS + first * OWN_LOOK)
+    self:Show("window/stage/emblem", skin == nil)
+    if skin then
+        Figures.Put(self:At("window/stage/figure"), skin, FIGURE_SCALE)
+    else
+        self:Picture("window/stage/emblem", gift.triggerType == Types.Perks and gift.icon or "offer_emblem_" .. math.abs(gift.triggerType))
+    end
+end
+
+function Gift:HandOut(reply)
+    local function done()
+        if self.gameObject:IsValid() then
+            self:ShowPurse()
+            self.view:FinishFly()
+        end
+    end
+    Goods.Give(reply, Match3.Datas.CommodityType.Login_gift, self:At("window/stage/floor"), done, done)
+end
+
+-- It costs nothing.
+function Gift:Collect(goods)
+    local param = Match3.Datas.GetStageGiftPrizeParam()
+    param.giftId = goods
+    Http:RequestStageGiftPrize(param, function(reply)
+        if self.gameObject:IsValid() then
+            self.view:SendReward(reply)
+            self:HandOut(reply)
+        end
+    end, function()
+        if self.gameObject:IsValid() then
+            self.view:AllowBuying()
+            Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil)
+        end
+    end)
+end
+
+return Gift

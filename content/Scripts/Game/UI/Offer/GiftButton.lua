@@ -1,0 +1,21 @@
+-- An offer at the side of the first page.
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local FREE = "0"
+
+local GiftButton = require("Game/UI/Base/View").extend()
+
+function GiftButton:checkInit(gift)
+    self:Picture("icon", gift.icon)
+    self:Show("badge", gift.gift.productId == FREE)
+    self:Countdown("time", gift.endTime)
+    self:Press("button", function() require("Game/Common/LuaGiftManager").GetInstance():Open(gift) end)
+    -- Also when all was bought before its time.
+    self.view._activeTimeDown = Tools:DOLoopExec(1, self.gameObject, function()
+        if gift.endTime <= Tools:GetTimeStamp(false) then
+            self.view:Close()
+        end
+    end)
+end
+
+return GiftButton

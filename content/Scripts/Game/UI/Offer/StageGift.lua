@@ -1,0 +1,38 @@
+-- An offer in stages. The window sells them; here stand its words, its time and the way of the goods.
+local Gift = require("Game/UI/Offer/Gift")
+local Goods = require("Game/UI/Base/Goods")
+
+local Gifts = require("Game/Common/LuaGiftManager").GetInstance()
+local Vector2 = CS.System.Numerics.Vector2
+local RANK = CS.Vellaro.Match3.Datas.GiftDefines.Type.Rank
+
+local WIDTH, HEIGHT, REST, STAGE = 1000, 1560, 340, 442
+
+local StageGift = Gift.extend()
+
+function StageGift:Begin(gift, isPositive)
+    if self.native then
+        return
+    end
+    self.native = self.view
+    gift = gift or self.param or Gifts:GetGiftData(RANK)
+    Gifts.stages, self.view._stageGiftActivity = gift, gift
+    self:Press("shade", function() self.view:Close() end)
+    self:Text("window/ribbon/title", self.Say("offer." .. gift.triggerType))
+    self:ShowPurse()
+    self:Countdown("window/time", gift.endTime, function() self.view:Close() end)
+    self:At("window").Transform.Rect.Size = Vector2(WIDTH, math.min(HEIGHT, REST + gift.multiGift.Count * STAGE))
+    self.view:ShowStageGift(isPositive)
+end
+
+function StageGift:HandOut(reply)
+    local function done()
+        if self.gameObject:IsValid() then
+            self:ShowPurse()
+            self.view:FinishFly()
+        end
+    end
+    Goods.Give(reply, CS.Vellaro.Match3.Datas.CommodityType.Multi_stage_gift, self:At("window/stages"), done, done)
+end
+
+return StageGift

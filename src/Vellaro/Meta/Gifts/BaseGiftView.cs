@@ -1,0 +1,207 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Types;
+
+namespace Vellaro.Match3.Views;
+
+/// The window of one offer: what is in it, until when, how often and for how much. Its script chooses words and pictures, and brings
+/// the goods to the player.
+public class BaseGiftView : PopupWindow
+{
+    /// More than these stand in two rows of smaller cells.
+    private const int FewGoods = 4;
+    private const float SmallCell = 150f, TwoRows = 312f;
+
+    [Field] public RewardItemView? _uIItemPrefabView;
+    [Field] public Transform? _uIItemParent;
+    [Field] public Label? _uIEndTimeTxt, _uIBuyLimitText, _uIBuyPriceText;
+    [Field] public Button? _closeBtn, _buyBtn;
+    [Field] public ClipPlayer? _sAnim;
+
+    public Tween? _giftTimeDown;
+
+    /// The offer itself, shared with its button.
+    public GiftData? _giftItemData;
+    public string ProductId = "";
+    public int GoodsId;
+
+    /// What the purchase counts as, an offer's type or a CommodityType; 0 tells none.
+    public int GiftType;
+    public List<SceneObject> PrizeList = [];
+
+    private bool _isClosing;
+
+    private static TansyTools Tools => TansyTools.Instance;
+
+    /// Where it is sold, for the server's books.
+    protected virtual string Source => "";
+
+    /// An offer whose time is over takes its window along.
+    protected virtual bool ClosesAtEnd => false;
+
+    public virtual void InitGiftData(bool isPositive, PopupWindowType winType, GiftData? gift)
+    {
+        SetWinType(winType);
+        _giftItemData = gift;
+        if (gift?.gift is not { } item || gift.endTime < Tools.GetTimeStamp())
+        {
+            Close();
+            return;
+        }
+        (ProductId, GoodsId) = (item.productId ?? "", item.id);
+        CallLua("ShowGift", gift);
+        Bind(_closeBtn, Close);
+        Bind(_buyBtn, OnClickBuy);
+        Report(isPositive);
+        ResetPrice();
+        RefreshAvailableText();
+        AddRewardItem(gift);
+        _giftTimeDown = Tools.DOLoopExec(1f, Object, Tick);
+        AddPopupOpenedRecord();
+        SignalBus.OnPlayAudio?.Invoke(Defines.Audio.AL_switch);
+        Open(isPositive);
+    }
+
+    public virtual void AddRewardItem(GiftData gift)
+    {
+        var goods = gift.gift!.rewardList ?? [];
+        if (goods.Count > FewGoods && _uIItemParent!.Object.GetComponent<GridGroup>() is { } grid)
+        {
+            grid.CellSize = new Vector2(SmallCell);
+            grid.Rect!.Size = grid.Rect.Size with { Y = TwoRows };
+        }
+        foreach (var good in goods)
+        {
+            var cell = Templates.Instantiate(_uIItemPrefabView!, _uIItemParent);
+            cell.Object.SetActive(true);
+            cell.SetData(good, null);
+            PrizeList.Add(cell.Object);
+        }
+    }
+
+    public virtual void OnClickBuy()
+    {
+        _buyBtn!.Interactable = false;
+        if (ProductId == "0")
+        {
+            CallLua("Collect", GoodsId);
+            return;
+        }
+        var asked = new Dictionary<string, object> { ["productId"] = ProductId, ["goodsId"] = GoodsId, ["purchase_source"] = Source };
+        if (GiftType != 0)
+            asked["giftType"] = GiftType;
+        VLIAPManager.Instance.Purchase(asked, OnBought, AllowBuying);
+    }
+
+    /// Counts a purchase. With the last one the offer is over, and its rule may fire again.
+    public virtual void SendReward(SPurchaseCommodityResult result)
+    {
+        var item = _giftItemData!.gift!;
+        if (++item.buyTimes == item.limit)
+            _giftItemData.endTime = 0;
+    }
+
+    /// The goods have arrived.
+    public void FinishFly()
+    {
+        MobileTaskManager.Instance.SetEnable(true);
+        if (Exists)
+            RefreshAvailableText();
+    }
+
+    /// Nothing came of it: the button lives again.
+    public void AllowBuying()
+    {
+        if (_buyBtn.Alive())
+            _buyBtn.Interactable = true;
+    }
+
+    /// Closes when nothing is left.
+    public void RefreshAvailableText()
+    {
+        var item = _giftItemData!.gift!;
+        var left = item.limit - item.buyTimes;
+        if (item.limit > 0 && left < 1 || _giftItemData.endTime == 0)
+        {
+            _giftItemData.endTime = 0;
+            Close();
+            return;
+        }
+        if (_uIBuyLimitText.Alive())
+            _uIBuyLimitText.Text = item.limit > 1 ? string.Format(Tools.GetLocalizedString("win.gift.dialy.deal.available"), left, item.limit) : "";
+        _buyBtn!.Interactable = _uIBuyPriceText?.Text != Defines.PersisVal.NA;
+    }
+
+    public override void Close()
+    {
+        if (_isClosing)
+            return;
+        _isClosing = true;
+        _giftTimeDown?.Kill();
+        if (!Object.ActiveInHierarchy)
+        {
+            Leave();
+            return;
+        }
+        _sAnim.OrNone()?.Play("Close");
+        Tools.DOLateExec(_sAnim.OrNone()?.Length("Close") ?? 0f, Object, Leave);
+    }
+
+    public override bool MobileBackDismiss()
+    {
+        SignalBus.OnPlayAudio?.Invoke(Defines.Audio.AL_Normal_Click);
+        Close();
+        return true;
+    }
+
+    protected virtual void OnBought(SPurchaseCommodityResult result, string orderId)
+    {
+        SendReward(result);
+        if (Exists)
+            CallLua("HandOut", result);
+    }
+
+    private void Leave()
+    {
+        base.Close();
+        EngineObject.Destroy(Object);
+    }
+
+    private void ResetPrice() =>
+        _uIBuyPriceText!.Text = ProductId == "0" ? Tools.GetLocalizedString("persion.btn.claim") : VLIAPManager.Instance.GetLocalizedPrice(ProductId);
+
+    private void Tick()
+    {
+        if (!_uIEndTimeTxt.Alive())
+        {
+            _giftTimeDown?.Kill();
+            return;
+        }
+        var left = TimeSpan.FromMilliseconds(_giftItemData!.endTime - Tools.GetTimeStamp());
+        _uIEndTimeTxt.Text = Tools.GetLocalizedString("win.gift.dialy.deal.time") + Words(left);
+        if (left > TimeSpan.Zero)
+            return;
+        _giftTimeDown?.Kill();
+        _uIEndTimeTxt.Object.SetActive(false);
+        // While goods are on their way the window waits for them.
+        if (ClosesAtEnd && _buyBtn!.Interactable)
+            Close();
+        _buyBtn!.Interactable = false;
+    }
+
+    internal static string Words(TimeSpan left) =>
+        left.Days > 0 ? $"{left.Days}D {left.Hours}H" : $"{Math.Max(0, left.Hours)}H {Math.Max(0, left.Minutes)}M {Math.Max(0, left.Seconds)}S";
+
+    private static void Bind(Button? button, Action action)
+    {
+        button!.RemoveAllListeners();
+        UIExpView.OnClick(button, action);
+    }
+
+    private void Report(bool isPositive)
+    {
+        var shown = new Dictionary<string, object> { ["EventDesc"] = "package", ["goodsid"] = GoodsId, ["event_type"] = isPositive ? 2 : 1 };
+        SignalBus.OnLogCustom?.Invoke(StatisticsType.Plovers, "package", shown);
+        ThinkingDataManager.Instance.LogEvent("package", shown);
+    }
+}

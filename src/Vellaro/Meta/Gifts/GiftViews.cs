@@ -1,0 +1,150 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Types;
+
+namespace Vellaro.Match3.Views;
+
+// The offers that differ only in where they come from and what they count as. A script answers "Init" with the offer where the program
+// does not know it.
+
+/// Coins when they run short.
+public class UICoinGiftView : BaseGiftView
+{
+    [Field] public SceneObject? _coinParticle;
+
+    protected override string Source => "CoinGiftView";
+    protected override bool ClosesAtEnd => true;
+
+    public override void Init(bool isPositive) => InitGiftData(isPositive, PopupWindowType.CoinGift, GiftManager.Instance.GetGiftData(-1));
+
+    protected override void OnBought(SPurchaseCommodityResult result, string orderId)
+    {
+        if (result.userProduct is { } now && HttpService.Instance.LoginResult?.team is { } team)
+            SignalBus.OnLogConstant?.Invoke(StatisticsType.Plovers, StatisticsEventType.virtualcurrency_gainforpurchased, new()
+            {
+                ["amount"] = now.coin - (long)team.coin, ["virtualCurrencyTotal"] = now.coin, ["orderId"] = orderId,
+            });
+        _coinParticle.OrNone()?.SetActive(true);
+        base.OnBought(result, orderId);
+    }
+}
+
+/// The first thing that somebody may buy.
+public class UIIceBreakGiftView : BaseGiftView
+{
+    protected override string Source => "IceBreakGiftView";
+    protected override bool ClosesAtEnd => true;
+
+    public override void Init(bool isPositive) => InitGiftData(isPositive, PopupWindowType.IceBreakGift, GiftManager.Instance.GetGiftData(-1));
+
+    public override void Close()
+    {
+        base.Close();
+        SignalBus.OnCheckOnfire?.Invoke();
+    }
+}
+
+/// Bundles of the day, the season and of events.
+public class UILoginGiftView : BaseGiftView
+{
+    protected override string Source => "LoginGiftView";
+    protected override bool ClosesAtEnd => true;
+    public override void Init(object? giftData, bool isPositive) => CallLua("initView", isPositive, giftData);
+}
+
+/// The first bundle.
+public class UIBigRGift : BaseGiftView
+{
+    protected override string Source => "UIBigRGift";
+    protected override bool ClosesAtEnd => true;
+    public override void Init(object? data, bool isPositive) => CallLua("initView", isPositive, data);
+}
+
+/// A look.
+public class SkinGiftView : BaseGiftView
+{
+    protected override string Source => "SkinView";
+
+    public override void InitGiftData(bool isPositive, PopupWindowType winType, GiftData? gift)
+    {
+        GiftType = (int)CommodityType.SKIN_GIFT;
+        base.InitGiftData(isPositive, winType, gift);
+    }
+}
+
+/// The lobby's own first bundle.
+public class UILocalIceGiftView : BaseGiftView
+{
+    protected override string Source => "UILocalIceGiftView";
+}
+
+/// Some of each perk, for ten minutes.
+public class UIPerksGiftView : BaseGiftView
+{
+    private const long PastItsEnd = 660_000;
+
+    protected override string Source => "PerksView";
+
+    public override void InitGiftData(bool isPositive, PopupWindowType winType, GiftData? gift)
+    {
+        GiftType = (int)CommodityType.PerksPkg;
+        base.InitGiftData(isPositive, winType, gift);
+    }
+
+    protected override void OnBought(SPurchaseCommodityResult result, string orderId)
+    {
+        UserGiftLocalManager.Instance.SetPerksGiftViewTime(TansyTools.Instance.GetTimeStamp() - PastItsEnd, true);
+        _giftItemData!.endTime = 0;
+        base.OnBought(result, orderId);
+    }
+}
+
+/// The character that has just beaten the player.
+public class TearCardGiftView : BaseGiftView
+{
+    [Field] public Label? _cardNameTxt;
+
+    protected override string Source => "TearCardGiftView";
+
+    public override void AddRewardItem(GiftData gift)
+    {
+        base.AddRewardItem(gift);
+        if (gift.gift!.rewardList is [var card, ..])
+            _cardNameTxt!.Text = TansyTools.Instance.GetLocalizedString($"card.{card.id}");
+    }
+
+    protected override void OnBought(SPurchaseCommodityResult result, string orderId)
+    {
+        _giftItemData!.endTime = 0;
+        base.OnBought(result, orderId);
+    }
+}
+
+/// Three of one character, on the page of characters.
+public class UISelectGiftView : BaseGiftView
+{
+    protected override string Source => "UISelectCardGiftView";
+
+    public override void Close()
+    {
+        SignalBus.OnCloseSelectGift?.Invoke();
+        base.Close();
+    }
+}
+
+/// A present for who was away.
+public class UIBackGiftView : BaseGiftView
+{
+    /// The queue opens it once more after its set-up.
+    public override void Open(bool isPositive)
+    {
+        if (Exists && !Object.ActiveSelf)
+            base.Open(isPositive);
+    }
+}
+
+// Bundles side by side, shown by their script.
+public class UIDoubleGift : PopupWindow;
+public class UISuperSaleView : PopupWindow;
+public class UILocalSelectGiftView : PopupWindow;

@@ -1,0 +1,184 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+
+namespace Vellaro.Match3.Views;
+
+/// An offer in stages: each is bought, or collected, and makes way for the next. The script counts the time down and brings the goods.
+public class UIStageGiftview : PopupWindow
+{
+    private const int PaidOnce = 2;
+
+    [Field] public Button? _CloseBtn;
+    [Field] public UIStageGiftItemview? _uIStageGiftItemviewPrefba;
+    [Field] public Transform? _uIStageGiftItemviewParent;
+    [Field] public Label? _uIStageGiftTimeText;
+    [Field] public ClipPlayer? _sAnim;
+
+    public GiftData? _stageGiftActivity;
+    public List<UIStageGiftItemview> PrizeList = [];
+    public string ProductId = "";
+    public int GoodsId;
+
+    /// The stage that was bought last.
+    public int _useIndex;
+
+    private bool _isClosing;
+
+    public override void Init(object? data, bool isPositive) => CallLua("Init", isPositive, data);
+
+    public void ShowStageGift(bool isPositive)
+    {
+        var stages = _stageGiftActivity?.multiGift ?? [];
+        for (var stage = 1; stage <= stages.Count; stage++)
+            if (stages[stage - 1] is { } goods)
+            {
+                var row = Templates.Instantiate(_uIStageGiftItemviewPrefba!, _uIStageGiftItemviewParent);
+                row.Object.SetActive(true);
+                row.OnBuyIstage = buyPrize;
+                row.Showitem(_stageGiftActivity!, goods, stage);
+                PrizeList.Add(row);
+            }
+        UIExpView.OnClick(_CloseBtn, Close);
+        AddPopupOpenedRecord();
+        Open(isPositive);
+    }
+
+    public override void Open(bool isPositive)
+    {
+        if (HttpService.Instance.ActiveState is { } state)
+            state.beShowStageGift = true;
+        SignalBus.OnPlayAudio?.Invoke(Defines.Audio.AL_switch);
+        base.Open(isPositive);
+    }
+
+    public void buyPrize(GiftDataItem giftList, int index)
+    {
+        (_useIndex, ProductId, GoodsId) = (index, giftList.productId ?? "", giftList.id);
+        if (ProductId is "0" or "null" or "")
+        {
+            GetStagrGift(giftList.id);
+            return;
+        }
+        VLIAPManager.Instance.Purchase(new()
+        {
+            ["productId"] = ProductId, ["goodsId"] = GoodsId, ["purchase_source"] = $"StageGiftView_{index}", ["giftType"] = PaidOnce,
+        }, HandlePrize, UpdataStage);
+    }
+
+    /// Collects a stage that costs nothing.
+    public void GetStagrGift(int giftId) =>
+        HttpService.Instance.RequestStageGiftPrize(new GetStageGiftPrizeParam { giftId = giftId }, reply => HandlePrize(reply!, ""), _ => UpdataStage());
+
+    public void HandlePrize(SPurchaseCommodityResult result, string orderId)
+    {
+        var goods = _stageGiftActivity!.multiGift![_useIndex - 1];
+        if (++goods.buyTimes == goods.limit)
+            _stageGiftActivity.receiveStage = _useIndex;
+        if (_stageGiftActivity.receiveStage == _stageGiftActivity.multiGift.Count)
+            _stageGiftActivity.endTime = 0;
+        if (Exists)
+            CallLua("HandOut", result);
+    }
+
+    /// The goods have arrived.
+    public void FinishFly()
+    {
+        MobileTaskManager.Instance.SetEnable(true);
+        if (!Exists)
+            return;
+        UpdataStage();
+        if (_stageGiftActivity!.endTime == 0)
+            Close();
+    }
+
+    public void UpdataStage()
+    {
+        foreach (var row in PrizeList)
+            row.Resetitem();
+    }
+
+    public override void Close()
+    {
+        if (_isClosing)
+            return;
+        _isClosing = true;
+        SignalBus.OnCheckOnfire?.Invoke();
+        _sAnim.OrNone()?.Play("Close");
+        TansyTools.Instance.DOLateExec(_sAnim.OrNone()?.Length("Close") ?? 0f, Object, () =>
+        {
+            base.Close();
+            EngineObject.Destroy(Object);
+        });
+    }
+
+    public override bool MobileBackDismiss()
+    {
+        SignalBus.OnPlayAudio?.Invoke(Defines.Audio.AL_Normal_Click);
+        Close();
+        return true;
+    }
+}
+
+/// One stage: already taken, on offer now, or locked until the one before was taken.
+public class UIStageGiftItemview : MonoBase
+{
+    private const double SecondsToFold = 0.2, SecondsToMove = 0.4;
+
+    [Field] public RewardItemView? _stageGiftPrizeItemViewPrefab;
+    [Field] public Transform? _stageGiftPrizeItemViewParent;
+    [Field] public SceneObject? _stageLockObj;
+    [Field] public CanvasGroup? _canvasGroup;
+    [Field] public Label? _uIUnLockPricelText, _uItitleText, _limitText;
+    [Field] public Button? _buyBtn;
+
+    public GiftDataItem? ThisGiftList;
+    public Action<GiftDataItem, int>? OnBuyIstage;
+    public int _IteamIndex;
+
+    private GiftData? _offer;
+
+    public void Showitem(GiftData offer, GiftDataItem giftList, int iteamindex)
+    {
+        (_offer, ThisGiftList, _IteamIndex) = (offer, giftList, iteamindex);
+        _uItitleText!.Text = string.Format(TansyTools.Instance.GetLocalizedString("win.match.area"), iteamindex);
+        foreach (var good in giftList.rewardList ?? [])
+        {
+            var cell = Templates.Instantiate(_stageGiftPrizeItemViewPrefab!, _stageGiftPrizeItemViewParent);
+            cell.Object.SetActive(true);
+            cell.SetData(good, null);
+        }
+        UIExpView.OnClick(_buyBtn, () =>
+        {
+            _buyBtn!.Interactable = false;
+            OnBuyIstage?.Invoke(giftList, iteamindex);
+        });
+        Object.SetActive(iteamindex > offer.receiveStage);
+        Resetitem();
+    }
+
+    public void ResetItemPrice() => _uIUnLockPricelText!.Text = ThisGiftList!.productId is "0" or "null" or "" or null
+        ? TansyTools.Instance.GetLocalizedString("persion.btn.claim")
+        : VLIAPManager.Instance.GetLocalizedPrice(ThisGiftList.productId);
+
+    public void Resetitem()
+    {
+        ResetItemPrice();
+        var (item, isNext) = (ThisGiftList!, _IteamIndex == _offer!.receiveStage + 1);
+        _limitText!.Text = item.limit > 1 ? $"({item.limit - item.buyTimes}/{item.limit})" : "";
+        _stageLockObj!.SetActive(_IteamIndex > _offer.receiveStage + 1);
+        _buyBtn!.Interactable = isNext && _uIUnLockPricelText!.Text != Defines.PersisVal.NA;
+        if (_IteamIndex <= _offer.receiveStage && Object.ActiveSelf)
+            FoldAway();
+    }
+
+    /// Those below move up into its place.
+    private void FoldAway()
+    {
+        var (rect, height) = (Rect!, Rect!.Size.Y);
+        Tween.To(() => _canvasGroup!.Alpha, alpha => _canvasGroup!.Alpha = alpha, 0f, SecondsToFold).BindTo(Object);
+        Transform.ScaleTo(0.4f, SecondsToFold).BindTo(Object);
+        Tween.Run(SecondsToMove, share => rect.Size = rect.Size with { Y = height * (1f - share) }).SetDelay(SecondsToFold).SetEase(Ease.InOutSine)
+            .OnComplete(() => Object.SetActive(false)).BindTo(Object);
+    }
+}
