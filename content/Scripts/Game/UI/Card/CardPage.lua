@@ -55,6 +55,7 @@ function CardPage:Open(battleType)
     self:ShowPerks()
     self:Choose(Configs:GetCardConfig(Choice.Card()))
     self:ShowCards(self.card)
+    require("Game/UI/Offer/Buttons").ShowChoice(self:At("chosen/offer"))
 end
 
 function CardPage:Close()

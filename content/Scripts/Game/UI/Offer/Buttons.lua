@@ -34,4 +34,13 @@ function Buttons.Refresh()
     end
 end
 
+-- The one that stands on the page of characters, in `place`.
+function Buttons.ShowChoice(place)
+    local gift = Match3.Managers.GiftManager.Instance:GetSelectGiftData()
+    if gift and gift.endTime > CS.Vellaro.Tools.TansyTools.Instance:GetTimeStamp(false) and place.Transform.ChildCount == 0 then
+        local template = Configs:GetHomeUIPrefab("GiftButton")
+        Orrin.Templates.Instantiate(template, place.Transform):GetComponent(Match3.Views.UIGiftButton):Init(gift)
+    end
+end
+
 return Buttons

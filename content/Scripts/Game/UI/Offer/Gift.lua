@@ -9,7 +9,7 @@ local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Types = Match3.Datas.GiftDefines.Type
 
-local FIGURE_SCALE, LOOKS, OWN_LOOK = 1.1, 100000, 100
+local FIGURE_SCALE, LOOKS, OWN_LOOK = 1, 100000, 100
 local ICE = { goods = 50206, type = Types.Ice }
 
 local Gift = require("Game/UI/Base/View").extend()

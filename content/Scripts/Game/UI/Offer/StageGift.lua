@@ -21,7 +21,7 @@ function StageGift:Begin(gift, isPositive)
     self:Text("window/ribbon/title", self.Say("offer." .. gift.triggerType))
     self:ShowPurse()
     self:Countdown("window/time", gift.endTime, function() self.view:Close() end)
-    self:At("window").Transform.Rect.Size = Vector2(WIDTH, math.min(HEIGHT, REST + gift.multiGift.Count * STAGE))
+    self:At("window").Transform.Size = Vector2(WIDTH, math.min(HEIGHT, REST + gift.multiGift.Count * STAGE))
     self.view:ShowStageGift(isPositive)
 end
 
