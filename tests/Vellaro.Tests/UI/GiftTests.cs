@@ -6,6 +6,7 @@ using Vellaro.Match3.Types;
 using Vellaro.Tests.Data;
 using Vellaro.Match3.Views;
 using Vellaro.Tools;
+using ZEPHEngine.Lua;
 using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
 namespace Vellaro.Tests.UI;
@@ -35,6 +36,7 @@ public sealed class GiftTests : IDisposable
         SignalBus.OnPushWindow = null;
         HttpService.Instance.LoginResult = null;
         BattleInfo.EndInfo = null;
+        LuaEnvManager.DestroyInstance();
         Preferences.DeleteAll();
         Time.Use(TimeProvider.System);
     }
