@@ -65,6 +65,17 @@ public sealed class HallTests : IAsyncLifetime
     public async Task What_cannot_be_granted_is_refused(string name, string body, int code) =>
         Assert.Equal(code, (await _player.Send(name, body, 1)).GetProperty("code").GetInt32());
 
+    [Fact]
+    public async Task A_connected_account_brings_coins_once()
+    {
+        async Task<long> Receive() => (await _player.Ask("TeamService/addUserItem", new { type = "account", coin = 9000 })).GetProperty("data").GetProperty("coin").GetInt64();
+        var before = await Receive();
+        var login = await _player.Ask("UserService/getUserInfoMatch", new { deviceId = "device-first", uType = 1 });
+        _player.Take(login.GetProperty("data"));
+        Assert.Equal((0, 50, 0), (before, await Receive(), await Receive()));
+        Assert.Equal(1050, (await _server.LogIn("first")).Coins);
+    }
+
     /// Every operation with values of every kind in the fields that any of them reads.
     [Fact]
     public async Task No_request_makes_the_server_fail()

@@ -89,6 +89,10 @@ public static class App
         Guard.Run(AddressOpened, address);
     }
 
+    /// Shows the player the folder in which a file of theirs lies; says whether it could.
+    public static bool ShowFolderOf(string file) =>
+        File.Exists(file) && Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder && Browser(new Uri(folder));
+
     /// Tells everybody that memory runs short, so that caches can shrink.
     public static void TellLowMemory() => Guard.Run(LowMemory);
 

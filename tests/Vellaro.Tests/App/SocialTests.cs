@@ -146,3 +146,50 @@ public sealed class SocialTests : IDisposable
         Assert.False(Start().IsLoggedIn);
     }
 }
+
+public sealed class AppleTests
+{
+    private sealed class Apple : IAppleAuthManager
+    {
+        private readonly Queue<Action> _answers = [];
+
+        public void Update()
+        {
+            while (_answers.TryDequeue(out var answer))
+                answer();
+        }
+
+        public void QuickLogin(Action<AppleCredential> done, Action<AppleAuthError> failed) => _answers.Enqueue(() => done(new(null)));
+
+        public void LoginWithAppleId(bool withEmail, bool withFullName, Action<AppleCredential> done, Action<AppleAuthError> failed)
+        {
+            _answers.Enqueue(() => failed(new("Canceled", "")));
+            _answers.Enqueue(() => done(new("7")));
+        }
+    }
+
+    [Theory]
+    [InlineData(false, "failed 7")]
+    [InlineData(true, "")]
+    public void Who_is_signed_in_already_hears_no_answers(bool isKnown, string expected)
+    {
+        if (isKnown)
+            Preferences.SetString(AppleLoginSDK.AppleUserIdKey, "7");
+        AppleLoginSDK.NewManager = () => new Apple();
+        var (heard, sdk) = (new List<string>(), new SceneObject("apple").AddComponent<AppleLoginSDK>());
+        try
+        {
+            GameLoop.Step();
+            sdk.AttemptQuickLogin(heard.Add, () => heard.Add("quick"));
+            sdk.SignInWithApple(heard.Add, () => heard.Add("failed"));
+            GameLoop.Steps(2);
+            Assert.Equal((expected, true), (string.Join(' ', heard), sdk.isLogin));
+        }
+        finally
+        {
+            AppleLoginSDK.NewManager = null;
+            Preferences.DeleteKey(AppleLoginSDK.AppleUserIdKey);
+            EngineObject.DestroyNow(sdk.Object);
+        }
+    }
+}

@@ -50,6 +50,16 @@ public sealed class TextToolsTests : IDisposable
     }
 
     [Fact]
+    public void A_press_on_a_link_tells_its_id_and_one_beside_it_nothing()
+    {
+        var (told, text) = (new List<string>(), Write<Label>("Number <link=number><color=#ff0000>100001</color></link>, or <link=other>this</link>"));
+        text.Object.AddComponent<OpenHyperLink>().OnClickLink = told.Add;
+        foreach (var box in new[] { text.LinkBoxes(1).Single(), new RectF(-400f, 0f, 0f, 0f), text.LinkBoxes(0).Single() })
+            Press(text.Transform.ToWorldPoint(new Vector3(box.X + box.Width / 2f, box.Y + box.Height / 2f, 0f)));
+        Assert.Equal(["other", "number"], told);
+    }
+
+    [Fact]
     public void A_bent_text_stays_bent_when_it_says_something_else()
     {
         var text = Write<Label>("MMMMM");

@@ -31,7 +31,11 @@ function Share.Look(skin, name, shown, done)
     share:MergeCode(picture, shown, view:At("layout/paper/code"):GetComponent(Orrin.RawImage), address(), FILE)
     Tools.TansyTools.Instance:DOLateExec(SECONDS, object, function()
         share:Savelocal(skin.prefab_name .. ".jpg", function()
-            done(share.SavedFile ~= "" and share.SavedFile or nil)
+            local file = share.SavedFile
+            if file ~= "" then
+                share:ShareToApp(file)
+            end
+            done(file ~= "" and file or nil)
         end)
         Orrin.EngineObject.Destroy(object)
         picture:Dispose()

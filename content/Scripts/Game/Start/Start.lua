@@ -69,6 +69,7 @@ end
 function Start.LogIn(finished)
     local param = Match3.Datas.SLoginParam()
     param.isLogin = true
+    param.uType = CS.Vellaro.Tools.FacebookAdapter.Instance:IsLogin() and Match3.Datas.UserType.Facebook or Match3.Datas.UserType.Guest
     local function failed(code, message)
         CS.Vellaro.Tools.VLDebug.LogWarning(("Log-in failed: %s %s"):format(code, message))
         if code == ServerDown.CODE then

@@ -69,8 +69,12 @@ public class ShareUtil : Component
         callback?.Invoke();
     }
 
-    /// There is nothing to share with on a desktop: the player can paste the file's place anywhere.
-    public void ShareToApp(string fileUrl) => App.Clipboard = fileUrl;
+    /// From its folder a picture can be dragged anywhere, and its place can be pasted.
+    public void ShareToApp(string fileUrl)
+    {
+        App.Clipboard = fileUrl;
+        App.ShowFolderOf(fileUrl);
+    }
 
     private IEnumerator IEMergeCode(Texture layout, RawImage shown, RawImage code, string address, string file)
     {

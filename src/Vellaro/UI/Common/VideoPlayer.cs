@@ -16,6 +16,9 @@ public class VideoPlayer : Component
     public bool IsPlaying { get; private set; }
     public uint Width => (uint)(_reel.OrNone()?.Rect?.Size.X ?? 0);
     public uint Height => (uint)(_reel.OrNone()?.Rect?.Size.Y ?? 0);
+
+    /// The present frame of a film that has frames. The game's own draw themselves where the player stands.
+    public Texture? Texture { get; set; }
     public double Length => _reel.OrNone()?.Seconds ?? 0;
 
     /// Tells in a later step whether there is such a film.

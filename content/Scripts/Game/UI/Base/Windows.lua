@@ -10,6 +10,7 @@ local templates = {
     Menu = "SettingView",
     Settings = "SettingsWindow",
     Profile = "PlayerInfoView",
+    ChangeAccountView = "ChangeAccountView",
     ChangeName = "ChangeNickNameView",
     ChangeIcon = "UIChangeIconFlagView",
     Perks = "PerksWindow",

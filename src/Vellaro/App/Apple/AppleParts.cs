@@ -1,0 +1,30 @@
+using TansyGames.ZoGameSDK.Rate;
+using Vellaro;
+
+// What scenes and scripts of Apple's devices name. Elsewhere it is there and does nothing.
+
+[NoHotfix]
+public class ATTAuth : Component;
+
+[NoHotfix]
+public class iOSDelegate : Component;
+
+[NoHotfix]
+public class iOSQuitGame : Component;
+
+[NoHotfix]
+public class SentryManager : OrrinSingleton<SentryManager>;
+
+/// Where the rating of the game is found in Apple's store.
+[NoHotfix]
+public class ZoPraiseViewSettings : DataAsset
+{
+    private static ZoPraiseViewSettings? m_Instance;
+
+    [Field] private string m_IOSAppId = "{Your IOS App Id}";
+
+    public static ZoPraiseViewSettings? Instance =>
+        m_Instance ??= Assets.Load<ZoPraiseViewSettings>($"BuiltIn/{PraiseViewDefines.Path.RES_PRAISE_VIEW}ZoPraiseViewSettings.asset");
+
+    public string IOSAppId => m_IOSAppId;
+}

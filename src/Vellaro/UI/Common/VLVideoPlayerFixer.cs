@@ -1,0 +1,14 @@
+namespace Vellaro.Tools;
+
+/// Keeps a picture at the present frame of a film.
+public class VLVideoPlayerFixer : Component
+{
+    [Field] private VideoPlayer? _videoPlayer;
+    [Field] private RawImage? _rawImage;
+
+    protected override void OnUpdate()
+    {
+        if (_videoPlayer.OrNone() is { IsPlaying: true, Texture: { } frame } && _rawImage.Alive())
+            _rawImage.Texture = frame;
+    }
+}

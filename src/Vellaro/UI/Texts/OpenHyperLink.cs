@@ -1,0 +1,21 @@
+namespace Vellaro.Tools;
+
+/// Tells which link of the text beside it was pressed, by the link's id.
+public class OpenHyperLink : Component, IPointerHandler
+{
+    [Field] private Camera? _renderCamera;
+
+    public Action<string>? OnClickLink;
+
+    public PointerSignal Handles => PointerSignal.Click;
+
+    /// The camera that shows the text, when it is not the usual one.
+    public void SetRenderCamera(Camera? camera) => _renderCamera = camera;
+
+    public void OnPointer(PointerSignal signal, PointerEvent e)
+    {
+        var place = _renderCamera.OrNone()?.ScreenToWorld(e.Position) ?? e.World;
+        if (GetComponent<Label>() is { } text && text.LinkAt(place) is >= 0 and var link)
+            OnClickLink?.Invoke(text.Links[link]);
+    }
+}
