@@ -38,6 +38,9 @@ internal static class Program
             Breakdown.Show(window, e.Message);
             return 1;
         }
+#if DEBUG
+        Host.Stepped += Test.DebugKey.Watch;
+#endif
         if (options.Script is { } script)
             RunScript(script, options.Told);
         else

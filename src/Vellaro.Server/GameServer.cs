@@ -55,7 +55,7 @@ public sealed class GameServer : IAsyncDisposable
         app.UseWebSockets();
 
         var database = new Database(Path.Combine(options.Data, "players.db"), app.Logger);
-        var world = new World(database, new GameTables(options.Content), clock, app.Logger);
+        var world = new World(database, new GameTables(options.Content), clock, app.Logger) { IsForDevelopers = options.IsForDevelopers };
         database.Change(() =>
         {
             Battles.CallOffLost(world);

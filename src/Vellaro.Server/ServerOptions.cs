@@ -13,6 +13,7 @@ public sealed record ServerOptions
           --newest-app 1.0.0    the program that players are told to get
           --port N              0: any free one
           --linger SECONDS      how long to stay after the last client has left; 0: for ever
+          --development 1       also answers what only the tools of developers ask
         """;
 
     public string Data { get; init; } = "";
@@ -22,6 +23,7 @@ public sealed record ServerOptions
     public string NewestAppVersion { get; init; } = "";
     public int Port { get; init; }
     public TimeSpan Linger { get; init; }
+    public bool IsForDevelopers { get; init; }
 
     public static ServerOptions Parse(string[] args)
     {
@@ -37,6 +39,7 @@ public sealed record ServerOptions
                 "--min-app" => options with { MinAppVersion = value },
                 "--newest-app" => options with { NewestAppVersion = value },
                 "--port" => options with { Port = Number(value) },
+                "--development" => options with { IsForDevelopers = Number(value) == 1 },
                 "--linger" => options with { Linger = TimeSpan.FromSeconds(Number(value)) },
                 var other => throw new FormatException($"unknown option {other}"),
             };

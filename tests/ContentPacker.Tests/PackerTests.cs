@@ -83,6 +83,15 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
+    public void A_release_holds_nothing_for_developers()
+    {
+        Assert.Empty(Pack(("game.json", "{}"), ("DebugTools/tools.json", "{}")));
+        Assert.Contains("DebugTools/tools.json", File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
+        Assert.Empty(new Packer(Path.Combine(_root, "content"), Output, isRelease: true).Run().Lines);
+        Assert.DoesNotContain("DebugTools", File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
+    }
+
+    [Fact]
     public void Tables_are_read_as_the_game_reads_them()
     {
         var problems = Pack(

@@ -45,6 +45,19 @@ public sealed class OrderTests : IAsyncLifetime
         Assert.InRange(answer.GetProperty("data").GetProperty("product").GetProperty("index").GetInt32(), 0, 11);
     }
 
+    [Fact]
+    public async Task Only_a_server_for_developers_gives_what_nobody_paid()
+    {
+        await using var open = await TestServer.Start(isForDevelopers: true);
+        foreach (var (server, code) in new[] { (open, 200), (_server, 404) })
+        {
+            var player = await server.LogIn("developer");
+            var order = (await player.Ask("GoogleService/getOrder", new { itemID = "50041", productID = "1coin.vellaro" })).GetProperty("data").GetProperty("orderID").GetString();
+            Assert.Equal(code, (await player.Ask("GoogleService/testPay", new { orderId = order, productId = "1coin.vellaro" })).GetProperty("code").GetInt32());
+            Assert.Equal(code, (await player.Ask("DebugService/give", new { id = 1, count = 500 })).GetProperty("code").GetInt32());
+        }
+    }
+
     /// The store's receipt.
     private async Task<string> Buy(int goods, string product, bool later = false)
     {

@@ -9,7 +9,7 @@ using Vellaro.Server.Store;
 namespace Server.Tests;
 
 /// A server of its own for a test or a measurement, on a clock that is moved by hand unless another one is given.
-public sealed class TestServer(TimeProvider? clock = null) : IAsyncDisposable
+public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers = false) : IAsyncDisposable
 {
     private readonly string _data = Directory.CreateTempSubdirectory("vellaro-server-").FullName;
     private GameServer _server = null!;
@@ -18,9 +18,9 @@ public sealed class TestServer(TimeProvider? clock = null) : IAsyncDisposable
     public string Address => _server.Address;
 
     /// `prepare`: gets the folder of the players before the server does.
-    public static async Task<TestServer> Start(TimeProvider? clock = null, Action<string>? prepare = null)
+    public static async Task<TestServer> Start(TimeProvider? clock = null, Action<string>? prepare = null, bool isForDevelopers = false)
     {
-        var server = new TestServer(clock);
+        var server = new TestServer(clock, isForDevelopers);
         prepare?.Invoke(server._data);
         await server.Restart();
         return server;
@@ -30,7 +30,8 @@ public sealed class TestServer(TimeProvider? clock = null) : IAsyncDisposable
     {
         if (_server != null)
             await _server.DisposeAsync();
-        _server = await GameServer.Start(new ServerOptions { Data = _data, Content = ContentFolder.Find() }, clock ?? Clock);
+        var options = new ServerOptions { Data = _data, Content = ContentFolder.Find(), IsForDevelopers = isForDevelopers };
+        _server = await GameServer.Start(options, clock ?? Clock);
     }
 
     public async Task<TestPlayer> LogIn(string device)

@@ -9,9 +9,11 @@ namespace Vellaro.ContentPacker;
 /// Something that one source file becomes.
 internal sealed record Made(Place Place, AssetKind Kind, byte[] Bytes, string File);
 
-/// Turns the content folder into bundles and a catalog.
-internal sealed class Packer(string content, string output)
+/// Turns the content folder into bundles and a catalog. What is for developers stays out of a release.
+internal sealed class Packer(string content, string output, bool isRelease = false)
 {
+    private const string ForDevelopers = "DebugTools/";
+
     private static readonly string[] Xml = [".xml", ".svg", ".prefab", ".orrin", ".anim", ".controller", ".mat", ".asset", ".sound", ".gif"];
     private static readonly string[] NotPacked = [".parts.xml", "palette.txt", "addresses.txt", ".md"];
     private readonly Cache _cache = new(Path.Combine(Path.GetDirectoryName(output)!, "cache"));
@@ -35,7 +37,7 @@ internal sealed class Packer(string content, string output)
     {
         var files = Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories)
             .Select(f => Path.GetRelativePath(content, f).Replace('\\', '/'))
-            .Where(f => !f.Split('/').Any(p => p.StartsWith('.') || p.EndsWith('~')))
+            .Where(f => !f.Split('/').Any(p => p.StartsWith('.') || p.EndsWith('~')) && !(isRelease && f.StartsWith(ForDevelopers)))
             .Order(StringComparer.Ordinal).ToArray();
         var addresses = new AddressTable(ReadText("addresses.txt"));
         var expander = new Expander();

@@ -7,6 +7,12 @@ internal static class Program
 {
     private const int MillisecondsBetweenLooks = 300;
 
+#if DEBUG
+    private const bool IsRelease = false;
+#else
+    private const bool IsRelease = true;
+#endif
+
     private static async Task<int> Main(string[] args)
     {
         // What is wrong is told once, in the form of a build error.
@@ -36,7 +42,7 @@ internal static class Program
             return 0;
         var state = StateOf(content);
         var started = Time.Provider.GetTimestamp();
-        var problems = new Packer(content, output).Run();
+        var problems = new Packer(content, output, IsRelease).Run();
         foreach (var line in problems.Lines)
             Console.Error.WriteLine(line);
         var isRight = problems.Count == 0;

@@ -3,7 +3,8 @@ using Vellaro.Server.Money;
 namespace Vellaro.Server.Hall;
 
 /// What answers a request. An open one needs no login. What is long and changes nothing is not kept, but made anew for who asks again.
-internal sealed record Endpoint(Func<Call, object?> Answer, bool IsOpen = false, bool IsKept = true);
+/// Some are there only while the server runs for developers.
+internal sealed record Endpoint(Func<Call, object?> Answer, bool IsOpen = false, bool IsKept = true, bool IsForDevelopers = false);
 
 /// Everything that clients can ask of the hall and of the store.
 internal static class HallEndpoints
@@ -107,6 +108,9 @@ internal static class HallEndpoints
         ["OstrunService/purchase"] = new(Orders.Settle),
         ["GoogleService/buyMonthlyCard"] = new(Orders.SettleNewest),
         ["GoogleService/buyProtectCard"] = new(Orders.SettleNewest),
+
+        ["GoogleService/testPay"] = new(Orders.SettleUnpaid, IsForDevelopers: true),
+        ["DebugService/give"] = new(Prizes.GiveAnything, IsForDevelopers: true),
 
         ["store/connect"] = new(PlayMoneyStore.Connect),
         ["store/buy"] = new(PlayMoneyStore.Buy),

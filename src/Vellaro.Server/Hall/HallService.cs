@@ -29,7 +29,7 @@ internal sealed class HallService(World world)
     {
         try
         {
-            if (!HallEndpoints.All.TryGetValue(name, out var endpoint))
+            if (!HallEndpoints.All.TryGetValue(name, out var endpoint) || endpoint.IsForDevelopers && !world.IsForDevelopers)
                 throw new Refusal(Refusal.Unknown, $"There is no {name} here");
             using var body = await JsonDocument.ParseAsync(context.Request.Body, cancellationToken: context.RequestAborted);
             return world.Database.Change(() => endpoint.IsOpen ? Ask(endpoint, null, body) : AskOnce(endpoint, context.Request, body));

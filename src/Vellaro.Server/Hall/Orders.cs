@@ -58,6 +58,16 @@ internal static class Orders
         return new { product = PayOut(call, order, purchase), payLevel = call.Player.PayLevel };
     }
 
+    /// Without a store: what it costs counts as spent all the same.
+    public static object SettleUnpaid(Call call)
+    {
+        var order = call.World.Database.FindOrder(call.Text("orderId"));
+        if (order == null || order.Player != call.Player.Id || order.Product != call.Text("productId") || order.IsPaidOut)
+            throw new Refusal(Refusal.BadRequest, "There is no such order");
+        var price = call.World.Tables.Rows("price_config").First(row => row.Text("productId") == order.Product).Amount("price");
+        return new { product = PayOut(call, order, new Purchase { Token = "", Product = order.Product, Price = price }), payLevel = call.Player.PayLevel };
+    }
+
     /// For windows that ask for the goods by their own name.
     public static object SettleNewest(Call call) => PayOutNewest(call, call.Text("productId"));
 

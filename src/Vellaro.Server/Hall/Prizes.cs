@@ -38,6 +38,15 @@ internal static class Prizes
         return Paths.Steps(call.World.Tables, Paths.Road).LastOrDefault(step => road.Free.Contains(step.Number("step")))?.Number("need") ?? 0;
     }
 
+    /// For developers: waits like any other parcel.
+    public static object GiveAnything(Call call)
+    {
+        var (id, count) = (call.Number("id"), call.Number("count", 1));
+        if (count <= 0 || call.World.Tables.Rows("id_config").Find(id) == null)
+            throw new Refusal(Refusal.NotOnOffer, "There is no such thing");
+        return new { parcel = Goods.Pack(call, 0, [new Good(id, count)]).Id };
+    }
+
     /// Draws a parcel's box anew, once.
     public static object DrawAgain(Call call)
     {

@@ -42,19 +42,8 @@ local function rule(id, record)
     return { id = id > GUESTS and id // 100 or id, ratio = row.ratio, max = row.max, min = row.min }
 end
 
-local function begin(login, told)
-    require("Game/Battle/Kinds").Begin(told.kind and Match3.Datas.BattleType[told.kind])
-    local record = Match3.Datas.WInitBattleInfoResult()
-    record.time, record.rounds, record.step, record.colorNum = told.seconds or SECONDS, told.rounds or ROUNDS, STEPS, COLOURS
-    record.random, record.roomNo = told.seed or os.time() % 100000 + 1, "practice"
-    record.uid, record.nickName, record.robotLevel = "computer", "Rival", told.strength or STRENGTH
-    record.leader = told.leader == "rival" and record.uid or login.uid
-    record.cardId, record.charge, record.selfCardId, record.selfCharge = told.rivalCard, told.rivalEnergy or ENERGY, told.card, told.energy
-    record.selfItemArray, record.itemArray = perks(told.perks), perks(told.rivalPerks)
-    record.modeDesc = told.mode and Json.encode({ rule(told.mode, record) })
-    record.elementDesc = told.element and Json.encode(rule(told.element, record))
-    require("Game/Battle/States/GenerateBoardState").wanted = type(told.level) == "number" and "Level_" .. told.level or told.level
-    -- No server settles it: the higher score wins, and giving up loses.
+-- No server settles it: the higher score wins, and giving up loses. For the next battle only.
+function Practice.SettleHere()
     local Signals = Match3.SignalBus
     local function settle(gaveUp)
         local user, op = Match3.Datas.BattleInfo.UserInfo, Match3.Datas.BattleInfo.OpInfo
@@ -68,8 +57,27 @@ local function begin(login, told)
         Signals.OnLeaveBattle = settle
         Signals.OnPressSurrender = function() settle(true) end
     end
+end
+
+local function begin(login, told)
+    require("Game/Battle/Kinds").Begin(told.kind and Match3.Datas.BattleType[told.kind])
+    local record = Match3.Datas.WInitBattleInfoResult()
+    record.time, record.rounds, record.step, record.colorNum = told.seconds or SECONDS, told.rounds or ROUNDS, STEPS, COLOURS
+    record.random, record.roomNo = told.seed or os.time() % 100000 + 1, "practice"
+    record.uid, record.nickName, record.robotLevel = "computer", "Rival", told.strength or STRENGTH
+    record.leader = told.leader == "rival" and record.uid or login.uid
+    record.cardId, record.charge, record.selfCardId, record.selfCharge = told.rivalCard, told.rivalEnergy or ENERGY, told.card, told.energy
+    record.selfItemArray, record.itemArray = perks(told.perks), perks(told.rivalPerks)
+    record.modeDesc = told.mode and Json.encode({ rule(told.mode, record) })
+    record.elementDesc = told.element and Json.encode(rule(told.element, record))
+    require("Game/Battle/States/GenerateBoardState").wanted = type(told.level) == "number" and "Level_" .. told.level or told.level
     local PlayType = Match3.Services.PlayType
     require("Game/Battle/BattleStart").Begin(record, told.net and PlayType.NetPlayer or PlayType.LocalAI)
+end
+
+-- From the lobby; `told` as above.
+function Practice.Begin(told)
+    begin(Http.LoginResult, read(told))
 end
 
 -- `told`: the words above, or a function that begins the battle itself.
@@ -86,6 +94,7 @@ function Practice.DoStart(told)
     loader:LoadResource(function()
         loader:ReadConfigs()
         if told == nil or type(told) == "string" then
+            Practice.SettleHere()
             begin(login, read(told))
         else
             told()

@@ -56,6 +56,9 @@ public static class LocalServer
         [
             program, "--data", data, "--content", ContentFolder.Find(), "--version", ContentVersion, "--linger", LingerSeconds.ToString(),
             "--port", _port.ToString(),
+#if DEBUG
+            "--development", "1",
+#endif
         ]) { RedirectStandardOutput = true, RedirectStandardError = true, RedirectStandardInput = true })!;
         using var limit = new CancellationTokenSource(LongestStart, Time.Provider);
         await using var stop = limit.Token.Register(process.Kill);

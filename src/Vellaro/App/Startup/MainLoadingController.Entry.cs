@@ -21,11 +21,16 @@ public partial class MainLoadingController
         HttpHelper.SetHeaders(_httpUtil, "", VLBuildSettings.Text("app_version"), VLBuildSettings.Text("resource_version"));
         HttpHelper.SetHeader(_httpUtil, VERSION_CODE, VLBuildSettings.Text("bundle_version_code"));
         HttpHelper.SetHeader(_httpUtil, JENKINS_BUILD_VERSION, VLBuildSettings.Text("jenkins_build_version"));
-        if (VLBuildSettings.Text("entry_url") is not "" and var address)
+        var address = VLBuildSettings.Text("entry_url");
+        ChangeEntry(ref address);
+        if (address != "")
             SendEntryRequest(address);
         else
             StartRoutine(IEAskLocalServer());
     }
+
+    /// Builds for developers may ask elsewhere.
+    partial void ChangeEntry(ref string address);
 
     /// For scripts that want to wait for the request's start.
     public IEnumerator IERequestEntry()

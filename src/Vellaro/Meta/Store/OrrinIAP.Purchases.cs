@@ -91,9 +91,16 @@ public partial class OrrinIAP
     private void HandlePreparePurchaseSuccess(string orderId, Sale sale)
     {
         ThinkingDataManager.Instance.LogEvent(Defines.TDLogEvtName.PaySubmit, new(sale.Asked));
+        var isTest = false;
+        PayInTest(orderId, sale, ref isTest);
+        if (isTest)
+            return;
         OrrinExecPurchase(sale.Order.productID!, Http.Uid, orderId, receipt => HandleOrrinExecPurchaseSuccess(receipt, sale),
             reason => HandleOrrinExecPurchaseFailed(reason, sale.OnFailed), sale.OnFailed);
     }
+
+    /// Builds for developers may do without the store.
+    partial void PayInTest(string orderId, Sale sale, ref bool isTest);
 
     private void HandlePreparePurchaseFailed(int code, string message, Action? onFailed)
     {

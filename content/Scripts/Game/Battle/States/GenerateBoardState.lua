@@ -4,7 +4,7 @@ local TurnModes, Guests = require("Game/Battle/Modes/TurnModes"), require("Game/
 local Record = CS.Vellaro.Match3.Utilities.BattleRecord
 local Generate = require("Game/Battle/States/BaseState").extend()
 
--- A practice battle may ask for one by its name.
+-- A practice battle may ask for one by its name, once.
 Generate.wanted = nil
 
 -- The battle's seed names the level too, without a draw: both devices take the same, out of those that suit the rules.
@@ -17,6 +17,7 @@ local function pickLevel(loader)
     end
     if Generate.wanted then
         loader:SetTutorialLevel(Generate.wanted)
+        Generate.wanted = nil
     elseif #names > 0 then
         local fitting = Rules.Fitting(names)
         loader:SetTutorialLevel(fitting[Battle.Info.InitInfo.random % #fitting + 1])

@@ -1,0 +1,31 @@
+-- Into a battle that a developer has put together, by way of the test scene.
+local BattleStart, Kinds, Practice = require("Game/Battle/BattleStart"), require("Game/Battle/Kinds"), require("Game/Battle/Practice")
+local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
+local Http = CS.Vellaro.Match3.Services.HttpService.Instance
+
+local EditorBattle = {}
+
+-- `told`: as `Game/Battle/Practice` reads it.
+function EditorBattle.Play(told)
+    local function nothing() end
+    BattleStart.stage = {
+        Found = nothing,
+        Leave = nothing,
+        WhenSeen = function(open)
+            if Kinds.Now().scene == "Match3" then
+                return Configs:LoadScene("TestScene", Configs.CurSceneName)
+            end
+            EditorBattle.SetEditorDebugBattle()
+            open()
+        end,
+    }
+    Http.UserIcon = require("Game/Lobby/Lobby").Avatar()
+    Practice.Begin(told)
+end
+
+-- The test scene asks for it just before the battle's own.
+function EditorBattle.SetEditorDebugBattle()
+    Practice.SettleHere()
+end
+
+return EditorBattle

@@ -1,0 +1,24 @@
+namespace Vellaro.Test;
+
+/// From its press on, every new piece is of one kind.
+public class TestDropItem : Component
+{
+    [Field] public ItemType IType = ItemType.NormalColor;
+    [Field] public ColorType CType = ColorType.Color1;
+
+    protected override void OnStarted() => Object.GetComponentInChildren<Button>(true)!.Clicked += () => SignalBus.OnPreItemCreate = Force;
+
+    private void Force(CellView cell, ref ItemType itemType, ref ColorType colorType, ref Direction direction, int x, int y, bool isFirst) =>
+        (itemType, colorType) = (IType, CType);
+}
+
+/// Logs the moves that the board has.
+public class TestSwaps : Component
+{
+    protected override void OnStarted() => Object.GetComponentInChildren<Button>(true)!.Clicked += () =>
+    {
+        Object.GetOrAddComponent<Canvas>();
+        if (NetService.Instance.IsSelfTurn())
+            DetectUtil.LogCombos(DetectUtil.DetectPossibleSwaps());
+    };
+}

@@ -1,0 +1,13 @@
+namespace Vellaro.Common.Debug;
+
+/// What a build for developers has switched on.
+public class DebugConstants
+{
+    public const bool IsNetDebug = true;
+    public const bool IsLoginDebug = true;
+    public const bool IsLoggerDebug = true;
+    public const bool IsCrashReporting = false;
+    public const bool IsDebugMenu = true;
+
+    public static bool IsDebug = true;
+}

@@ -1,0 +1,25 @@
+namespace Vellaro.Test;
+
+/// One of a few words: each press takes the next.
+public class StepChoice : Component
+{
+    [Field] public List<string> Options = [];
+    [Field] public Label? Label;
+    private int _value;
+
+    public int Value
+    {
+        get => _value;
+        set
+        {
+            _value = value;
+            Label!.Text = Options[value];
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        Value = 0;
+        GetComponent<Button>()!.Clicked += () => Value = (Value + 1) % Options.Count;
+    }
+}

@@ -1,0 +1,20 @@
+namespace Vellaro.Test;
+
+/// Which panel its button opens, and on what.
+public class TestPanelLoadBehaviour : Component
+{
+    [Field] public SceneObject? _testPanelPrefab;
+    [Field] public Transform? _testPanelParent;
+    private SceneObject? _panel;
+
+    /// Once there are scripts to fill it.
+    protected override void OnCreated() => GetComponent<Button>()!.Clicked += () =>
+    {
+        if (_panel.Alive() || MainPageController.Instance == null && Match3Controller.Instance == null)
+            return;
+        _panel = Templates.Instantiate(_testPanelPrefab!, _testPanelParent);
+        var script = _panel.GetComponent<LuaObjectBehaviour>()!;
+        script.InitBinder();
+        script.Table!.CallAction("Begin");
+    };
+}

@@ -1,0 +1,94 @@
+using Orrin.Tests;
+using Vellaro.Match3;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+using Vellaro.Test;
+using Vellaro.Tools;
+
+namespace Vellaro.Tests;
+
+/// What only builds for developers contain, as its own templates set it up.
+public sealed class DebugToolsTests : IDisposable
+{
+    private readonly TestFolder _folder = new();
+    private readonly TestView _view = new();
+
+    public DebugToolsTests() => TestContent.Open();
+
+    public void Dispose()
+    {
+        VLDebug.Init(VLLogLevel.Verbose);
+        (Time.Scale, Orrin.App.TargetFrameRate) = (1f, Time.StepsPerSecond);
+        SignalBus.OnPreItemCreate = null;
+        _view.Dispose();
+        _folder.Dispose();
+    }
+
+    [Fact]
+    public void Pace_and_pictures_stay_within_what_the_game_can_do()
+    {
+        var tools = Show("DebugTools/Tools.prefab");
+        Assert.False(tools.ActiveSelf);
+        tools.SetActive(true);
+        foreach (var (pace, frames, scale, rate) in new[] { ("3", "144", 3f, 144), ("0", "0", 1f, 30), ("11", "200", 1f, 30), ("fast", "", 1f, 30), ("-1", "60", 1f, 60) })
+        {
+            Press(tools, "bar/speed");
+            Assert.True(tools.Find("settings")!.ActiveSelf);
+            Write(tools, "settings/window/pace/line", pace);
+            Write(tools, "settings/window/frames/line", frames);
+            Press(tools, "settings/window/ok");
+            Assert.Equal((pace, scale, rate), (pace, Time.Scale, Orrin.App.TargetFrameRate));
+        }
+        Assert.False(tools.Find("bar/speed")!.ActiveSelf);
+        EngineObject.DestroyNow(tools);
+    }
+
+    [Fact]
+    public void The_entry_service_that_was_written_down_is_shown_and_asked()
+    {
+        Preferences.SetString(TestServerEditView.TestDoorServerKey, "http://elsewhere/entry");
+        var editor = Show("DebugTools/TestServerEditView.prefab");
+        Assert.Equal("http://elsewhere/entry", editor.Find("window/address/line")!.GetComponent<InputField>()!.Text);
+        Press(editor, "window/close");
+        GameLoop.Steps(2);
+        Assert.False(editor.Alive());
+        Preferences.SetString(TestServerEditView.TestDoorServerKey, "");
+        Assert.Equal("", TestServerEditView.GetDoorServer());
+    }
+
+    [Fact]
+    public void New_pieces_become_what_was_chosen()
+    {
+        var test = new SceneObject("drop").AddComponent<TestDropItem>();
+        (test.IType, test.CType) = (ItemType.Bomb, ColorType.Color3);
+        new SceneObject("button", test.Transform).AddComponent<Button>();
+        GameLoop.Steps(2);
+        var (type, colour, direction) = (ItemType.NormalColor, ColorType.Color1, Direction.Up);
+        test.Object.GetComponentInChildren<Button>(true)!.Click();
+        SignalBus.OnPreItemCreate!(null!, ref type, ref colour, ref direction);
+        Assert.Equal((ItemType.Bomb, ColorType.Color3, Direction.Up), (type, colour, direction));
+        EngineObject.DestroyNow(test.Object);
+    }
+
+    [Theory]
+    [InlineData(60, 95, 90)]
+    [InlineData(60, 69, 60)]
+    [InlineData(290, 400, 400)]
+    [InlineData(300, 400, 300)]
+    public void Steps_of_trophies_are_told_once(int last, int cups, int kept)
+    {
+        PersistentService.Instance.SavePlayerLogMaxCup(last);
+        new TestLogResult().OnClick(cups);
+        Assert.Equal(kept, PersistentService.Instance.LoadPlayerLogMaxCup());
+    }
+
+    private static SceneObject Show(string template)
+    {
+        var shown = Templates.Instantiate(Assets.Load<SceneObject>(template)!);
+        GameLoop.Steps(2);
+        return shown;
+    }
+
+    private static void Press(SceneObject panel, string path) => panel.Find(path)!.GetComponent<Button>()!.Click();
+    private static void Write(SceneObject panel, string path, string text) => panel.Find(path)!.GetComponent<InputField>()!.Text = text;
+}
