@@ -63,6 +63,27 @@ public sealed class MarketTests : IDisposable
         Assert.False(_social.LogsEvents);
     }
 
+    [Fact]
+    public void Who_leaves_is_reminded_until_they_are_back()
+    {
+        var (before, notes) = (AndroidNotificationSender.Service, new NotificationList());
+        AndroidNotificationSender.Service = notes;
+        var films = new SceneObject("films").AddComponent<Vellaro.Match3.Managers.VLADManager>();
+        try
+        {
+            _sdk.Init();
+            SignalBus.OnApplicationPause!(true);
+            Assert.Equal([23, 167], notes.Scheduled.Select(n => n.Info.day * 24 + n.Info.hour));
+            SignalBus.OnApplicationPause(false);
+            Assert.Empty(notes.Scheduled);
+        }
+        finally
+        {
+            (SignalBus.OnApplicationPause, SignalBus.OnHttpFailed, AndroidNotificationSender.Service) = (null, null, before);
+            EngineObject.DestroyNow(films.Object);
+        }
+    }
+
     private sealed class FakeAttribution : IAttributionKit
     {
         public List<string> Told { get; } = [];

@@ -28,6 +28,7 @@ public sealed class NativeTests : IDisposable
         NativeReceiver.OnRecvKorvathLoginResult += _heard.Add;
         NativeReceiver.OnRecvIMEI += _heard.Add;
         var lines = new List<string>();
+        VLDebug.Init(VLLogLevel.Verbose);
         void Note(string text, string stack, LogKind kind) => lines.Add(text);
         Log.Received += Note;
         try

@@ -16,6 +16,8 @@ public partial class EnSDK : ISDK
 
     public void Init()
     {
+        SignalBus.OnApplicationPause -= OnApplicationPause;
+        SignalBus.OnApplicationPause += OnApplicationPause;
         App.AddressOpened += OnDeepLinkActivated;
         if (App.Address != "")
             OnDeepLinkActivated(App.Address);
