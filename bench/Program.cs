@@ -24,6 +24,7 @@ internal static class Program
         ["skills"] = SkillsBench.Run,
         [SkillsBench.Client] = SkillsBench.RunClient,
         ["start"] = StartBench.Run,
+        ["teams"] = TeamsBench.Run,
         ["tutorial"] = TutorialBench.Run,
         [TutorialBench.Client] = TutorialBench.RunClient,
         ["update-kills"] = UpdateKillsBench.Run,

@@ -98,8 +98,34 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal((Answer, _bob.Uid), await Hear(ann));
     }
 
-    private static Task Say(TestLine line, int type, TestPlayer to, int value = 0, string words = "") =>
-        line.Send($$"""1003:0:0:15{"type":{{type}},"destuid":"{{to.Uid}}","value":{{value}},"msg":"{{words}}"}""");
+    [Fact]
+    public async Task What_comes_again_after_a_break_counts_once()
+    {
+        var url = _server.Address.Replace("http", "ws") + "/chat";
+        await Data(_ann, "TeamService/joinTeamV2", new { tid = 1 });
+        const string said = """1002:1:0:15{"msg":"hi","sendTime":"5"}""";
+        var ann = await _ann.Connect(url);
+        await ann.Send("1001:1:0:15{}");
+        await ann.ReadText();
+        await ann.Send(said);
+        await ann.ReadText();
+
+        var bob = await _bob.Connect(url);
+        const string asked = ""","time":"7" """;
+        await Say(ann, Invitation, _bob, more: asked);
+        await Hear(bob);
+        ann.Break();
+        await Say(bob, Answer, _ann, 1);
+        ann = await _ann.Connect(url);
+        await ann.Send(said);
+        await Say(ann, Invitation, _bob, more: asked);
+        Assert.Equal((Answer, _bob.Uid), await Hear(ann));
+        await ann.Send("1001:1:0:15{}");
+        Assert.Single(JsonDocument.Parse(await ann.ReadText()).RootElement.GetProperty("cache").EnumerateArray());
+    }
+
+    private static Task Say(TestLine line, int type, TestPlayer to, int value = 0, string words = "", string more = "") =>
+        line.Send($$"""1003:0:0:15{"type":{{type}},"destuid":"{{to.Uid}}","value":{{value}},"msg":"{{words}}"{{more}}}""");
 
     private static async Task<(int, string)> Hear(TestLine line)
     {

@@ -22,13 +22,16 @@ internal sealed class Challenges : IDisposable
     private readonly Dictionary<long, Queue<TimeSpan>> _asked = [];
     private readonly ITimer _timer;
 
-    private enum State { Asked, Accepted, Over }
+    private enum State { Asked, Refused, Accepted, Over }
 
-    private sealed class Challenge(Player from, long to, int mode)
+    /// `mark`: tells it from the next one to the same player.
+    private sealed class Challenge(Player from, long to, int mode, string mark)
     {
         public Player From => from;
         public long To => to;
         public int Mode => mode;
+        public string Mark => mark;
+        public JsonObject? Answer { get; set; }
         public State State { get; set; }
         public TimeSpan Since { get; set; }
         public HashSet<long> WantMore { get; } = [];
@@ -89,9 +92,17 @@ internal sealed class Challenges : IDisposable
         var other = _world.Database.Change(() => _world.Database.FindPlayer(to));
         if (other == null || to == from.Id)
             return;
+        var mark = TextOf(body, "time");
+        if (mark != "" && _all.Find(c => c.From.Id == from.Id && c.To == to && c.Mark == mark) is { } known)
+        {
+            // Its line broke before the answer came.
+            if (known.Answer != null)
+                _send(from.Id, known.Answer);
+            return;
+        }
         var mode = int.TryParse(TextOf(body), out var named) && named is BattleMode.Rumble or BattleMode.Together ? named : BattleMode.Friends;
-        var challenge = new Challenge(from, to, mode);
-        var isWelcome = !IsTooFast(from.Id) && !_all.Exists(c => c.IsBetween(from.Id, to) && c.State != State.Over) && Friends.AreClose(_world, from, other);
+        var challenge = new Challenge(from, to, mode, mark);
+        var isWelcome = !IsTooFast(from.Id) && !_all.Exists(c => c.IsBetween(from.Id, to) && c.State is State.Asked or State.Accepted) && Friends.AreClose(_world, from, other);
         if (isWelcome && _send(to, Sign(Invitation, from, to, from.Cups, TextOf(body))))
         {
             _all.RemoveAll(c => c.IsBetween(from.Id, to));
@@ -104,11 +115,9 @@ internal sealed class Challenges : IDisposable
 
     private void Reply(Challenge challenge, Player from, bool says, string words)
     {
-        _send(challenge.From.Id, Sign(Answer, from, challenge.From.Id, says ? 1 : 0, words));
-        if (says)
-            Enter(challenge, State.Accepted);
-        else
-            _all.Remove(challenge);
+        challenge.Answer = Sign(Answer, from, challenge.From.Id, says ? 1 : 0, words);
+        _send(challenge.From.Id, challenge.Answer);
+        Enter(challenge, says ? State.Accepted : State.Refused);
     }
 
     private void Enter(Challenge challenge, State state)
@@ -122,15 +131,14 @@ internal sealed class Challenges : IDisposable
     {
         lock (_world.Turn)
             foreach (var challenge in _all.Where(challenge => _world.Uptime - challenge.Since > LimitOf(challenge.State)).ToArray())
-            {
-                _all.Remove(challenge);
                 if (challenge.State == State.Asked && _world.Database.Change(() => _world.Database.FindPlayer(challenge.To)) is { } silent)
-                    _send(challenge.From.Id, Sign(Answer, silent, challenge.From.Id, 0, ""));
-            }
+                    Reply(challenge, silent, false, "");
+                else
+                    _all.Remove(challenge);
     }
 
     /// A battle itself may last: it is over when the relay says so.
-    private TimeSpan LimitOf(State state) => state switch { State.Asked => ToAnswer, State.Accepted => ToMeet + BattleRules.LongestBattle, _ => ToAskAgain };
+    private TimeSpan LimitOf(State state) => state switch { State.Asked or State.Refused => ToAnswer, State.Accepted => ToMeet + BattleRules.LongestBattle, _ => ToAskAgain };
 
     private bool IsTooFast(long player)
     {
@@ -154,5 +162,5 @@ internal sealed class Challenges : IDisposable
         ["msg"] = Words.Clean(words, 300),
     };
 
-    private static string TextOf(JsonObject body) => body["msg"] is JsonValue value ? value.ToString() : "";
+    private static string TextOf(JsonObject body, string key = "msg") => body[key] is JsonValue value ? value.ToString() : "";
 }

@@ -134,10 +134,7 @@ internal sealed class ChatServer
                     Enter(guest);
                     return true;
                 case Speak when guest.Team != 0 && guest.Team == player.Team:
-                    if (IsTooFast(guest))
-                        Send(guest.Line, new JsonObject { ["type"] = TooFast });
-                    else
-                        SendToRoom(guest.Team, Sign(body, player, Message));
+                    Hear(guest, player, body);
                     return true;
                 case Speak:
                     return true;
@@ -174,6 +171,22 @@ internal sealed class ChatServer
         });
     }
 
+    /// What comes again, since its line broke, is known by the time at which it was written. The speaker hears of what is not passed on.
+    private void Hear(Guest guest, Player player, JsonObject body)
+    {
+        var mark = long.TryParse(TextOf(body, "sendTime"), out var written) ? $"{player.Uid}:{written}" : "";
+        if (mark != "" && _world.Database.Change(() => _world.Database.HasMessage(guest.Team, $"\"mark\":\"{mark}\"")))
+            return;
+        var message = Sign(body, player, mark);
+        if (IsTooFast(guest))
+        {
+            message["type"] = TooFast;
+            Send(guest.Line, message);
+        }
+        else
+            SendToRoom(guest.Team, message);
+    }
+
     private bool IsTooFast(Guest guest)
     {
         while (guest.Said.TryPeek(out var first) && _world.Uptime - first > MessagesPause)
@@ -184,13 +197,14 @@ internal sealed class ChatServer
         return false;
     }
 
-    private JsonObject Sign(JsonObject body, Player player, int type)
+    private JsonObject Sign(JsonObject body, Player player, string mark)
     {
         const int leader = 1, member = 2;
         var isLeader = _world.Database.Change(() => _world.Database.FindTeam(player.Team))?.Owner == player.Id;
         return new()
         {
-            ["type"] = type,
+            ["type"] = Message,
+            ["mark"] = mark,
             ["uid"] = player.Uid,
             ["nick"] = player.Name,
             ["icon"] = player.Avatar,

@@ -30,6 +30,9 @@ internal sealed partial class Database
 
     public List<string> MessagesOf(long team) => [.. Rows("SELECT text FROM messages WHERE team = $1 ORDER BY id", team).Select(row => (string)row[0])];
 
+    /// Among those that are kept.
+    public bool HasMessage(long team, string part) => (long)Ask("SELECT count(*) FROM messages WHERE team = $1 AND instr(text, $2) > 0", team, part)! > 0;
+
     public void KeepMessage(long team, string text)
     {
         Run("INSERT INTO messages (team, text) VALUES ($1, $2)", team, text);

@@ -13,6 +13,7 @@ public sealed class ChatTests : IDisposable
 {
     readonly List<string> _sent = [];
     readonly SocketServer _server;
+    string _heard = "";
 
     public ChatTests()
     {
@@ -40,7 +41,7 @@ public sealed class ChatTests : IDisposable
             return message;
         lock (_sent)
             _sent.Add(message);
-        return message.StartsWith("1001", StringComparison.Ordinal) ? """{"type":1,"online":3}""" : message[message.IndexOf('{')..];
+        return message.StartsWith("1001", StringComparison.Ordinal) ? $$"""{"type":1,"online":3,"cache":[{{_heard}}]}""" : message[message.IndexOf('{')..];
     }
 
     [Fact]
@@ -64,5 +65,32 @@ public sealed class ChatTests : IDisposable
 
         ChatService.Instance.StopChatWS();
         Assert.False(ChatService.Instance.IsConnected);
+    }
+
+    [Fact]
+    public void What_the_room_has_not_heard_goes_again_when_the_player_is_back()
+    {
+        ChatSocketManager.Instance.StartSocket();
+        SocketServer.Until(() => ChatService.Instance.IsJoinedTeam);
+        ChatService.Instance.SendChatMsg("hi", TeamPostType.Member);
+        ChatService.Instance.JoinChatRoom();
+        SocketServer.Until(() => Said().Length == 2);
+        var said = Said();
+        Assert.Equal(said[0], said[1]);
+
+        var time = System.Text.Json.JsonDocument.Parse(said[0][said[0].IndexOf('{')..]).RootElement.GetProperty("sendTime").GetString();
+        _heard = $$"""
+            "{\"type\":2,\"uid\":\"u1\",\"mark\":\"u1:{{time}}\"}"
+            """;
+        ChatService.Instance.JoinChatRoom();
+        ChatService.Instance.SendChatMsg("bye", TeamPostType.Member);
+        SocketServer.Until(() => Said().Length == 3);
+        Assert.Contains("bye", Said()[2]);
+
+        string[] Said()
+        {
+            lock (_sent)
+                return [.. _sent.Where(text => text.StartsWith("1002", StringComparison.Ordinal))];
+        }
     }
 }

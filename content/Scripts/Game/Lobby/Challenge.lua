@@ -49,8 +49,16 @@ function Challenge.Ask(uid, name, kind)
     if not chat.IsConnected then
         return Tools:OpenTextTip(Tools:GetLocalizedString("friend.offline"), nil)
     end
+    Challenge.asked, Challenge.since = uid, tostring(Tools:GetTimeStamp(false))
     chat:BattleRequestFriendsMatch(uid)
-    require("Game/UI/Base/Windows").Open("Asking", { uid = uid, name = name, kind = kind })
+    require("Game/UI/Base/Windows").Open("Asking", { uid = uid, name = name, kind = kind }, function() Challenge.asked = nil end)
+end
+
+-- The line broke while the player waits. By `since` the server knows that it is the same challenge, and repeats what was answered.
+function Challenge.AskAgain()
+    if Challenge.asked then
+        Match3.Services.ChatService.Instance:BattleRequestFriendsMatch(Challenge.asked)
+    end
 end
 
 -- The page of characters opens for a battle with a friend; answers the page's title. An invitation says what it is for; an answer, and an

@@ -9,7 +9,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local ROOM, MESSAGE, WISH, TOO_FAST = 1, 2, 3, 4
 local SEEN, MOST = "team_seen", 60
 
--- `lines` from the oldest to the newest; `changed`, when set, runs with every change.
+-- `lines` from the oldest to the newest; `changed`, when set, runs with every change; `unsaid` came too soon after others.
 local TeamChat = { lines = {}, online = 0, changed = nil, MESSAGE = MESSAGE, WISH = WISH }
 
 local function tell()
@@ -48,7 +48,10 @@ local hear = {
     end,
     [MESSAGE] = add,
     [WISH] = add,
-    [TOO_FAST] = function() Tools:OpenTextTip(Tools:GetLocalizedString("team.fast"), nil) end,
+    [TOO_FAST] = function(message)
+        TeamChat.unsaid = message.msg
+        Tools:OpenTextTip(Tools:GetLocalizedString("team.fast"), nil)
+    end,
 }
 
 function TeamChat.Listen()

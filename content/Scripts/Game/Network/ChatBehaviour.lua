@@ -2,7 +2,8 @@
 --
 -- The client sends "1001:team:user:game{}" to enter the room, "1002:team:user:game{...}" to speak and
 -- "1003:0:user:game{...}" to reach a friend. The server sends JSON whose "type" says what it is:
---   1 the room, after entering it: {online, cache}      2 a chat message: {uid, nick, icon, msg, sendTime, ...}
+--   1 the room, after entering it: {online, cache}      2 a chat message: {uid, nick, icon, msg, sendTime, mark, ...}
+--   3 a wish for a card                                   4 a chat message that came too soon after others
 --   71 somebody looks for an opponent: {nick}
 --   61 invitation (value: cups; msg: the kind of battle)  62 answer (1 or 0)  63 the opponent is ready  64 rematch (1 or 0)
 local json = require("rapidjson")
@@ -21,7 +22,7 @@ local Challenge = require("Game/Lobby/Challenge")
 
 local GAME = 15
 local SEARCH = 71
-local ROOM, INVITATION, ANSWER, READY, REMATCH = 1, 61, 62, 63, 64
+local ROOM, MESSAGE, TOO_FAST, INVITATION, ANSWER, READY, REMATCH = 1, 2, 4, 61, 62, 63, 64
 local RECONNECT_SECONDS = 5
 
 local function team()
@@ -91,19 +92,48 @@ hotfix(ChatService, "JoinChatRoom", function(self)
     end
 end)
 
+-- What was said and has not come back, from the oldest on: the line may have broken, and brings it again with the next. The server
+-- knows by `mark`, who and when, what it has heard already.
+local unheard = {}
+
+local function forget(mark)
+    for place, said in ipairs(unheard) do
+        if said.mark == mark then
+            return table.remove(unheard, place)
+        end
+    end
+end
+
+local function sayAgain(service, heard)
+    for _, text in ipairs(heard) do
+        forget(json.decode(text).mark)
+    end
+    for place = #unheard, 1, -1 do
+        if unheard[place].team ~= team() then
+            table.remove(unheard, place)
+        end
+    end
+    for _, said in ipairs(unheard) do
+        private(service)._chatWS:SendMsg(said.text)
+    end
+end
+
 hotfix(ChatService, "SendChatMsg", function(self, msg, post)
     local own = private(self)
     if not own._chatWS or msg == "" then
         return
     end
-    local user = HttpService.Instance.LoginResult
-    own._chatWS:SendMsg(fill(own._sendChatMsg, team(), self.Uid, self.Gid, write(Datas.ChatData(), {
+    local user, time = HttpService.Instance.LoginResult, tostring(TansyTools.Instance:GetTimeStamp(false))
+    local text = fill(own._sendChatMsg, team(), self.Uid, self.Gid, write(Datas.ChatData(), {
         uid = self.Uid,
         nick = user.nickName,
         icon = user.icon,
         msg = msg,
         teamPostType = post,
-    })))
+        sendTime = time,
+    }))
+    table.insert(unheard, { mark = self.Uid .. ":" .. time, team = team(), text = text })
+    own._chatWS:SendMsg(text)
 end)
 
 local function toFriend(service, kind, friend, value, msg)
@@ -116,6 +146,7 @@ local function toFriend(service, kind, friend, value, msg)
         value = value,
         destuid = friend,
         msg = msg,
+        time = kind == INVITATION and Challenge.since or nil,
         version = own._version,
     }))
 end
@@ -154,6 +185,7 @@ hotfix(ChatSocketManager, "QuitChatRoom", function()
 end)
 
 hotfix(ChatSocketManager, "OnWSConnected", function(self)
+    Challenge.AskAgain()
     if self.OnSocketConnected then
         self.OnSocketConnected()
     end
@@ -161,7 +193,17 @@ end)
 
 local lobbySignals = { [INVITATION] = "OnRequestFriendMatch", [ANSWER] = "OnReplyFriendMatch", [READY] = "OnInviteesReady", [REMATCH] = "OnFriendRematch" }
 
+local lastAnswer
+
 local function hearFriend(self, data)
+    -- Repeated when the line broke while the player waited.
+    if data.type == ANSWER then
+        local answer = data.uid .. ":" .. (data.time or "")
+        if answer == lastAnswer then
+            return
+        end
+        lastAnswer = answer
+    end
     if self.OnFriendsMatchProtocol then
         self.OnFriendsMatchProtocol(data.type, data)
     end
@@ -195,6 +237,11 @@ hotfix(ChatSocketManager, "OnReceiveMsg", function(self, msg)
     end
     if data.type == ROOM then
         private(ChatService.Instance).IsJoinedTeam = true
+        if data.cache then
+            sayAgain(ChatService.Instance, data.cache)
+        end
+    elseif data.type == MESSAGE or data.type == TOO_FAST then
+        forget(data.mark)
     end
     if self.OnChatProtocol then
         self.OnChatProtocol(data.type, msg)

@@ -100,6 +100,10 @@ function Talk:Refresh(isNew)
         Orrin.Layout.RebuildNow(scroll.Content)
         scroll.NormalizedPosition = Vector2(0, 0)
     end
+    local field = self.view._msgButtonInput
+    if TeamChat.unsaid and field.Text == "" then
+        field.Text, TeamChat.unsaid = TeamChat.unsaid, nil
+    end
     self:ShowTeam()
     TeamChat.See()
 end
