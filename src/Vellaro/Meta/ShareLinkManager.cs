@@ -1,48 +1,27 @@
+using Vellaro.Tools.Native;
+
 namespace Vellaro.Match3.Managers;
 
-/// What a device has to hand a text to other programs with.
-public interface IShareSheet
-{
-    bool IsAppInstalled(string packageId);
-    void ShareLink(Uri content, string title, string des, Action? onComplete);
-    void ShareText(string text);
-}
-
-/// A desktop has neither: the text waits in the clipboard, and the player is told so.
-public class ClipboardSheet : IShareSheet
-{
-    public bool IsAppInstalled(string packageId) => false;
-    public void ShareLink(Uri content, string title, string des, Action? onComplete) => onComplete?.Invoke();
-
-    public void ShareText(string text)
-    {
-        TansyTools.Instance.CopyString2Clipboard(text);
-        TansyTools.Instance.OpenTextTip(TansyTools.Instance.GetLocalizedString("win.setting.copy.tip"), null);
-    }
-}
-
-/// Gives a link to friends.
+/// Gives a link to friends: by the social network's own program, or by whatever else the device has.
 public class ShareLinkManager : Singleton<ShareLinkManager>
 {
     private const string SocialApp = "com.facebook.katana";
 
-    [Orrin.Lua.HiddenFromScripts]
-    public IShareSheet Sheet { get; set; } = new ClipboardSheet();
-
     public void ShareLink(string url, string title, string des, Action? onComplete)
     {
         TansyTools.Instance.CopyString2Clipboard($"{url}\n{des}");
-        if (Sheet.IsAppInstalled(SocialApp))
+        if (NativeTools.IsAppInstalled(SocialApp))
             ShareToFB(url, title, des, onComplete);
         else
             ShareToMoreApp(url, des, onComplete);
     }
 
-    public void ShareToFB(string url, string title, string des, Action? onComplete) => Sheet.ShareLink(GetURL(url), title, des, onComplete);
+    public void ShareToFB(string url, string title, string des, Action? onComplete) =>
+        VLSDKManager.Social.ShareLink(GetURL(url).AbsoluteUri, title, des, _ => onComplete?.Invoke());
 
     public void ShareToMoreApp(string url, string des, Action? onComplete)
     {
-        Sheet.ShareText($"{url}\n{des}");
+        NativeTools.ShareTextToMoreApp($"{url}\n{des}", "", null);
         onComplete?.Invoke();
     }
 

@@ -1,4 +1,5 @@
 using Vellaro.Match3;
+using Vellaro.Match3.Managers;
 using Vellaro.Tools;
 using Vellaro.Tools.Native;
 
@@ -81,6 +82,34 @@ public sealed class NativeTests : IDisposable
         Assert.Null(NativeFactory.GetComponent(name));
         Assert.Null(NativeFactory.GetComponent(made.GetType()));
         Assert.Same(made, NativeTools.AddNativeReceiver<NativeDefaultReceiverGameObject>());
+    }
+
+    [Theory]
+    [InlineData(true, "")]
+    [InlineData(false, "https://x.test/\nCome")]
+    public void A_link_goes_by_the_networks_own_program_when_there_is_one(bool isThere, string shared)
+    {
+        var (device, social) = (NativeTools.NativeToolsImplInstance, VLSDKManager.Social);
+        var (phone, kit) = (new Phone(isThere), new FakeSocialKit());
+        kit.Replies.Enqueue(new());
+        (NativeTools.NativeToolsImplInstance, VLSDKManager.Social) = (phone, kit);
+        try
+        {
+            new ShareLinkManager().ShareLink("https://x.test/", "Title", "Come", () => _heard.Add("done"));
+        }
+        finally
+        {
+            (NativeTools.NativeToolsImplInstance, VLSDKManager.Social) = (device, social);
+        }
+        Assert.Equal((shared, isThere ? 0 : 1), (phone.Shared, kit.Replies.Count));
+        Assert.Equal(["done"], _heard);
+    }
+
+    private sealed class Phone(bool hasNetwork) : OtherNativeImpl, INativeTools
+    {
+        public string Shared { get; private set; } = "";
+        bool INativeTools.IsAppInstalled(string pkgName) => hasNetwork;
+        void INativeTools.ShareTextToMoreApp(string text, string url, Texture? textureData) => Shared = text;
     }
 
     [Fact]

@@ -26,7 +26,7 @@ internal sealed class FakeSocialKit : ISocialKit
     public void FetchAppLink(Action<AppLink> done) => done(new("", "", ""));
     public void RefreshToken(Action<SocialReply> done) => done(new());
     public void LogOut() => Token = null;
-    public void ShareLink(string url, Action<SocialReply> done) => done(Replies.Dequeue());
+    public void ShareLink(string url, string title, string text, Action<SocialReply> done) => done(Replies.Dequeue());
 
     public void LogIn(IReadOnlyList<string> permissions, Action<SocialReply> done)
     {

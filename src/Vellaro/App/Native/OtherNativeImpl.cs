@@ -19,9 +19,14 @@ public class OtherNativeImpl : INativeTools
     public string GetAndroidAppSignKeyHash() => "";
     public bool IsVEXOPreinstallApp(string packageId) => false;
     public bool IsAppInstalled(string pkgName) => false;
-    public void ShareTextToMoreApp(string text, string url, Texture? textureData) => App.Clipboard = text;
     public bool IsKorvathInited() => true;
     public void KorvathOpenURL(string url) => App.OpenAddress(url);
+
+    public void ShareTextToMoreApp(string text, string url, Texture? textureData)
+    {
+        App.Clipboard = text;
+        TansyTools.Instance.OpenTextTip(TansyTools.Instance.GetLocalizedString("win.setting.copy.tip"), null);
+    }
 
     public void SendMsg2Korvath(string json)
     {

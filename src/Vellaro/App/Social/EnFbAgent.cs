@@ -125,7 +125,7 @@ public class EnFbAgent : BaseFbAgent
     {
         if (string.IsNullOrEmpty(url))
             return;
-        Kit.ShareLink(url, reply =>
+        Kit.ShareLink(url, "", "", reply =>
         {
             if (reply.HasFailed)
                 VLDebug.LogError($"ShareLink: {reply.Error}");

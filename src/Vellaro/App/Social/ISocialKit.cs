@@ -37,5 +37,5 @@ public interface ISocialKit
 
     /// What the network knows, such as "me?fields=id,name", as JSON.
     void Ask(string path, string token, Action<SocialReply> done);
-    void ShareLink(string url, Action<SocialReply> done);
+    void ShareLink(string url, string title, string text, Action<SocialReply> done);
 }

@@ -57,7 +57,7 @@ public sealed class LocalSocialKit : ISocialKit
             done(new(Json.Write(new { id = own.UserId, name = Profile!.Name })));
     }
 
-    public void ShareLink(string url, Action<SocialReply> done)
+    public void ShareLink(string url, string title, string text, Action<SocialReply> done)
     {
         App.Clipboard = url;
         done(new());
