@@ -8,12 +8,6 @@ namespace Vellaro.Bench;
 internal static class CardsFrameBench
 {
     private const int Cards = 200;
-    private const int SlowOnes = 10;
-    private const int StepsToOpen = 3 * Time.StepsPerSecond;
-    private const int Frames = 20 * Time.StepsPerSecond;
-
-    /// Without a graphics card the driver's part, which does not count, would take minutes.
-    private const int PictureEvery = 10;
 
     public static int Run() => VirtualDisplay.RunAgain(["frame", "cards"]) ?? RunAsync().Result;
 
@@ -29,39 +23,7 @@ internal static class CardsFrameBench
             for i = #cards + 1, {{Cards}} do cards[i] = cards[(i - 1) % 32 + 1] end
             """);
         var page = MainPageController.Instance!.CardSelectPresenter!;
-        var start = ThreadClock.Milliseconds;
-        page.Open(default);
-        GameLoop.Step();
-        Console.WriteLine($"open-ms: {ThreadClock.Milliseconds - start:0.0} ms");
-        var list = page._scrollRtsfm!.Object.GetComponent<ScrollView>()!;
-        for (var i = 0; i < StepsToOpen; i++)
-        {
-            // The page opens at the player's character; the way begins at the top.
-            list.NormalizedPosition = Vector2.UnitY;
-            GameLoop.Step();
-            Graphics.Build();
-        }
-        // What loading the lobby left behind is not the page's.
-        GC.Collect();
-        // The first way down reads pictures from the disk, as it does for players.
-        var frames = new (double Milliseconds, string Why)[Frames];
-        for (var i = 0; i < Frames; i++)
-        {
-            var (collections, compiled) = (GC.CollectionCount(0), JitInfo.GetCompilationTime(currentThread: true));
-            start = ThreadClock.Milliseconds;
-            window.Poll();
-            list.NormalizedPosition = new Vector2(0f, MathF.Abs(1f - 2f * i / Frames));
-            GameLoop.Step();
-            Graphics.Build();
-            frames[i] = (ThreadClock.Milliseconds - start,
-                $"{(JitInfo.GetCompilationTime(currentThread: true) - compiled).TotalMilliseconds:0.0} ms compiling, {GC.CollectionCount(0) - collections} collections");
-            if (i % PictureEvery == 0)
-                window.Present();
-        }
-        Console.WriteLine($"frame-ms: {frames.Chunk(Time.StepsPerSecond).Max(second => second.Average(f => f.Milliseconds)):0.000} ms");
-        Console.WriteLine($"worst-frame-ms: {frames.Max(f => f.Milliseconds):0.000} ms");
-        foreach (var (step, frame) in frames.Index().OrderByDescending(f => f.Item.Milliseconds).Take(SlowOnes))
-            Console.Error.WriteLine($"step {step}: {frame.Milliseconds:0.0} ms, {frame.Why}");
+        ListFrames.Measure(window, () => page.Open(default), () => page._scrollRtsfm!.Object.GetComponent<ScrollView>()!);
         Environment.Exit(0);
         return 0;
     }

@@ -1,0 +1,51 @@
+using System.Runtime;
+
+namespace Vellaro.Bench;
+
+/// How long a long list takes to open, and what the main thread does for each picture while somebody swipes through all of it and back.
+internal static class ListFrames
+{
+    private const int SlowOnes = 10;
+    private const int StepsToOpen = 3 * Time.StepsPerSecond;
+    private const int Frames = 20 * Time.StepsPerSecond;
+
+    /// Without a graphics card the driver's part, which does not count, would take minutes.
+    private const int PictureEvery = 10;
+
+    public static void Measure(GameWindow window, Action open, Func<ScrollView> find)
+    {
+        var start = ThreadClock.Milliseconds;
+        open();
+        GameLoop.Step();
+        Console.WriteLine($"open-ms: {ThreadClock.Milliseconds - start:0.0} ms");
+        var list = find();
+        for (var i = 0; i < StepsToOpen; i++)
+        {
+            // Some open at the player's own place; the way begins at the top.
+            list.NormalizedPosition = Vector2.UnitY;
+            GameLoop.Step();
+            Graphics.Build();
+        }
+        // What loading the lobby left behind is not the page's.
+        GC.Collect();
+        // The first way down reads pictures from the disk, as it does for players.
+        var frames = new (double Milliseconds, string Why)[Frames];
+        for (var i = 0; i < Frames; i++)
+        {
+            var (collections, compiled) = (GC.CollectionCount(0), JitInfo.GetCompilationTime(currentThread: true));
+            start = ThreadClock.Milliseconds;
+            window.Poll();
+            list.NormalizedPosition = new Vector2(0f, MathF.Abs(1f - 2f * i / Frames));
+            GameLoop.Step();
+            Graphics.Build();
+            frames[i] = (ThreadClock.Milliseconds - start,
+                $"{(JitInfo.GetCompilationTime(currentThread: true) - compiled).TotalMilliseconds:0.0} ms compiling, {GC.CollectionCount(0) - collections} collections");
+            if (i % PictureEvery == 0)
+                window.Present();
+        }
+        Console.WriteLine($"frame-ms: {frames.Chunk(Time.StepsPerSecond).Max(second => second.Average(f => f.Milliseconds)):0.000} ms");
+        Console.WriteLine($"worst-frame-ms: {frames.Max(f => f.Milliseconds):0.000} ms");
+        foreach (var (step, frame) in frames.Index().OrderByDescending(f => f.Item.Milliseconds).Take(SlowOnes))
+            Console.Error.WriteLine($"step {step}: {frame.Milliseconds:0.0} ms, {frame.Why}");
+    }
+}
