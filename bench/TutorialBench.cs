@@ -122,7 +122,7 @@ internal static class TutorialBench
         for (var i = 0; i < 20; i++)
         {
             GameLoop.Step();
-            if (Match3Controller.Instance == null)
+            if (Match3Controller.Instance?.FsmOwner.CurStateName is null or "CheckRoundState")
                 Thread.Sleep(1);
         }
     }
