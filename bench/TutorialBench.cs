@@ -42,8 +42,14 @@ internal static class TutorialBench
                 lines.AddRange(words.Where(w => w.Contains(':') && !w.StartsWith("end ", StringComparison.Ordinal)));
                 Interlocked.Increment(ref starts);
             }
-            var twice = lines.Where(l => l.StartsWith("again:", StringComparison.Ordinal))
-                .Concat(lines.Where(l => l.StartsWith("line:", StringComparison.Ordinal)).GroupBy(l => l).Where(g => g.Count() > 1).Select(g => g.Key)).ToArray();
+            // Steps that were done, lines that were said, and the lobby's sentences after they were left.
+            var twice = lines.Where((line, i) => line.Split(':') switch
+            {
+                ["again", _] => true,
+                ["line", _] => lines.IndexOf(line) < i,
+                ["tour", var words] => lines.IndexOf("left:" + words, 0, i) >= 0,
+                _ => false,
+            }).ToArray();
             if (end != Done || twice.Length > 0)
                 Console.Error.WriteLine($"account {account}: {end}; {string.Join(' ', lines)}");
             Interlocked.Add(ref repeated, twice.Length);
@@ -83,7 +89,7 @@ internal static class TutorialBench
             {
                 Console.WriteLine(word);
                 // Now and then the program ends while the step shows, or just after it.
-                if (word.StartsWith("step:", StringComparison.Ordinal) && killAt == long.MaxValue)
+                if (word.Split(':') is ["step" or "tour" or "left", _] && killAt == long.MaxValue)
                     killAt = Time.Step + _random.Next(10, 600);
             }
             if (fault != "")
@@ -118,6 +124,8 @@ internal static class TutorialBench
             button.Click();
         else if (Match3Controller.Instance != null)
             Play();
+        else if (MainPageController.Instance != null)
+            Walk();
         // The server answers in its own time.
         for (var i = 0; i < 20; i++)
         {
@@ -133,26 +141,39 @@ internal static class TutorialBench
             Scenes.FindObject<TutorialDialogueView>()?.Object.Find("go"),
             Scenes.FindObject<UIMatchOverTip>()?.Object.Find("continue"),
             Scenes.FindObject<UIResultView>()?.Object.Find("window/ok"),
-            MainPageController.Instance?.Object.Find("home/play"),
         }.FirstOrDefault(o => o is { ActiveInHierarchy: true })?.GetComponent<Button>();
+
+    /// Through the lobby to the next battle.
+    private static void Walk()
+    {
+        if (_random.Next(3) == 0)
+            Press(Anywhere(0f));
+        else if (Places("Way") is [var x, var y])
+            Press(On(x, y));
+    }
 
     private static void Play()
     {
-        var places = Ask("Asked").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => float.Parse(n, CultureInfo.InvariantCulture)).ToArray();
+        var places = Places("Asked");
         if (_random.Next(3) == 0)
             Drag(Anywhere(), Anywhere());
         else if (_random.Next(3) == 0)
-            Drag(Anywhere() is var at ? at : default, at);
+            Press(Anywhere());
         else if (places is [var x, var y, ..])
             Drag(On(x, y), places.Length > 2 ? On(places[2], places[3]) : On(x, y));
         else
             _pupil!.CallStaticAction("Play");
     }
 
+    private static float[] Places(string name) =>
+        Ask(name).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => float.Parse(n, CultureInfo.InvariantCulture)).ToArray();
+
     private static Vector2 On(float x, float y) => View.WorldToScreen(new Vector3(x, y, 0f));
 
     /// On the board or above it; the buttons below lead out of the battle.
-    private static Vector2 Anywhere() => new(_random.Next(Screen.Width), Screen.Height * (0.2f + 0.75f * _random.NextSingle()));
+    private static Vector2 Anywhere(float lowest = 0.2f) => new(_random.Next(Screen.Width), Screen.Height * (lowest + (0.95f - lowest) * _random.NextSingle()));
+
+    private static void Press(Vector2 at) => Drag(at, at);
 
     private static void Drag(Vector2 from, Vector2 to)
     {

@@ -5,10 +5,11 @@ local Manager, Bubble = Match3.Managers.TutorialManager, Match3.Views.UITutorial
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local STEPS = { "three", "four", "bolt", "corner", "special", "perk", "hit", "rocket", "beside", "merge" }
+local TOUR = require("Game/Tutorial/TourSteps")
 local LINES = { "yours", "hearts", "last", "full", "clock" }
 
 local Pupil = {}
-local said = {}
+local said, sentence = {}, nil
 
 -- Steps that stood among the seen ones count as repeated at once; lines are for the measurement to count.
 local function hear(names, text, mark)
@@ -19,7 +20,18 @@ local function hear(names, text, mark)
     end
 end
 
+-- A sentence of the lobby may come again until the player has left it.
+local function hearTour(text)
+    for _, step in ipairs(TOUR) do
+        if step.words and text == Tools:GetLocalizedString(step.words) and sentence ~= step.words then
+            sentence = step.words
+            said[#said + 1] = "tour:" .. sentence
+        end
+    end
+end
+
 hotfix(Bubble, "Show", function(bubble, text, ...)
+    hearTour(text)
     hear(STEPS, text, function(name) return Seen.Has(name) and "again:" or "step:" end)
     return original(Bubble, "Show")(bubble, text, ...)
 end)
@@ -29,7 +41,16 @@ hotfix(Bubble, "OnlyShow", function(bubble, text, ...)
     return original(Bubble, "OnlyShow")(bubble, text, ...)
 end)
 
+hotfix(Match3.Views.UITutorialClickView, "ShowRoleAsideTip", function(view, key, ...)
+    hearTour(Tools:GetLocalizedString(key))
+    return original(Match3.Views.UITutorialClickView, "ShowRoleAsideTip")(view, key, ...)
+end)
+
 function Pupil.Said()
+    if sentence and not Manager.Instance.IsShowing then
+        said[#said + 1] = "left:" .. sentence
+        sentence = nil
+    end
     local all = table.concat(said, " ")
     said = {}
     return all
@@ -48,6 +69,24 @@ function Pupil.Asked()
     end
     local hole = battle.UIBattlePresenter.Object:GetComponentInChildren(Match3.InputDetector).Object:Find("hole").Rect.Center
     return ("%f %f"):format(hole.X, hole.Y)
+end
+
+-- In the lobby: what the guide points at, else the way into the next battle. Whatever lies above it is closed first.
+function Pupil.Way()
+    local page, manager = Match3.MainPageController.Instance, Manager.Instance
+    if not page.OnBackCheckAction then
+        return ""
+    end
+    local at = page.Transform.Center
+    if manager.IsShowing then
+        local rect = private(manager)._clickTarget
+        at = Battle.Alive(rect) and rect.Center or at
+    elseif Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper() or require("Game/Lobby/Lobby").Pages():GoHome() then
+        return ""
+    else
+        at = page.HomePagePresenter.Object:Find("play").Rect.Center
+    end
+    return ("%f %f"):format(at.X, at.Y)
 end
 
 -- Anything that changes while a battle goes on.

@@ -134,6 +134,7 @@ end
 -- With the player's choice. The card of both sides covers the change of scenes; `failed` runs when no battle comes of it. `kind`: of
 -- battle, when it is not the usual one. `friend`: with whom it was agreed.
 function Lobby.StartBattle(failed, kind, friend)
+    Tour.Leave()
     if Lessons.AreOn() then
         return Lessons.Start()
     end

@@ -7,6 +7,7 @@ local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Manager, Track, Type = Match3.Managers.TutorialManager, Match3.Types.TutorialTrack, Match3.Types.TutorialType
 local Http, Store = Match3.Services.HttpService.Instance, Match3.Services.PersistentService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local models = require("Game/Model/ModelManager").GetInstance()
 local Vector3 = CS.System.Numerics.Vector3
 
 local NOWHERE = Vector3(0, 0, 0)
@@ -88,7 +89,7 @@ end
 
 local function show(step, rect)
     local manager, screen = Manager.Instance, page.Transform
-    shown = { step = step, rect = rect }
+    shown = { step = step, rect = rect, width = Orrin.Screen.Width, height = Orrin.Screen.Height }
     if step.isGuide then
         manager:ShowRoleAsideView(screen, step.words, finish, Match3.Direction.Left)
     elseif step.lit then
@@ -105,15 +106,29 @@ local function show(step, rect)
     end
 end
 
+-- The window has another size now: what is shown finds its place anew.
+local function follow()
+    if shown and not shown.step.isGuide and (shown.width ~= Orrin.Screen.Width or shown.height ~= Orrin.Screen.Height) then
+        local now = shown
+        if now.rect and now.rect:IsNull() then
+            return finish()
+        end
+        shown = nil
+        Manager.OnHideTutorialPrevToNext()
+        show(now.step, now.rect)
+    end
+end
+
 -- Nothing is under way that a word would disturb.
 local function isCalm()
     local popups = Match3.Managers.MobileTaskManager.Instance
-    return page.Object.ActiveInHierarchy and popups.IsEnabled and (Window.Top() ~= nil or not popups.IsAnyShown)
+    return not models:IsTutorialGame() and page.Object.ActiveInHierarchy and popups.IsEnabled and (Window.Top() ~= nil or not popups.IsAnyShown)
         and not shown and not Manager.Instance.IsShowing and not Tools.IsLoading and not require("Game/Lobby/Search").IsOpen()
 end
 
 -- When the window or page has come to rest.
 local function look()
+    follow()
     if not isCalm() then
         Tour.place = nil
         return
@@ -142,6 +157,13 @@ local function touched(detector)
     end
     local rect = shown.rect
     if not shown.step.lit or not rect or rect:IsNull() or rect:Contains(Orrin.View.ScreenToWorld(Orrin.Pointer.Position)) then
+        finish()
+    end
+end
+
+-- A battle begins.
+function Tour.Leave()
+    if shown then
         finish()
     end
 end
@@ -176,11 +198,7 @@ function Tour.Begin(lobby)
     Manager.Instance:Clear()
     Manager.Instance:Init(Orrin.SceneObject("Guide").Transform)
     Manager.OnTutorialStart = function(_, rect) show(Tour.step, rect) end
-    Manager.add_OnHideTutorial(function()
-        if shown then
-            finish()
-        end
-    end)
+    Manager.add_OnHideTutorial(Tour.Leave)
     local detector = Orrin.SceneObject("Touches"):AddComponent(Match3.InputDetector)
     detector.OnTouched = function() touched(detector) end
     Tools:DOLateExec(SECONDS_TO_SETTLE, page.Object, function()
