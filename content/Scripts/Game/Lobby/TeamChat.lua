@@ -69,20 +69,22 @@ function TeamChat.Clear()
     tell()
 end
 
--- Others' lines since the player last looked.
+-- Others' lines since the player last looked, and when the last of them was said.
 function TeamChat.Unread()
-    local seen, count = tonumber(Preferences.GetString(SEEN, "0")) or 0, 0
+    local seen, count, last = tonumber(Preferences.GetString(SEEN, "0")) or 0, 0, 0
     for _, line in ipairs(TeamChat.lines) do
-        if line.uid ~= Http.LoginResult.uid and (tonumber(line.sendTime) or 0) > seen then
-            count = count + 1
+        local time = tonumber(line.sendTime) or 0
+        if line.uid ~= Http.LoginResult.uid and time > seen then
+            count, last = count + 1, math.max(last, time)
         end
     end
-    return count
+    return count, last
 end
 
 function TeamChat.See()
-    if TeamChat.Unread() > 0 then
-        Preferences.SetString(SEEN, TeamChat.lines[#TeamChat.lines].sendTime)
+    local count, last = TeamChat.Unread()
+    if count > 0 then
+        Preferences.SetString(SEEN, tostring(last))
         require("Game/Managers/RedBadgeManager").GetInstance():SettingRedPointState()
     end
 end

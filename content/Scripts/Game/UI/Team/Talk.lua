@@ -50,7 +50,7 @@ function Talk:ShowTeamInfo(info)
     local view = self.view
     view._teamName.Text, view._teanStar.Text = info.teamName, tostring(info.totalStar)
     view._teamImage.Sprite = Configs:GetTeamIconImage(info.teamIcon)
-    view._onLinePeople.Text = self.Say("team.members", math.max(info.memberCount, TeamChat.online), info.teamLimit) .. "  ·  " .. self.Say("team.here", math.max(1, TeamChat.online))
+    view._onLinePeople.Text = ("%d / %d  ·  "):format(math.max(info.memberCount, TeamChat.online), info.teamLimit) .. self.Say("team.here", math.max(1, TeamChat.online))
 end
 
 local function kindOf(line)

@@ -5,6 +5,7 @@ local Datas, SignalBus = Match3.Datas, Match3.SignalBus
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
 local Preferences = CS.Orrin.Preferences
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local HELPS, COINS, TAKEN = 5, 10, "team_card"
 
@@ -35,6 +36,7 @@ function Wish:Give()
     self:Allow("give", false)
     Http:RequestGiveHelp(param, function()
         SignalBus.OnCoinFromServer(Http.LoginResult.team.coin + COINS)
+        Tools:OpenTextTip(self.Say("team.thanks", COINS), nil)
         if self.gameObject:IsValid() then
             view.uITeamHelpCountView:BeHelp()
             self:Show("give", false)
