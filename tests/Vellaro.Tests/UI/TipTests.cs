@@ -17,15 +17,21 @@ public sealed class TipTests : IDisposable
     {
         TestContent.Open();
         Scenes.SetActive(_scene);
+        ForgetTemplates();
     }
 
     public void Dispose()
     {
-        var loader = ConfigResourceLoader.Instance;
-        (loader.TipPrefab, loader.TextTipPrefab, loader.LoadingPrefab) = (null, null, null);
+        ForgetTemplates();
         Scenes.SetActive(_before);
         Scenes.Unload(_scene);
         LuaEnvManager.DestroyInstance();
+    }
+
+    private static void ForgetTemplates()
+    {
+        var loader = ConfigResourceLoader.Instance;
+        (loader.TipPrefab, loader.TextTipPrefab, loader.LoadingPrefab) = (null, null, null);
     }
 
     private static void StartScripts()

@@ -12,7 +12,7 @@ local FILE = Tools.FileUtil.MainDataPath .. "/share.jpg"
 local Share = {}
 
 -- Where the game is found; without such a place, whom to look for in it.
-local function address()
+function Share.Address()
     local page = CS.Vellaro.Extensions.VLBuildSettings.StorePage
     return page ~= "" and page or ("%s %s"):format(View.Say("picture.logo"), Http.LoginResult.uid)
 end
@@ -28,7 +28,7 @@ function Share.Look(skin, name, shown, done)
     view:Text("layout/head/ribbon/title", name)
     view:Text("layout/player", Http.LoginResult.nickName)
     local share = object:GetComponent(Tools.ShareUtil)
-    share:MergeCode(picture, shown, view:At("layout/paper/code"):GetComponent(Orrin.RawImage), address(), FILE)
+    share:MergeCode(picture, shown, view:At("layout/paper/code"):GetComponent(Orrin.RawImage), Share.Address(), FILE)
     Tools.TansyTools.Instance:DOLateExec(SECONDS, object, function()
         share:Savelocal(skin.prefab_name .. ".jpg", function()
             local file = share.SavedFile

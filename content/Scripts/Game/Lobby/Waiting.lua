@@ -1,6 +1,7 @@
 -- What waits in the lobby: presents and prizes to collect, spins, and what the player has not looked at yet. The red dots say so.
 local Events = require("Game/Lobby/Events")
 local EventSteps = require("Game/Lobby/EventSteps")
+local Invites = require("Game/Lobby/Invites")
 local Season = require("Game/Lobby/Season")
 local Steps = require("Game/UI/Base/Steps")
 local Unlock = require("Game/Lobby/Unlock")
@@ -65,6 +66,7 @@ function Waiting.Watch()
     if Unlock.IsOpen("season") then
         Season.Ask(function() Dots:Refresh() end)
     end
+    Invites.Ask()
     Dots:Refresh()
 end
 

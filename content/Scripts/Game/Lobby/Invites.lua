@@ -1,0 +1,21 @@
+-- The player's code for friends, and what the friends who came by it have brought.
+local Match3 = CS.Vellaro.Match3
+local Http = Match3.Services.HttpService.Instance
+local Dots = require("Game/Managers/RedBadgeManager").GetInstance()
+
+local Invites = { due = 0 }
+
+Dots:Add("invite", function() return Invites.due > 0 end)
+
+-- `done` gets { inviteCode =, inviteCount =, claimLevel = steps taken, rewards = steps that are due }.
+function Invites.Ask(done, failed)
+    Http:RequestInviteFriendsCode(Match3.Datas.SCommonParam(), function(info)
+        Invites.due = info.rewards
+        Dots:Refresh()
+        if done then
+            done(info)
+        end
+    end, failed or function() end)
+end
+
+return Invites

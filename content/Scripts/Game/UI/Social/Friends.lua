@@ -1,0 +1,32 @@
+-- The friends, best first, the player among them. Each can be asked to play.
+local Challenge = require("Game/Lobby/Challenge")
+local Http = CS.Vellaro.Match3.Services.HttpService.Instance
+
+local Friends = require("Game/UI/Base/Window").extend()
+
+function Friends:Fill()
+    self:Press("window/invite", function() self:GiveWay("InviteFriends") end)
+    Challenge.Friends(function(friends) self:ShowFriends(friends) end, function() self:Refused("window/invite") end)
+end
+
+function Friends:ShowFriends(friends)
+    if self.gameObject:IsNull() then
+        return
+    end
+    self:Show("window/wait", false)
+    local isAlone = friends.Count == 0 or friends.Count == 1 and friends[0].uid == Http.LoginResult.uid
+    self:Text("window/none", isAlone and self.Say("invite.none") or "")
+    local rows = {}
+    for i = 0, isAlone and -1 or friends.Count - 1 do
+        rows[#rows + 1] = friends[i]
+    end
+    self:List("window/rows", rows, function(cell, friend, place)
+        cell:At(nil):GetComponent(CS.Vellaro.Match3.Views.UIInviteFriendsListItemView):Init(friend, place - 1)
+        cell:Press("ask", function()
+            self:Close()
+            Challenge.Ask(friend.uid, friend.nickname, Challenge.DUEL)
+        end)
+    end)
+end
+
+return Friends
