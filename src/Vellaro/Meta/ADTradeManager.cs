@@ -23,8 +23,6 @@ public class ADTradeManager : Singleton<ADTradeManager>
     /// Who has paid is left alone until both are passed.
     private const int DaysAfterPaying = 14, GamesAfterPaying = 49;
 
-    private ConfigResourceLoader _configLoader = ConfigResourceLoader.Instance;
-
     public int refreshTime, gameLimitTimes, showTimes, isSignUse, onfireShow;
     public long spinLockTime, onfireTime;
     public double ShowAdChance;
@@ -39,7 +37,6 @@ public class ADTradeManager : Singleton<ADTradeManager>
 
     public void Init()
     {
-        _configLoader = ConfigResourceLoader.Instance;
         if (NewDay.HasCome(Key_Ad_This_Day))
         {
             spinTimes = ShowAdTimes;
@@ -111,7 +108,7 @@ public class ADTradeManager : Singleton<ADTradeManager>
     /// Whether something is shown after this battle: how often depends on the most trophies ever held.
     public bool GameOverShowInter()
     {
-        if (HttpService.Instance.LoginResult is not { team: { } team } login || _configLoader is not { Inter_Cup: [var low, var middle, var high, ..], Inter_Level: [var first, var second, var third, ..] })
+        if (HttpService.Instance.LoginResult is not { team: { } team } login || ConfigResourceLoader.Instance is not { Inter_Cup: [var low, var middle, var high, ..], Inter_Level: [var first, var second, var third, ..] })
             return false;
         var isPayer = VLIAPManager.Instance.PayLevel > 1 && (login.payTime <= DaysAfterPaying || login.payGameCount <= GamesAfterPaying);
         if (team.max_cup < low || isPayer || Stored(Key_AD_Inter_Cd_Time) > Now)

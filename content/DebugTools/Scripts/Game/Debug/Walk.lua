@@ -46,6 +46,7 @@ local samples = {
     OpenBox = box(), NewSkin = look(), NewCard = 110, Looks = 110,
     BuyPerk = Match3.Managers.ConfigResourceLoader.Instance.PropConfigs[4],
     SkinInfoView = Match3.Managers.ConfigResourceLoader.Instance:GetSkinConfig(look()),
+    Asking = { uid = "7", name = "Night Owl" },
     Recovery = { name = "Night Owl", avatar = "Avatar_3", cups = 12400, coins = 98250 },
     Ask = {
         title = "Leave the team?", name = "Night Owls", picture = "UI/team.png", no = "Stay", yes = "Leave",
@@ -85,6 +86,41 @@ end
 before.RichMan = event(Match3.Datas.ActivityType.RichMan, '{"claim":12,"showRewards":[{"id":1,"count":15,"index":3},{"id":5,"count":1,"index":40}]}')
 before.LotteryTicket = event(Match3.Datas.ActivityType.LotteryTicket,
     '{"claim":7,"minExchange":5,"maxExchange":10,"showRewards":[{"id":1,"count":80}],"minRewards":[{"id":1,"count":60,"type":3}],"maxRewards":[{"id":20016,"count":1,"type":3}]}')
+
+-- Offers that run for an hour, with the goods of these rows of goods_config: one, or several stages.
+local function later()
+    return CS.Vellaro.Tools.TansyTools.Instance:GetTimeStamp(false) + 3600000
+end
+
+local function offer(type, first, ...)
+    local own = require("Game/UI/Offer/Gift").Own
+    local gift = own(first, type, later())
+    gift.multiGift = CS.System.Collections.Generic.List(Match3.Datas.GiftDataItem)()
+    for _, goods in ipairs { first, ... } do
+        gift.multiGift:Add(own(goods, type, 0).gift)
+    end
+    return gift
+end
+
+for name, of in pairs {
+    CoinGift = { -1, 50140 }, IceBreakGift = { 10005, 50101 }, BigRView = { 10005, 50101 }, SelectGift = { 10003, 50102 }, TearView = { 10004, 50189 },
+    SkinView = { 10006, 50130 }, LoginGift = { 10001, 50151 }, Zo_LoginGift = { 10001, 50151 }, Yq_LoginGift = { 10001, 50151 }, IceLogin = { 10001, 50151 },
+    LoginGift_Season = { 10007, 50152 }, LoginGift_Activity = { 10009, 50164 }, BackGift = { 10005, 50160 }, PerksGiftView = { 910011, 50907 },
+    StageGift = { 10002, 50110, 50111, 50112 }, StageGift_Season = { 10008, 50161, 50162, 50163 }, StageGift_Activity = { 10010, 50165, 50166, 50167 },
+    StageGift_Daily = { 10011, 50150 }, StageGift_Grow = { 10013, 50120, 50121, 50122, 50123 }, RankGiftView = { 10012, 50103, 50104 },
+} do
+    samples[name] = offer(table.unpack(of))
+end
+
+local Local = Match3.Managers.UserGiftLocalManager.Instance
+function before.CoinGift() Match3.Managers.GiftManager.Instance:SetGiftData(-1, samples.CoinGift) end
+before.IceBreakGift = before.CoinGift
+function before.DoubleView() Local:SetDBEndTime(later()) end
+function before.LocalIce() Local:SetLCIEndTime(later()) end
+function before.LocalSelect() Local:SetLcSelectEndTime(later()) end
+function before.SuperSale()
+    require("Game/Lobby/Events").all[19] = { beginTime = 0, endTime = later(), showTime = 0, activityInfo = { id = "1" } }
+end
 
 -- The names of all windows there are, in the same order each time.
 function Walk.Names()

@@ -10,6 +10,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Types = Match3.Datas.GiftDefines.Type
 
 local FIGURE_SCALE, LOOKS, OWN_LOOK = 1, 100000, 100
+local FREE = "0"
 local ICE = { goods = 50206, type = Types.Ice }
 
 local Gift = require("Game/UI/Base/View").extend()
@@ -23,7 +24,7 @@ function Gift.Own(goods, type, ends)
         end
     end
     local gift, item = Match3.Datas.GiftData(), Match3.Datas.GiftDataItem()
-    item.id, item.productId, item.limit, item.rewardList = row.id, row.product, 1, CS.System.Collections.Generic.List(Match3.Datas.BaseCommodity)()
+    item.id, item.productId, item.limit, item.rewardList = row.id, row.product ~= "" and row.product or FREE, 1, CS.System.Collections.Generic.List(Match3.Datas.BaseCommodity)()
     for id, count in row.goods:gmatch("(%d+),(%d+)") do
         local good = Match3.Datas.BaseCommodity()
         good.id, good.count = tonumber(id), tonumber(count)
@@ -60,7 +61,7 @@ function Gift:ShowGift(gift)
     self:Press("shade", function() self.view:Close() end)
     self:Text("window/ribbon/title", self.Say(gift.triggerType == -1 and "offer.coins" or "offer." .. gift.triggerType))
     self:ShowFace(gift)
-    self:Show("window/purse", gift.gift.productId ~= "0")
+    self:Show("window/purse", gift.gift.productId ~= FREE)
     self:ShowPurse()
 end
 
