@@ -134,6 +134,7 @@ hotfix(ChatService, "SendChatMsg", function(self, msg, post)
     }))
     table.insert(unheard, { mark = self.Uid .. ":" .. time, team = team(), text = text })
     own._chatWS:SendMsg(text)
+    CS.Vellaro.Tools.Moments.Tell("chat")
 end)
 
 local function toFriend(service, kind, friend, value, msg)

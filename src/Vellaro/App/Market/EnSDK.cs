@@ -22,6 +22,8 @@ public partial class EnSDK : ISDK
         if (App.Address != "")
             OnDeepLinkActivated(App.Address);
         SignalBus.OnHttpFailed = HandleHttpFailed;
+        VLStatisticsManager.Instance.Init();
+        InitFirebase();
         InitFacebook();
         VLADManager.Instance.Init();
     }
@@ -84,7 +86,7 @@ public partial class EnSDK : ISDK
     {
         if (string.IsNullOrEmpty(url))
             return;
-        var told = new AttributionEvent(VLBuildSettings.Text("deep_link_event"));
+        var told = new AttributionEvent(BuildTokens.Of("deep_link")) { Name = "deep_link" };
         foreach (Match pair in Pairs().Matches(url[(url.IndexOf('?') + 1)..]))
             told.Parameters[pair.Groups[2].Value.ToLowerInvariant()] = pair.Groups[3].Value;
         if (told.Parameters.Count > 0)
@@ -97,7 +99,7 @@ public partial class EnSDK : ISDK
         GetAdjustDeeplinkData(key, spl) is { Length: > 0 } value ? value : Find(DeeplinkURL, key, spl);
 
     /// How far a kit has come.
-    private static void LogStep(string step, string network) => ThinkingDataManager.Instance.LogEvent("convert_event", new()
+    internal static void LogStep(string step, string network) => ThinkingDataManager.Instance.LogEvent("convert_event", new()
     {
         ["event_id"] = step,
         ["network"] = network,

@@ -1,8 +1,9 @@
 namespace Vellaro.Tools;
 
-/// An event by which a market learns where a player came from.
+/// An event by which a market learns where a player came from. The token is what the market knows it by.
 public sealed record AttributionEvent(string Token)
 {
+    public string Name { get; init; } = "";
     public double Revenue { get; init; }
     public string Currency { get; init; } = "";
     public Dictionary<string, string> Parameters { get; init; } = [];
@@ -12,17 +13,29 @@ public interface IAttributionKit
 {
     /// The last address that brought the player here.
     string DeepLink { get; }
+
+    void Start(string appToken);
     void Send(AttributionEvent told);
+
+    /// Goes with every later event.
+    void SetParameter(string key, string value);
 }
 
-/// Nobody pays for players of a desktop: the events stay in the log, and only with the player's consent.
-public sealed class LoggedAttribution : IAttributionKit
+/// Nobody pays for players of a desktop: the events are noted here.
+public sealed class NotedAttribution : IAttributionKit
 {
+    private readonly Dictionary<string, string> _always = [];
+
     public string DeepLink => App.Address;
+
+    public void Start(string appToken) { }
+    public void SetParameter(string key, string value) => _always[key] = value;
 
     public void Send(AttributionEvent told)
     {
-        if (Preferences.GetInt(Defines.PlayerPrefsKey.PrivacyPolicy) == 1)
-            VLDebug.Log($"Attribution {told.Token}: {Json.Write(told.Parameters)}");
+        var about = told.Parameters.ToDictionary(pair => pair.Key, pair => (object)pair.Value);
+        if (told.Currency != "")
+            (about["revenue"], about["revenue_currency"]) = (told.Revenue, told.Currency);
+        EventLog.Write("attribution", told.Name == "" ? told.Token : told.Name, about, _always);
     }
 }

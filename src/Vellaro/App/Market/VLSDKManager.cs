@@ -26,7 +26,7 @@ public class VLSDKManager : OrrinSingleton<VLSDKManager>
     [HiddenFromScripts]
     public static ISocialKit Social { get; set; } = new LocalSocialKit();
     [HiddenFromScripts]
-    public static IAttributionKit Attribution { get; set; } = new LoggedAttribution();
+    public static IAttributionKit Attribution { get; set; } = new NotedAttribution();
 
     public ISDK SDK => _sdk ??= new EnSDK();
 

@@ -48,11 +48,8 @@ public partial class MainLoadingController : Component
         InitAppConfigStr();
         VLBuildSettings.SetBuildSettings(_appJson);
         StopWithoutVersions();
-        if (Preferences.GetInt(Defines.PlayerPrefsKey.PrivacyPolicy) == 1)
-        {
-            SignalBus.OnPrivacyPolicyAgree?.Invoke(true);
-            ThinkingDataManager.Instance.StartAnalytics();
-        }
+        AdjustAgent.AdjustInitOnRuntime();
+        Consent.Heed();
         _tdMgr = ThinkingDataManager.Instance;
         _tdMgr.InitReport();
         _tansyTools.CreateOrGetTapes(Defines.Tapes.ForceUpdate, 2);

@@ -11,6 +11,8 @@ public partial class LevelPresenter
             return;
         if (_netService.IsLocalAI && result != null)
             BattleInfo.EndInfo = result;
+        if (result != null)
+            Moments.BattleEnded(result);
         SignalBus.OnSurrender?.Invoke();
     }
 

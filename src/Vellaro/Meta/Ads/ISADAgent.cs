@@ -31,7 +31,7 @@ public class ISADAgent(IAdMediation market) : IADAgent
 
     public void InitAds()
     {
-        market.SetConsent(Preferences.GetInt(Defines.PlayerPrefsKey.PrivacyPolicy) == 1);
+        market.SetConsent(Consent.IsGiven);
         foreach (var (key, value) in new[]
                  {
                      ("do_not_sell", "false"), ("AdMob_TFCD", "false"), ("AdMob_TFUA", "false"), ("Facebook_IS_CacheFlag", "IMAGE"),

@@ -125,6 +125,6 @@ public partial class TutorialManager
     public void LogEvent(TutorialType type)
     {
         if (Reports.TryGetValue(type, out var text))
-            ThinkingDataManager.Instance.LogEvent("new_guide", new() { ["eventTargetId"] = text });
+            ThinkingDataManager.Instance.LogNewGuide(text);
     }
 }

@@ -16,6 +16,7 @@ public partial class NetService
         InitOpInfo();
         InitGenInfo();
         RandomTool.SetSeed(record.random);
+        Moments.BattleStarted();
     }
 
     public void InitUserInfo()

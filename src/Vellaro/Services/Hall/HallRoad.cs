@@ -66,6 +66,7 @@ public partial class HttpService
                 Fail(UnreadableReply, e.Message);
                 return;
             }
+            Moments.Tell(url[(url.LastIndexOf('/') + 1)..]);
             onSuccess?.Invoke(reply);
         }
 

@@ -23,13 +23,13 @@ public partial class HttpService
         Ask("ActivityV2Service", "findActivity", param, onSuccess, onFail);
 
     public void GetVer2ActivityReward(SGetVer2ReceiveRewardInfoParam param, Granted? onSuccess, Failed? onFail) =>
-        Ask("ActivityV2Service", "receiveReward", param, onSuccess, onFail);
+        Ask("ActivityV2Service", "receiveReward", param, onSuccess + (_ => Moments.EventPaid(param.aid)), onFail);
 
     public void GetReceiveBigWinReward(SLotteryTicketParam param, Granted? onSuccess, Failed? onFail) =>
         Ask("ActivityV2Service", "receiveBigWinReward", param, onSuccess, onFail);
 
     public void RequestWinStreak(Granted? onSuccess, Failed? onFail) =>
-        Ask("MatchActivityService", "receiveWinsReward", new SCommonParam(), onSuccess, onFail);
+        Ask("MatchActivityService", "receiveWinsReward", new SCommonParam(), onSuccess + (_ => Moments.EventPaid(ActivityType.WinStreak)), onFail);
 
     public void RequestCleanWinStreak(Action<SCommonResult?>? onSuccess, Failed? onFail) =>
         Ask("MatchActivityService", "unlockWinsActivity", new SCommonParam(), onSuccess, onFail);

@@ -12,7 +12,7 @@ public interface IPlayerAgent
 /// Those agents. A failure of one is nobody else's matter.
 public static class PlayerAgents
 {
-    public static List<IPlayerAgent> All { get; } = [new PlayerLog(), new Purse(), new Films()];
+    public static List<IPlayerAgent> All { get; } = [new Reports(), new Purse(), new Films()];
 
     public static void Tell(Action<IPlayerAgent> news)
     {
@@ -29,10 +29,12 @@ public static class PlayerAgents
         }
     }
 
-    sealed class PlayerLog : IPlayerAgent
+    sealed class Reports : IPlayerAgent
     {
-        public void Create(string uid, string nickName) => VLDebug.Log($"new player {uid}");
-        public void Login(string uid, string nickName, bool isNew, long createTime) => VLDebug.Log($"player {uid} logged in");
+        public void SetUserId(string uid) => EnSDK.Mobile.SetUserId(uid);
+        public void Create(string uid, string nickName) => ThinkingDataManager.Instance.Create(uid, nickName);
+        public void Login(string uid, string nickName, bool isNew, long createTime) =>
+            ThinkingDataManager.Instance.Login(uid, nickName, isNew, createTime);
     }
 
     sealed class Purse : IPlayerAgent

@@ -27,7 +27,7 @@ public class PrivacyPolicy : Component
 
     public void OnClickAgree()
     {
-        Preferences.SetInt(Defines.PlayerPrefsKey.PrivacyPolicy, 1);
+        Consent.IsGiven = true;
         var agreed = OnPrivacyAgreed;
         OnPrivacyAgreed = null;
         agreed?.Invoke();

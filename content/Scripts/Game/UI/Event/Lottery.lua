@@ -46,7 +46,8 @@ function Lottery:Draw()
     self:Show("redeem/box/hint", false)
     Http:GetReceiveBigWinReward(param, function(reply)
         if self.gameObject:IsValid() then
-            local data = view.richManData
+            local data, prize = view.richManData, reply.productList[0]
+            Tools.ThinkingDataManager.Instance:LogLotteryTicketEvent(param.id, view.SelectRedeem, view:FindRewardRank(reply), data.claim, prize.id, prize.count)
             data.claim = data.claim - (view.SelectRedeem == 0 and data.minExchange or data.maxExchange)
             self:Reveal(reply)
         end

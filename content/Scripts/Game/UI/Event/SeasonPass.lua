@@ -5,6 +5,7 @@ local Season = require("Game/Lobby/Season")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Moments = CS.Vellaro.Tools.Moments
 
 local PASS = { id = 50032, product = "pkg999" .. Match3.Defines.ShopItemId.Suffix }
 
@@ -14,6 +15,7 @@ function SeasonPass:Fill()
     self:Show("window/time", false)
     self:Show("window/main", false)
     self:Ask()
+    Moments.Tell("season pass")
 end
 
 function SeasonPass:Ask()
@@ -66,7 +68,11 @@ function SeasonPass:BuyPass()
             self:Ask()
         end
     end
-    IAPTools.Buy(PASS, "season", function(reply) Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"), again) end, again)
+    Moments.Tell("season pass wanted")
+    IAPTools.Buy(PASS, "season", function(reply)
+        Moments.Tell("season pass bought")
+        Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"), again)
+    end, again)
 end
 
 function SeasonPass:BuyStep()

@@ -65,6 +65,7 @@ function PageBar:Open(name, wish)
     self:Show(page.gameObject, true)
     self:SlideIn(page.gameObject.Rect, isRight and SLIDE or -SLIDE)
     self:Tell(name, "Shown", wish)
+    CS.Vellaro.Tools.Moments.Tell(name)
     self:Refresh()
 end
 

@@ -4,7 +4,7 @@ local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Audio = CS.Vellaro.Tools.AudioManager.Instance
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
-local App, Preferences = CS.Orrin.App, CS.Orrin.Preferences
+local App = CS.Orrin.App
 local Windows = require("Game/UI/Base/Windows")
 
 -- Each in its own words.
@@ -13,9 +13,6 @@ local LANGUAGES = {
     { "ja", "日本語" }, { "ko", "한국어" }, { "ru-RU", "Русский" }, { "zh-CN", "简体中文" },
 }
 local SWITCHES = { music = "MusicSoundEnable", sound = "EffectSoundEnable" }
-
--- Of the analytics, which wait for it.
-local MAY_REPORT = "user_agree_privacy_policy"
 
 local SettingsWindow = require("Game/UI/Base/Window").extend()
 
@@ -35,7 +32,7 @@ local LINES = {
             title = self.Say("settings.report"), words = self.Say("report.doc"), yes = self.Say("report.yes"), no = self.Say("report.no"),
         }, function(answer)
             if answer ~= nil then
-                Preferences.SetInt(MAY_REPORT, answer and 1 or 0)
+                CS.Vellaro.Tools.Consent.IsGiven = answer
             end
         end)
     end },

@@ -57,12 +57,13 @@ function ShopPage:Ask()
 end
 
 function ShopPage:Fill(shop)
-    local parts, cards = {}, {}
+    local parts, cards, shown = {}, {}, {}
     for i = 1, #PARTS do
         parts[i] = {}
     end
     for _, offer in ipairs(shop.shopProduct) do
         local lasting, id = self.Lasting(offer)
+        shown[#shown + 1] = offer.id
         if offer.id == PERK_BOX then
             self:ShowPerkBox(offer)
         elseif not lasting then
@@ -81,6 +82,7 @@ function ShopPage:Fill(shop)
         self:Show("list/cells/" .. part, #parts[i] > 0)
         self:List("list/cells/" .. part, parts[i], function(cell, offer) self:ShowOffer(cell, offer) end)
     end
+    CS.Vellaro.Tools.ThinkingDataManager.Instance:LogShopEvent("shop", table.concat(shown, ","))
     self:List("list/cells/cards", cards, function(cell, card) self:ShowCard(cell, card) end)
     self:Countdown("list/cells/today-head/time", tonumber(shop.updateTime), function() self:Ask() end)
     -- Once all parts have their places.

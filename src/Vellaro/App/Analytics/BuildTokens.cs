@@ -1,0 +1,15 @@
+using System.Security.Cryptography;
+using System.Text;
+using Vellaro.Extensions;
+
+namespace Vellaro.Tools;
+
+/// The marks by which receivers outside know the game and its events: those that the settings name, else one made of the name.
+[HiddenFromScripts]
+public static class BuildTokens
+{
+    private const string Signs = "0123456789abcdefghijklmnopqrstuvwxyz";
+
+    public static string Of(string name, int length = 6) => VLBuildSettings.appInfo?["tokens"]?[name]?.ToString()
+        ?? string.Concat(SHA256.HashData(Encoding.UTF8.GetBytes(name)).Take(length).Select(b => Signs[b % Signs.Length]));
+}

@@ -1,0 +1,31 @@
+using Vellaro.Extensions;
+
+namespace Vellaro.Tools;
+
+/// Whether the player lets the game report what happens in it. Without it nothing is noted, and nothing is sent.
+public static class Consent
+{
+    public static bool IsGiven
+    {
+        get => Preferences.GetInt(Defines.PlayerPrefsKey.PrivacyPolicy) == 1;
+        set
+        {
+            Preferences.SetInt(Defines.PlayerPrefsKey.PrivacyPolicy, value ? 1 : 0);
+            if (value)
+                Heed();
+            else
+                ThinkingDataManager.Instance.SendLogEvent(false);
+        }
+    }
+
+    /// Starts what waited for it.
+    internal static void Heed()
+    {
+        if (!IsGiven)
+            return;
+        SignalBus.OnPrivacyPolicyAgree?.Invoke(true);
+        ThinkingDataManager.Instance.StartAnalytics();
+        if (VLBuildSettings.IsMaplet())
+            CNAppLogSDK.InitSDK(VLBuildSettings.RuntimeBuildChannel);
+    }
+}

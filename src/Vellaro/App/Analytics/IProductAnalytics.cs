@@ -1,0 +1,97 @@
+namespace Vellaro.Tools;
+
+/// Which events the kit brings by itself.
+[Flags]
+public enum AutoTrack
+{
+    None = 0,
+    AppStart = 1,
+    AppEnd = 2,
+    AppInstall = 32,
+}
+
+/// The kit behind `TDStatistics`.
+public interface IProductAnalytics
+{
+    /// What the kit itself knows the device by.
+    string DistinctId { get; }
+    bool IsTracking { set; }
+
+    void Start(string appId, string receiver);
+    void Track(string name, Dictionary<string, object>? properties);
+    void SetUser(Dictionary<string, object> properties);
+    void Login(string account);
+    void Identify(string distinctId);
+    void SetSuperProperties(Dictionary<string, object> properties);
+
+    /// Asked for with each event.
+    void SetDynamicSuperProperties(DynamicProp provider);
+
+    void EnableAutoTrack(AutoTrack events);
+}
+
+/// Notes the events, and hands them on to the receiver when the settings name one.
+public sealed class NotedAnalytics : IProductAnalytics
+{
+    private const string Channel = "analytics", InstalledKey = "analytics_installed";
+
+    private readonly Dictionary<string, object> _always = [];
+    private DynamicProp? _dynamic;
+    private EventPost? _post;
+    private AutoTrack _brought;
+
+    public string DistinctId => TansyTools.DeviceId;
+
+    public bool IsTracking
+    {
+        private get;
+        set
+        {
+            field = value;
+            if (_post != null)
+                _post.IsOpen = value;
+        }
+    } = true;
+
+    public void Start(string appId, string receiver) => _post = EventPost.To(receiver, appId);
+    public void Login(string account) => _always["account"] = account;
+    public void Identify(string distinctId) => _always["device"] = distinctId;
+    public void SetUser(Dictionary<string, object> properties) => Track("user_set", properties);
+    public void SetDynamicSuperProperties(DynamicProp provider) => _dynamic = provider;
+
+    public void SetSuperProperties(Dictionary<string, object> properties)
+    {
+        foreach (var (key, value) in properties)
+            _always[key] = value;
+    }
+
+    public void Track(string name, Dictionary<string, object>? properties)
+    {
+        if (!IsTracking)
+            return;
+        var always = new Dictionary<string, object>(_always);
+        foreach (var (key, value) in _dynamic?.GetDynamicSuperProperties() ?? [])
+            always[key] = value;
+        if (EventLog.Write(Channel, name, properties, always) is { } line)
+            _post?.Add(line);
+    }
+
+    public void EnableAutoTrack(AutoTrack events)
+    {
+        var added = events & ~_brought;
+        _brought |= events;
+        if (added.HasFlag(AutoTrack.AppInstall) && Preferences.GetInt(InstalledKey) == 0)
+        {
+            Preferences.SetInt(InstalledKey, 1);
+            Track("auto_install", null);
+        }
+        if (added.HasFlag(AutoTrack.AppStart))
+            Track("auto_start", null);
+        if (added.HasFlag(AutoTrack.AppEnd))
+            App.Quitting += () =>
+            {
+                Track("auto_end", null);
+                EventLog.Save();
+            };
+    }
+}

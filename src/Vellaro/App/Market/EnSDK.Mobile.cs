@@ -1,0 +1,123 @@
+namespace Vellaro.Tools;
+
+// The kit of mobile devices, and what the player allows for advertising.
+public partial class EnSDK
+{
+    private const float SecondsToNextForm = 60f;
+
+    /// A market with real kits sets them before the start-up.
+    [HiddenFromScripts]
+    public static IMobileAnalytics Mobile { get; set; } = new NotedMobileAnalytics();
+    [HiddenFromScripts]
+    public static IConsentKit ConsentKit { get; set; } = new NoConsentNeeded();
+
+    /// Set once the kit is ready.
+    public object? FBApp;
+    public IConsentForm? currentConsentForm;
+
+    public void InitFirebase()
+    {
+        LogStep("SDKFirebaseInit", "Request");
+        Mobile.CheckDependencies(StartMobile);
+    }
+
+    public void InitCMPSDK() => ConsentKit.Update(false, OnConsentInfoUpdated);
+
+    public void OnConsentInfoUpdated(string consentError)
+    {
+        if (consentError != "")
+        {
+            VLDebug.LogError(consentError);
+            return;
+        }
+        LogConsent("cmp_pop_status", "action", ConsentKit.Status switch
+        {
+            ConsentStatus.NotRequired => "not_required",
+            var other => other.ToString().ToLowerInvariant(),
+        });
+        if (ConsentKit.IsFormAvailable)
+            LoadConsentForm(false, true, null);
+        else
+            GrantedConsent();
+    }
+
+    public void LoadConsentForm(bool isLoadSuccessShow, bool isReadStatus, Action? callback) => ConsentKit.LoadForm(form =>
+    {
+        if (form == null)
+        {
+            ShowConsentFormLogEvent("update_fail");
+            ReLoadConsentForm();
+            return;
+        }
+        currentConsentForm = form;
+        if (isLoadSuccessShow)
+            ShowConsentForm(isReadStatus, null);
+        callback?.Invoke();
+    });
+
+    public void ShowConsentForm(bool isReadStatus, Action? callback)
+    {
+        var isObtained = ConsentKit.Status == ConsentStatus.Obtained;
+        if (isObtained || ConsentKit.Status == ConsentStatus.NotRequired)
+            ShowConsentFormLogEvent("not_request");
+        if (isObtained)
+            GrantedConsent();
+        if (isObtained && isReadStatus)
+            return;
+        if (currentConsentForm == null)
+        {
+            LoadConsentForm(false, true, null);
+            return;
+        }
+        currentConsentForm.Show(error =>
+        {
+            GrantedConsent();
+            ShowConsentFormLogEvent(error == "" ? "show_success" : "show_fail");
+            if (error == "")
+                callback?.Invoke();
+            else
+                ReLoadConsentForm();
+        });
+    }
+
+    public void ShowConsentFormLogEvent(string str) => LogConsent("cmp_pop_show", "result", str);
+
+    public void ReLoadConsentForm() =>
+        TansyTools.Instance.LateExec(SecondsToNextForm, () => LoadConsentForm(false, true, null));
+
+    /// Each new token replaces the old one.
+    public void OnTokenReceived(object? sender, string token) => HttpService.Instance.FirebaseToken = token;
+
+    public void OnMessageReceived(object? sender, string from) => VLDebug.Log($"Message from {from}");
+
+    /// Advertising may know the player only where the law does not ask, or the player has said yes.
+    private static void GrantedConsent() =>
+        Mobile.SetAdConsent(ConsentKit.Status is ConsentStatus.Obtained or ConsentStatus.NotRequired);
+
+    private void StartMobile(string trouble)
+    {
+        if (trouble != "")
+        {
+            VLDebug.LogWarning($"No mobile analytics: {trouble}");
+            ThinkingDataManager.Instance.LogEvent("convert_event", new()
+            {
+                ["event_id"] = "SDKFirebaseInit", ["network"] = "Failed", ["country_code"] = Defines.HttpVal.CountryCode,
+            });
+            return;
+        }
+        FBApp = Mobile.DefaultApp;
+        InitCMPSDK();
+        Mobile.IsCollecting = true;
+        Mobile.TokenReceived += OnTokenReceived;
+        Mobile.MessageReceived += OnMessageReceived;
+        Mobile.ReportsCrashes = true;
+        Mobile.SetUserId(HttpService.Instance.Uid is { Length: > 0 } uid ? uid : TansyTools.DeviceId);
+        LogStep("SDKFirebaseInit", "Success");
+    }
+
+    private static void LogConsent(string name, string key, string value) => ThinkingDataManager.Instance.LogEvent(name, new()
+    {
+        [key] = value,
+        ["source"] = ConfigResourceLoader.Instance.CurSceneName == "MainLoading" ? "first_flow" : "next_flow",
+    });
+}
