@@ -90,7 +90,7 @@ public static class EventLog
     /// Scripts hand over tables, which nobody may read later or elsewhere.
     private static object? Plain(object? value) => value switch
     {
-        null or string or bool or int or long => value,
+        null or string or bool or byte or short or int or long => value,
         float n => float.IsFinite(n) ? n : null,
         double n => double.IsFinite(n) ? n : null,
         LuaTable { Length: > 0 } list => Plain(list.Cast<List<object>>()),

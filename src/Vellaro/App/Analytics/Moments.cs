@@ -82,7 +82,7 @@ public static class Moments
     {
         var (about, perks) = (AboutBattle(), PerksUsed());
         (about["win"], about["score"], about["opponent_score"]) = (result.win, result.myscore, result.oppositeScore);
-        (about["rounds"], about["perks"]) = (BattleInfo.GenInfo?.Round ?? 0, perks);
+        (about["rounds"], about["perks"]) = ((int)(BattleInfo.GenInfo?.Round ?? 0), perks);
         (about["cup"], about["coins"]) = (result.cup, result.coins);
         ThinkingDataManager.Instance.LogEvent(Names.BattleEnd, about);
         SignalBus.OnLogConstant?.Invoke(StatisticsType.Adjust, battle_end, about);

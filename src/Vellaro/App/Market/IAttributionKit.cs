@@ -14,11 +14,11 @@ public interface IAttributionKit
     /// The last address that brought the player here.
     string DeepLink { get; }
 
-    void Start(string appToken);
+    void Start(string appToken) { }
     void Send(AttributionEvent told);
 
     /// Goes with every later event.
-    void SetParameter(string key, string value);
+    void SetParameter(string key, string value) { }
 }
 
 /// Nobody pays for players of a desktop: the events are noted here.

@@ -11,6 +11,9 @@ public partial class MainLoadingController
     private const string VERSION_CODE = "VERSION_CODE";
     private const string JENKINS_BUILD_VERSION = "JENKINS_BUILD_VERSION";
 
+    /// Of a system that does not say where it is: everywhere else, an empty country means that the server has not answered yet.
+    private const string Unknown = "ZZ";
+
     private string _entryJson = "";
     private EntryData? _entryData;
 
@@ -90,7 +93,7 @@ public partial class MainLoadingController
         {
             ReportEvent("CS_RequestEntry_CountryCode_null");
             VLDebug.LogWarning("countryCode get failed use local func");
-            _entryData.countryCode = App.Region;
+            _entryData.countryCode = App.Region is { Length: > 0 } region ? region : Unknown;
         }
         Defines.HttpVal.CountryCode = _entryData.countryCode;
         HttpHelper.RemoveHeaders(_httpUtil, VERSION_CODE, JENKINS_BUILD_VERSION);

@@ -1,0 +1,220 @@
+using System.Text.Json.Nodes;
+using Vellaro.Match3;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+using Vellaro.Tests.Http;
+using Vellaro.Tools;
+
+namespace Vellaro.Tests.App;
+
+/// From the game's reports to the event log, with the clock in the test's hand.
+public sealed class EventLayerTests : IDisposable
+{
+    private readonly TestFolder _folder = new();
+    private readonly StandingClock _clock = new("2030-05-01T12:00:00");
+    private readonly VLStatisticsManager _layer;
+
+    public EventLayerTests()
+    {
+        Consent.IsGiven = true;
+        Defines.HttpVal.CountryCode = "DE";
+        _layer = new SceneObject("layer").AddComponent<VLStatisticsManager>();
+    }
+
+    public void Dispose()
+    {
+        Preferences.SetInt("VLLastDurationUploaded", 1);
+        EngineObject.DestroyNow(_layer.Object);
+        Consent.IsGiven = false;
+        Defines.HttpVal.CountryCode = "";
+        (SignalBus.OnLogConstant, SignalBus.OnLogCustom, SignalBus.OnLogEvents, SignalBus.OnLogTutorial, SignalBus.OnLogD1Player) = (null, null, null, null, null);
+        _clock.Dispose();
+        _folder.Dispose();
+    }
+
+    private void Start()
+    {
+        ((EnSDK)VLSDKManager.Instance.SDK).InitFirebase();
+        _layer.Init();
+    }
+
+    /// "name key=value ...", of one channel, since the last call.
+    private static string[] Told(string channel)
+    {
+        EventLog.Save();
+        if (!Directory.Exists(EventLog.Folder))
+            return [];
+        var told = Directory.GetFiles(EventLog.Folder).SelectMany(File.ReadLines).Select(line => JsonNode.Parse(line)!).Where(line => $"{line["to"]}" == channel)
+            .Select(line => string.Join(' ', [$"{line["event"]}", .. line["with"]?.AsObject().Select(pair => $"{pair.Key}={pair.Value}") ?? []])).ToArray();
+        Directory.Delete(EventLog.Folder, true);
+        return told;
+    }
+
+    [Fact]
+    public void Attribution_knows_213_events_by_marks_of_their_own()
+    {
+        var names = Enum.GetValues<StatisticsEventType>().Select(AdjustAgent.NameOf).OfType<string>().ToList();
+        Assert.Equal((213, 213), (names.Count, names.Select(name => BuildTokens.Of(name)).Distinct().Count()));
+        Assert.Equal(278, Enum.GetValues<StatisticsEventType>().Length);
+    }
+
+    [Fact]
+    public void Typed_events_are_told_once_where_their_name_says_so_and_mirrored()
+    {
+        Start();
+        foreach (var type in new[]
+        {
+            StatisticsEventType.video_show, StatisticsEventType.zo_rumble1_once, StatisticsEventType.zo_rumble1_once, StatisticsEventType.zo_ios_1002_once,
+            StatisticsEventType.device_connect,
+        })
+            SignalBus.OnLogConstant!(StatisticsType.Adjust, type, []);
+        SignalBus.OnLogConstant!(StatisticsType.Plovers, StatisticsEventType.video_show, []);
+        SignalBus.OnLogConstant(StatisticsType.Adjust, StatisticsEventType.iap_success, new() { ["orderId"] = "A1", ["currency"] = "EUR", ["money"] = 4_990_000L });
+        Assert.Equal(["video_show", "zo_rumble1_once", "iap_success trans_id=A1 revenue=4.99 revenue_currency=EUR"], Told("attribution"));
+        Assert.True(LocalDataManager.Instance.GetAdjustEventState("zo_ios_1002_once"));
+        SignalBus.OnLogConstant(StatisticsType.Adjust, StatisticsEventType.video_tap, new() { ["value"] = 3 });
+        Assert.Equal(["video_tap value=3 currency=USD"], Told("mobile"));
+    }
+
+    [Theory]
+    [InlineData(0, "")]
+    [InlineData(1, "retention_1")]
+    [InlineData(6, "retention_7")]
+    [InlineData(7, "")]
+    [InlineData(29, "retention_30")]
+    public void Who_comes_back_is_reported_by_days_since_the_first(int days, string told)
+    {
+        new AdjustAgent().Init();
+        _clock.Move(days * 86_400);
+        new AdjustAgent().Init();
+        Assert.Equal(told, string.Join(' ', Told("attribution")));
+    }
+
+    [Fact]
+    public void A_run_that_was_cut_off_is_reported_by_the_next_one_with_its_length()
+    {
+        Start();
+        _clock.Move(400);
+        GameLoop.Steps(5 * Time.StepsPerSecond + 2);
+        Start();
+        Assert.Equal(["Duration_5_10_Min"], Told("mobile"));
+        foreach (var seconds in new[] { 0, 60, 60.5, 1800, 1801 })
+            _layer.LogGameTime(seconds, "Solo");
+        Assert.Equal(["Solo_Duration_1_Min", "Solo_Duration_1_5_Min", "Solo_Duration_20_30_Min", "Solo_Duration_30_More_Min"], Told("mobile"));
+    }
+
+    [Fact]
+    public void A_channel_that_does_not_start_is_closed_and_the_others_go_on()
+    {
+        var usual = VLStatisticsManager.NewAgents;
+        var whole = new Heard();
+        VLStatisticsManager.NewAgents = () => [(StatisticsType.Adjust, "first", new Heard { Fails = true }), (StatisticsType.Firebase, "second", whole)];
+        try
+        {
+            _layer.Init();
+            SignalBus.OnLogCustom!(StatisticsType.Adjust, "lost", []);
+            SignalBus.OnLogCustom(StatisticsType.Firebase, "heard", []);
+            Consent.IsGiven = false;
+            SignalBus.OnLogCustom(StatisticsType.Firebase, "refused", []);
+            Assert.Equal(["heard"], whole.Names);
+        }
+        finally
+        {
+            VLStatisticsManager.NewAgents = usual;
+        }
+    }
+
+    [Fact]
+    public void Mobile_events_wait_for_their_kit_and_keep_to_its_limits()
+    {
+        var sdk = (EnSDK)VLSDKManager.Instance.SDK;
+        (var ready, sdk.FBApp) = (sdk.FBApp, null);
+        var agent = new FirebaseAgent();
+        agent.Init();
+        agent.LogEvent("early", new() { ["flag"] = true, ["none"] = "", ["inner"] = new Dictionary<string, object>(), ["long"] = new string('x', 150) });
+        agent.LogEvent("many", Enumerable.Range(0, 30).ToDictionary(i => $"k{i}", i => (object)i));
+        Assert.Empty(Told("mobile"));
+        sdk.InitFirebase();
+        GameLoop.Steps(2 * Time.StepsPerSecond);
+        var told = Told("mobile");
+        Assert.Equal(("early flag=true long=" + new string('x', 100), 25), (told[0], told[1].Count(sign => sign == '=')));
+        sdk.FBApp = ready;
+    }
+
+    [Theory]
+    [InlineData("DE", "EU")]
+    [InlineData("UA", "RU")]
+    [InlineData("CN", "SG")]
+    [InlineData("", "EU")]
+    public void A_country_decides_where_reports_go(string country, string region) => Assert.Equal(region, TDStatistics.RegionOf(country));
+
+    [Fact]
+    public void Named_events_wait_for_country_and_consent()
+    {
+        var client = new TDStatistics();
+        client.LogEvent("before");
+        client.StartAnalytics();
+        Defines.HttpVal.CountryCode = "";
+        client.LogEvent("nowhere");
+        client.LogShopEvent("shop", "1,,3");
+        Defines.HttpVal.CountryCode = "DE";
+        client.LogEvent("with", new() { ["a"] = 1 }, new() { ["list"] = [1, "b"] });
+        client.SendLogEvent(false);
+        client.LogEvent("after");
+        client.SendLogEvent(true);
+        Assert.Equal(["shop_function", "with"], Told("analytics").Select(line => line.Split(' ')[0]).Where(name => !name.StartsWith("auto")));
+    }
+
+    /// What did not arrive goes with the next; nothing goes once the player has said no.
+    [Fact]
+    public void Lines_go_to_the_named_address_alone_and_until_the_player_says_no()
+    {
+        Assert.Null(EventPost.To("", "app"));
+        Assert.Null(EventPost.To("http://somewhere.test/", "app"));
+        var network = new FakeNetwork();
+        network.Answer = _ => network.All.Count == 1 ? FakeNetwork.Refused : FakeNetwork.Ok("");
+        HttpExchange.Network = network;
+        Time.Use(new Hasty());
+        var post = EventPost.To("https://reports.test/in", "app")!;
+        post.Add("one");
+        Assert.True(SpinWait.SpinUntil(() => network.All.Count == 2, 5000));
+        post.IsOpen = false;
+        post.Add("two");
+        Thread.Sleep(50);
+        Assert.Equal(["one", "one"], network.All.Select(sent => sent.Body));
+    }
+
+    [Fact]
+    public void The_device_has_one_number_for_good()
+    {
+        var first = new PloverSDKEnvironment(_folder["env"], "android").DeviceId!;
+        Assert.Equal((36, first), (first.Length, new PloverSDKEnvironment(_folder["env"], "android").DeviceId));
+        File.WriteAllText(_folder["env/ploversdk-cs/deviceid.txt"], "");
+        Assert.Equal("", new PloverSDKEnvironment(_folder["env"], "android").DeviceId);
+    }
+
+    private sealed class Heard : IStatisticsAgent
+    {
+        public bool Fails { get; init; }
+        public List<string> Names { get; } = [];
+        public StatisticsType SType { get; set; }
+
+        public void Init()
+        {
+            if (Fails)
+                throw new InvalidOperationException("no kit");
+        }
+
+        public void LogEvent(StatisticsType sType, StatisticsEventType eType, Dictionary<string, object>? paramDict) { }
+        public void LogEvent(StatisticsEventType eType, Dictionary<string, object>? paramDict) => Names.Add($"{eType}");
+        public void LogEvent(string eventName) => Names.Add(eventName);
+        public void LogEvent(string eventName, Dictionary<string, object>? paramDict) => Names.Add(eventName);
+    }
+
+    /// Waits end at once.
+    private sealed class Hasty : TimeProvider
+    {
+        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
+            System.CreateTimer(callback, state, TimeSpan.FromMilliseconds(5), period);
+    }
+}
