@@ -57,7 +57,7 @@ function ModelManager:SetBattleLocalEndInfoData(settlement)
     user.currentWinCount = settlement.win and user.currentWinCount + 1 or 0
     user.defeatedCount = settlement.win and 0 or user.defeatedCount + 1
     user.userFire, user.fireCount, user.fireTime = settlement.userFire, settlement.fireCount, settlement.fireTime
-    require("Game/Common/LuaGiftManager").BattleEnd(settlement)
+    require("Game/Common/LuaGiftManager").GetInstance().BattleEnd(settlement)
     user.team.max_cup = math.max(user.team.max_cup, settlement.maxCup)
     user.team.g_cup, user.team.coin = settlement.totalCup, settlement.totalCoin
 end
