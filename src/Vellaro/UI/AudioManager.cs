@@ -15,7 +15,7 @@ public partial class AudioManager : OrrinSingleton<AudioManager>
     private const float NamedShare = 0.75f;
     private const float LoweredShare = 0.2f;
 
-    private static readonly string[] _battleBgMusicScenes = ["Match3", "MatchSolo", "MatchRumble", "MatchTeamSolo"];
+    private static readonly string[] _battleBgMusicScenes = ["Match3", "MatchSolo", "MatchRumble", "MatchTeamSolo", "MatchRing"];
 
     private readonly Dictionary<string, AudioClip> _commonAudioClips = [];
     private readonly Dictionary<string, AudioClip> _hallAudioClips = [];

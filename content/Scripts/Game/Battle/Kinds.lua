@@ -1,9 +1,10 @@
 -- Kinds of battle: the scene with their screen, and where their course differs from the usual one.
---   isAlone    nobody moves but the player
---   isShared   the points of both sides count together
---   isCharged  the skill is ready at the beginning of each turn
---   isRound    one of the tournament, against the computer
---   stars      points for one, two and three stars on a day without a rule
+--   isAlone      nobody moves but the player
+--   isShared     the points of both sides count together
+--   isCharged    the skill is ready at the beginning of each turn
+--   isRound      one of the tournament
+--   hasComputer  the rival is always the computer
+--   stars        points for one, two and three stars on a day without a rule
 local Battle = require("Game/Battle/Battle")
 local BattleType = CS.Vellaro.Match3.Datas.BattleType
 
@@ -11,7 +12,8 @@ local USUAL = { scene = "Match3" }
 local KINDS = {
     { type = BattleType.SoloMode, scene = "MatchSolo", isAlone = true, stars = { 60, 90, 120 } },
     { type = BattleType.RumbleMode, scene = "MatchRumble", isCharged = true },
-    { type = BattleType.TournamentMode, scene = "Match3", isRound = true },
+    { type = BattleType.TournamentMode, scene = "Match3", isRound = true, hasComputer = true },
+    { type = BattleType.BoxingMode, scene = "MatchRing", hasComputer = true },
     { type = BattleType.TeamSoloMode, scene = "MatchTeamSolo", isShared = true, stars = { 130, 180, 240 } },
 }
 

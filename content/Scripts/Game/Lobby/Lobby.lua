@@ -152,7 +152,7 @@ function Lobby.StartBattle(failed, kind, friend)
         failed()
     end
     Http.UserIcon = Lobby.Avatar()
-    local isAlone, isRound = Kinds.Now().isAlone, Kinds.Now().isRound
+    local isAlone, hasComputer = Kinds.Now().isAlone, Kinds.Now().hasComputer
     if isAlone then
         wait:OpenWait()
     else
@@ -162,7 +162,7 @@ function Lobby.StartBattle(failed, kind, friend)
         end, friend)
         BattleStart.stage = Search
     end
-    local start = (friend or Choice.Mode() == "player" and not isAlone and not isRound) and BattleStart.Find or BattleStart.Play
+    local start = (friend or Choice.Mode() == "player" and not isAlone and not hasComputer) and BattleStart.Find or BattleStart.Play
     start(Choice.Card(), perks, function(code, message)
         CS.Vellaro.Tools.VLDebug.LogWarning(("No battle: %s %s"):format(code, message))
         Tools:OpenTip("error.find.failed.tittle", friend and "friend.late" or "error.find.failed.doc", "error.find.failed.btn", giveUp)

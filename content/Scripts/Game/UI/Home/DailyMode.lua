@@ -5,7 +5,7 @@ local Http = Match3.Services.HttpService.Instance
 local BattleType = Match3.Datas.BattleType
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local KINDS = { { BattleType.SoloMode, "home.alone" }, { BattleType.RumbleMode, "home.rumble" } }
+local KINDS = { { BattleType.SoloMode, "home.alone" }, { BattleType.RumbleMode, "home.rumble" }, { BattleType.BoxingMode, "home.ring" } }
 
 local HEIGHT, RULE = 570, 280
 

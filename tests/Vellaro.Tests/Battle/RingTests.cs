@@ -1,0 +1,56 @@
+using Orrin.Tests;
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Views;
+using Vellaro.Tools;
+using static Vellaro.Tests.Battle.BattleScreen;
+
+namespace Vellaro.Tests.Battle;
+
+/// Films take the place of the figures.
+public sealed class RingTests
+{
+    private const int Sway = 0, HitBlue = 1, SwingRed = 4, WinBlue = 5;
+    private const double Blow = 1.3;
+
+    [Fact]
+    public void After_a_blow_the_fight_goes_on_and_after_the_last_one_the_winner_cheers()
+    {
+        using var screen = new BattleScreen(cast: "kind=BoxingMode");
+        var ring = Part<BoxingControl>();
+        var log = new List<string>();
+        int Shown() => ring.videoClips.IndexOf(ring.videoPlayer!.Clip!);
+        Assert.Equal((7, Sway), (ring.videoClips.Count, Shown()));
+
+        ring.OnExecutePlayClip(HitBlue, () => log.Add("hit"), false, -1);
+        Pass(0.3);
+        Assert.Equal((HitBlue, ""), (Shown(), string.Join(' ', log)));
+        ring.OnExecutePlayClip(SwingRed, () => log.Add("swing"), false, -1);
+        Pass(Blow);
+        Assert.Equal((Sway, "hit swing"), (Shown(), string.Join(' ', log)));
+
+        ring.OnExecutePlayClip(HitBlue, null, true, WinBlue);
+        Pass(Blow);
+        Assert.Equal(WinBlue, Shown());
+        ring.OnExecutePlayClip(HitBlue, () => log.Add("drawn"), true, -1);
+        Pass(Blow);
+        Assert.Equal((HitBlue, false, "drawn"), (Shown(), ring.videoPlayer!.IsPlaying, log[^1]));
+    }
+
+    [Theory]
+    [InlineData(0, false, Sway, 200)]
+    [InlineData(12, false, HitBlue, 400)]
+    [InlineData(12, true, HitBlue + 2, 400)]
+    public void A_turn_ends_with_a_blow_when_it_brought_points(int points, bool hasUsedSkill, int film, float bar)
+    {
+        using var screen = new BattleScreen(cast: "kind=BoxingMode");
+        var ring = Part<BoxingControl>();
+        BattleInfo.UserInfo!.Score = points;
+        if (hasUsedSkill)
+            SignalBus.OnCardUsed!(true);
+        SignalBus.OnTime2Zero!();
+        Assert.Equal((film, false), (ring.videoClips.IndexOf(ring.videoPlayer!.Clip!), ring.isUseSkill));
+        Pass(Blow);
+        Assert.Equal(bar, ring.leftHp!.Rect!.Size.X);
+    }
+}
