@@ -1,5 +1,6 @@
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
 using Vellaro.Match3.Views;
 using ZEPHEngine.Lua;
 using static Vellaro.Tests.Battle.BattleScreen;
@@ -47,6 +48,7 @@ public sealed class KindTests
         Assert.True(GameLoop.StepUntil(() => Find("result").ActiveInHierarchy, 30));
         Find($"result/window/{button}").GetComponent<Button>()!.Click();
         Assert.Equal(1, left);
+        Assert.Equal(BattleInfo.UserInfo!.UserId, ConfigStateManager.Instance.User.UserId);
         Assert.Equal(goesOn, LuaEnvManager.GetInstance()!.Env!.DoString("return require('Game/Battle/Kinds').next ~= nil")[0]);
     }
 }

@@ -1,4 +1,6 @@
 using Vellaro.Common;
+using Vellaro.Match3;
+using Vellaro.Match3.Managers;
 using Vellaro.Match3.Views;
 using Vellaro.Tools;
 
@@ -35,6 +37,30 @@ public class SmallViewTests
         Assert.Equal("60%", text.Text);
         view.AddProgress(0.7f);
         Assert.Equal((1f, "100%"), (view.GetProgress(), text.Text));
+        EngineObject.DestroyNow(view.Object);
+    }
+
+    [Fact]
+    public void An_offer_of_fire_is_there_until_its_time_is_up()
+    {
+        var offer = ADTradeManager.Instance;
+        var (button, time) = (new SceneObject("open", ui: true).AddComponent<Button>(), new SceneObject("time", ui: true).AddComponent<Label>());
+        var view = Make<UIOnfireWatchAdBtn>(("_btnOpen", button), ("_timeTxt", time));
+        var asked = 0;
+        SignalBus.OnRewardView = _ => asked++;
+        offer.StopOnfireTiming();
+        view.Init();
+        Assert.Equal((false, null), (view.Object.ActiveSelf, view.Timing));
+
+        var now = TansyTools.Instance.GetTimeStamp(false);
+        offer.OfferOnfire(now + 3_725_900);
+        view.Init();
+        button.Click();
+        Assert.Equal((true, 1, "1H 2M 5S"), (view.Object.ActiveSelf, asked, time.Text));
+        offer.OfferOnfire(now - 1);
+        GameLoop.Steps(70);
+        Assert.Equal((false, 0L), (view.Object.ActiveSelf, offer.GetOnfireTime()));
+        SignalBus.OnRewardView = null;
         EngineObject.DestroyNow(view.Object);
     }
 

@@ -42,6 +42,13 @@ function Kinds.Begin(type)
     state().BattleType = type or BattleType.NormalMode
 end
 
+-- What the lobby can still ask about the battle.
+function Kinds.End()
+    local Results, user = CS.Vellaro.Match3.Managers.BattleResultType, Battle.Info.UserInfo
+    state().BattleResultType = Battle.IsDraw() and Results.None or user.IsWin and Results.Win or Results.Lose
+    state():RecordPlayersResult(user, Battle.Info.OpInfo)
+end
+
 -- A rule that makes points easier makes its stars dearer.
 function Kinds.Stars()
     local percent = 100

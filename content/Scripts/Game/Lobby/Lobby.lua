@@ -26,7 +26,10 @@ function Lobby.Open(from)
                 return Lessons.Start()
             end
             page.OnBackCheckAction = Lobby.Back
-            require("Game/UI/Base/UIMgr").GetInstance():Visit(page, Tour.News() ~= nil)
+            -- Nothing comes by itself where the lobby only speaks another language now.
+            local state, Reasons = Match3.Managers.ConfigStateManager.Instance, Match3.Managers.TransitionStatusType
+            require("Game/UI/Base/UIMgr").GetInstance():Visit(page, Tour.News() ~= nil or state.TransitionStatusType == Reasons.Language)
+            state.TransitionStatusType = Reasons.None
             local isThere, why = pcall(function()
                 page.HomePagePresenter:Init()
                 page.uIHomeBottomView:Init()

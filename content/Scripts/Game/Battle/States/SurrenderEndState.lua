@@ -13,6 +13,7 @@ function SurrenderEnd:Run()
     if result ~= nil then
         user.IsWin = result.win
     end
+    Kinds.End()
     local hud, effects = Battle.Hud(self.agent), self.level.FXPresenter
     if hud then
         hud:BrightenRoles()

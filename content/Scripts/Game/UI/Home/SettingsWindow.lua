@@ -1,6 +1,7 @@
 -- Language, sound and music.
 local Languages = CS.Vellaro.Tools.VLLocalizationSettings
-local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
+local Managers = CS.Vellaro.Match3.Managers
+local Configs = Managers.ConfigResourceLoader.Instance
 local Audio = CS.Vellaro.Tools.AudioManager.Instance
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
@@ -83,6 +84,7 @@ end
 function SettingsWindow:Speak(code)
     if code ~= Languages.CurrentLanguage then
         Languages.CurrentLanguage = code
+        Managers.ConfigStateManager.Instance.TransitionStatusType = Managers.TransitionStatusType.Language
         Configs:InitLocale(function() require("Game/Lobby/Lobby").Open("MainPage") end)
     end
 end
