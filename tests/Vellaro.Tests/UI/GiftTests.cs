@@ -98,6 +98,23 @@ public sealed class GiftTests : IDisposable
         Assert.Equal(comes, _gifts.BattleEnd());
     }
 
+    /// Scripts book a battle's trophies after the rules have seen the old ones.
+    [Fact]
+    public void A_settled_battle_is_tested_before_its_trophies_are_booked()
+    {
+        Play(1000, 1000);
+        GiftManager.Instance.SaveGiftResult(new() { param = [Rule(7, "1:1001", trigger: GiftDefines.Trigger.BattleEnd)] });
+        var asked = new List<int>();
+        LuaEnvManager.GetInstance()!.Env!.Global.Set("note", (int id) => asked.Add(id));
+        LuaEnvManager.GetInstance()!.Env!.DoString("""
+            local models = require("Game/Model/ModelManager").GetInstance()
+            models:SetUserInfoData(user)
+            hotfix(CS.Vellaro.Match3.Managers.GiftManager, "GetTriggerGift", function(_, id) note(id) end)
+            models:SetBattleLocalEndInfoData({ win = true, rewardCup = 30, reawrdRate = 1, maxCup = 1030, totalCup = 1030, totalCoin = 5 })
+            """);
+        Assert.Equal((7, 1030), (asked.Single(), HttpService.Instance.LoginResult!.team!.g_cup));
+    }
+
     [Fact]
     public void The_lobbys_own_offers_run_once_for_ten_minutes()
     {

@@ -57,8 +57,12 @@ function Gifts.BattleEnd(settlement)
     local result, before = Match3.Datas.WBattleOverResult(), Battle.Info.EndInfo
     result.win, result.rewardCup, result.doubleCup = settlement.win, settlement.rewardCup, settlement.reawrdRate
     Battle.Info.EndInfo = result
-    GiftManager.Instance:BattleEnd()
+    -- No offer is worth a battle that is not counted.
+    local isTold, why = pcall(function() GiftManager.Instance:BattleEnd() end)
     Battle.Info.EndInfo = before
+    if not isTold then
+        CS.Orrin.Log.Error(tostring(why))
+    end
 end
 
 -- Bought for coins that run short, it is the first bundle while there is one.
@@ -124,4 +128,5 @@ return {
     GetInstance = function()
         return instance
     end,
+    BattleEnd = Gifts.BattleEnd,
 }

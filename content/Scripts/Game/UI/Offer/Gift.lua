@@ -30,7 +30,7 @@ function Gift.Own(goods, type, ends)
         good.id, good.count = tonumber(id), tonumber(count)
         item.rewardList:Add(good)
     end
-    gift.gift, gift.triggerType, gift.endTime = item, type, ends
+    gift.gift, gift.triggerType, gift.endTime = item, type or 0, ends or 0
     return gift
 end
 

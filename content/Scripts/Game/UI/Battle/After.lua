@@ -1,0 +1,98 @@
+-- What can still be had when a battle is over: more coins for a victory, and the trophies that a defeat has cost.
+local Battle = require("Game/Battle/Battle")
+local Kinds = require("Game/Battle/Kinds")
+local Gift = require("Game/UI/Offer/Gift")
+local IAPTools = require("Game/Managers/IAPTools")
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+local Films = Match3.Managers.VLADManager.Instance
+local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local models = require("Game/Model/ModelManager").GetInstance()
+
+local PLACE = "battleresult"
+local SHIELD, COINS = 3, 4
+local SHIELD_GOODS, MONTH_GOODS = 50033, 50031
+
+local After = require("Game/UI/Base/View").extend()
+
+-- `cups` and `coins`: the result's labels.
+function After:Offer(cups, coins)
+    self:Show("film", false)
+    self:Show("get", false)
+    local settlement = models:GetBattleLocalEndInfoData()
+    if Kinds.Now().type or not settlement or Match3.Services.NetService.Instance.PlayType == Match3.Services.PlayType.FriendPlayer then
+        return
+    end
+    self.cups, self.coins, self.settlement = cups, coins, settlement
+    if settlement.win and settlement.adCoins > 0 then
+        self:Show("film", true)
+        self:Text("film", self.Say("film.coins", settlement.adCoins))
+        self:Press("film", function() self:Watch(COINS, "film", self.Paid) end)
+    elseif settlement.rewardCup < 0 then
+        self:OfferShield()
+    end
+end
+
+function After:OfferShield()
+    local view = self.view
+    view._pcardGoodsId, view._pcardProductId = SHIELD_GOODS, Gift.Own(SHIELD_GOODS).gift.productId
+    view._mcardGoodsId, view._mcardProductId = MONTH_GOODS, Gift.Own(MONTH_GOODS).gift.productId
+    view._procectCardMoneyText.Text, view._monthCardMoneyText.Text = IAPTools.Price(view._pcardProductId), IAPTools.Price(view._mcardProductId)
+    view.OnProtectCard = function() self:GiveBack() end
+    self:Show("get", true)
+    view:DoAppear()
+    self:Press("get", function() self:Show("panel", true) end)
+    self:Press("panel/window/close", function() self:Show("panel", false) end)
+    self:Press("panel/window/ways/shield/price", function() view:BattleBuyProtectCard() end)
+    self:Press("panel/window/ways/month/price", function() view:BattleBuyMonthCard() end)
+    self:Text("panel/window/ways/film/price", self.Say("shop.page.adspinbutton"))
+    self:Press("panel/window/ways/film/price", function()
+        self:Watch(SHIELD, "panel/window/ways/film/price", function() view:RepairCard() end)
+    end)
+    self:Text("panel/window/purse", self.Say("shop.purse", ("$%.2f"):format(IAPTools.Purse())))
+end
+
+-- What a defeat has cost comes back before the player's eyes.
+function After:GiveBack()
+    local team = Http.LoginResult.team
+    team.g_cup = team.g_cup - self.settlement.rewardCup
+    self.cups.Text = "+0"
+    self:Show("get", false)
+end
+
+function After:Watch(type, button, paid)
+    if not Films:IsRewardReady(PLACE) then
+        return Tools:OpenTip("error.no.video.tittle", "error.no.video.doc", "error.no.video.btn", nil)
+    end
+    self:Allow(button, false)
+    local isPaid = false
+    local function again()
+        if self.gameObject:IsValid() then
+            self:Allow(button, true)
+        end
+    end
+    Films:ShowReward(PLACE, PLACE, function()
+        isPaid = true
+        local asked = Match3.Datas.SWatchAdParam()
+        asked.type = type
+        Http:GetWatchAdRewardByType(asked, function(reply)
+            Match3.Views.RewardDistribution.Book(reply.userProduct)
+            if self.gameObject:IsValid() then
+                paid(self)
+            end
+        end, again)
+    end, function()
+        if not isPaid then
+            again()
+        end
+    end)
+end
+
+function After:Paid()
+    self:Show("film", false)
+    self.coins.Text = "+" .. Battle.Info.EndInfo.coins + self.settlement.adCoins
+    Orrin.Sequence.Create():Append(self.coins.Transform:ScaleTo(1.4, 0.2)):Append(self.coins.Transform:ScaleTo(1, 0.4)):BindTo(self.coins.Object)
+    self.Sound("MC_coins")
+end
+
+return After

@@ -1,0 +1,91 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Services;
+
+namespace Vellaro.Match3.Views;
+
+/// After a defeat: a shield, or the month card that brings one, gives the lost trophies back. Its script knows prices and other ways.
+public class UIBattleMonthCardView : MonoBase
+{
+    private const string Source = "battlepage";
+    private const float ShownAt = 200f, HiddenAt = -200f;
+    private const double SecondsToSlide = 0.2, SecondsToFly = 1.6, SecondsToRepair = 2.5;
+    private const int Flying = 10;
+
+    [Field] public SceneObject? _propProtectBtn, _buyMonthCardView, _uIBattleCardReBack, _flyCoinPrefan;
+    [Field] public Button? _closeBtn, _propBtn, _buyProtectCard, _buyMonthCard;
+    [Field] public Label? _monthCardMoneyText, _procectCardMoneyText;
+    [Field] public Transform? _startTranfore, _endTranfore;
+
+    public string _mcardProductId = "", _pcardProductId = "";
+    public int _mcardGoodsId, _pcardGoodsId;
+
+    /// The trophies are back. Once.
+    public Action? OnProtectCard;
+
+    private Tween? _twpropProtect;
+
+    public override void Init() => CallLua("Init");
+
+    public void BattleBuyProtectCard() => Buy(_buyProtectCard!, new() { ["productId"] = _pcardProductId, ["goodsId"] = _pcardGoodsId }, _ => RepairCard());
+
+    public void BattleBuyMonthCard() =>
+        Buy(_buyMonthCard!, new() { ["productId"] = _mcardProductId, ["goodsId"] = _mcardGoodsId, ["buyMonthlyCard"] = "buyMonthlyCard", ["source"] = 1 }, result =>
+        {
+            HttpService.Instance.BattleBuyMonthCard = result;
+            FlyCoins();
+            TansyTools.Instance.DOLateExec((float)SecondsToFly, Object, RepairCard);
+        });
+
+    /// Shows that all is well again, and goes.
+    public void RepairCard()
+    {
+        HttpService.Instance.BattleUseProtectCard = true;
+        _buyMonthCardView.OrNone()?.SetActive(false);
+        _uIBattleCardReBack.OrNone()?.SetActive(true);
+        var repaired = OnProtectCard;
+        OnProtectCard = null;
+        repaired?.Invoke();
+        TansyTools.Instance.DOLateExec((float)SecondsToRepair, Object, Close);
+    }
+
+    public void DoAppear() => Slide(ShownAt);
+    public void DoDisappear() => Slide(HiddenAt);
+
+    private static void Buy(Button button, Dictionary<string, object> asked, Action<SPurchaseCommodityResult> bought)
+    {
+        button.Interactable = false;
+        asked["purchase_source"] = Source;
+        VLIAPManager.Instance.Purchase(asked, (result, _) =>
+        {
+            RewardDistribution.Book(result.userProduct);
+            if (button.Alive())
+                bought(result);
+        }, () =>
+        {
+            if (button.Alive())
+                button.Interactable = true;
+        });
+    }
+
+    private void FlyCoins()
+    {
+        for (var i = 0; i < Flying; i++)
+        {
+            var coin = Templates.Instantiate(_flyCoinPrefan!, _startTranfore);
+            coin.SetActive(true);
+            var (at, start) = (coin.Transform, _startTranfore!.Position);
+            at.Position = start;
+            var aside = start + new Vector3(Looks.Range(-1f, 1f), Looks.Range(-1f, 1f), 0f);
+            Sequence.Create().Append(at.MoveTo(aside, Looks.Range(0.4f, 0.6f)).SetEase(Ease.InOutSine))
+                .Append(at.MoveTo(_endTranfore!.Position, Looks.Range(0.8f, 1f)).SetEase(Ease.InOutSine))
+                .OnComplete(() => EngineObject.Destroy(coin)).BindTo(coin);
+        }
+    }
+
+    private void Slide(float y)
+    {
+        _twpropProtect?.Kill();
+        var rect = _propProtectBtn!.Rect!;
+        _twpropProtect = Tween.To(() => rect.AnchoredPosition.Y, value => rect.AnchoredPosition = rect.AnchoredPosition with { Y = value }, y, SecondsToSlide).BindTo(_propProtectBtn);
+    }
+}
