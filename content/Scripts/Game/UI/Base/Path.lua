@@ -6,11 +6,13 @@ local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Path = require("Game/UI/Base/Window").extend()
 
 local LEAST, RIM = 56, 12
+-- What lies below the steps: the window's edge, or the large button.
+local EDGE, BUTTON = 60, 230
 
 function Path:Fill(param)
     self.param = param
     self:Show("window/time", false)
-    self:Show("window/main", false)
+    self:ShowButton(false)
     self:Refresh()
 end
 
@@ -20,9 +22,15 @@ function Path:ShowTime(moment, done)
     self:Countdown("window/time", moment, done)
 end
 
+function Path:ShowButton(isShown)
+    self:Show("window/main", isShown)
+    local steps = self:At("window/steps").Rect
+    steps.OffsetMin = CS.System.Numerics.Vector2(steps.OffsetMin.X, isShown and BUTTON or EDGE)
+end
+
 -- The large button below.
 function Path:ShowMain(words, action)
-    self:Show("window/main", true)
+    self:ShowButton(true)
     self:Text("window/main", words)
     self:Press("window/main", action)
 end

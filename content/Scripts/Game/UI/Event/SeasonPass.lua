@@ -13,7 +13,7 @@ local SeasonPass = require("Game/UI/Base/Path").extend()
 
 function SeasonPass:Fill()
     self:Show("window/time", false)
-    self:Show("window/main", false)
+    self:ShowButton(false)
     self:Ask()
     Moments.Tell("season pass")
 end
@@ -42,7 +42,7 @@ function SeasonPass:ShowSeason(season, next)
     elseif next then
         self:ShowMain(self.Say("season.step", season.activeInfo.unlockCoins), self.BuyStep)
     else
-        self:Show("window/main", false)
+        self:ShowButton(false)
     end
 end
 

@@ -2,7 +2,7 @@
 -- row of unlock_config is `open` and its `about` answers something, which its window gets. `ends` answers the moment (milliseconds
 -- since 1970) that is counted down to below the picture; without it stand the `words` of a text key. `dot`: see Game/Managers/RedBadgeManager.
 --
---     { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.title", dot = "season",
+--     { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.short", dot = "season",
 --         about = function() return Season.Running() end, ends = function(season) return season.endTime end },
 local Events = require("Game/Lobby/Events")
 local Tickets = require("Game/Lobby/Tickets")
@@ -17,7 +17,7 @@ local function event(id, window, picture, row)
 end
 
 return {
-    { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.pass", dot = "season" },
+    { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.short", dot = "season" },
     event(Events.STREAK, "WinStreak", "UI/fire.png"),
     event(Events.STAR_DAYS, "TimeRank", "UI/star.png"),
     event(Events.CLIMB, "AdvanceRank", "UI/cup.png"),
