@@ -119,7 +119,8 @@ function Talk:Send()
     end
     chat:SendChatMsg(words, Team.IsLeader() and Datas.TeamPostType.Leader or Datas.TeamPostType.Member)
     field.Text = ""
-    field:Focus()
+    -- Enter leaves the field only after this.
+    CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(0, self.gameObject, function() field:Focus() end)
 end
 
 return Talk
