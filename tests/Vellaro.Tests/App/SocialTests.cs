@@ -129,8 +129,11 @@ public sealed class SocialTests : IDisposable
     {
         LocalSocialKit Start()
         {
-            var kit = new LocalSocialKit();
-            kit.Init(() => { }, _ => { });
+            var (kit, isReady) = (new LocalSocialKit(), false);
+            kit.Init(() => isReady = true, _ => { });
+            Assert.False(isReady);
+            GameLoop.Steps(2);
+            Assert.True(isReady);
             return kit;
         }
         var first = Start();

@@ -20,7 +20,8 @@ public sealed class LocalSocialKit : ISocialKit
         IsInitialized = true;
         if (Preferences.GetString(Member) is not "" and var id)
             Token = NewToken(id);
-        onComplete();
+        // As all kits do, it answers after the call.
+        TansyTools.Instance.DOLateExec(0f, onComplete);
     }
 
     public void Activate() { }
