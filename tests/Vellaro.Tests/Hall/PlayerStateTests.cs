@@ -66,6 +66,7 @@ public sealed class PlayerStateTests : IDisposable
     public void New_cards_are_marked_until_they_were_shown()
     {
         Preferences.SetInt("ShowPerson101", 1);
+        _hall.InitInfo!.card = [new() { id = 110, count = 0 }];
         SignalBus.OnCommodityFromServer!(new() { id = 110, count = 1 });
         SignalBus.OnCommodityFromServer!(new() { id = 110, count = 4 });
         SignalBus.OnCommodityFromServer!(new() { id = 101, count = 1 });

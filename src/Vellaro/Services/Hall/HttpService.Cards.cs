@@ -9,12 +9,12 @@ public partial class HttpService
     {
         if (commodity == null)
             return;
-        if (Hold(InitInfo!.card ??= [], commodity))
-        {
+        // Those that can be had stand in the list with a count of 0.
+        var isNew = InitInfo!.card?.Find(card => card.id == commodity.id) is not { count: > 0 };
+        if (Hold(InitInfo.card ??= [], commodity))
             commodity.skins = [];
-            if (!Preferences.HasKey($"ShowPerson{commodity.id}"))
-                AddNewCardUnlock(commodity);
-        }
+        if (isNew && !Preferences.HasKey($"ShowPerson{commodity.id}"))
+            AddNewCardUnlock(commodity);
         SignalBus.OnBuyCardRef?.Invoke();
     }
 
