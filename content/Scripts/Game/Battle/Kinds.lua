@@ -4,6 +4,7 @@
 --   isCharged    the skill is ready at the beginning of each turn
 --   isRound      one of the tournament
 --   hasComputer  the rival is always the computer
+--   cheer        seconds that the winner has before the result covers the screen, where there is more to see than usual
 --   stars        points for one, two and three stars on a day without a rule
 local Battle = require("Game/Battle/Battle")
 local BattleType = CS.Vellaro.Match3.Datas.BattleType
@@ -13,7 +14,7 @@ local KINDS = {
     { type = BattleType.SoloMode, scene = "MatchSolo", isAlone = true, stars = { 60, 90, 120 } },
     { type = BattleType.RumbleMode, scene = "MatchRumble", isCharged = true },
     { type = BattleType.TournamentMode, scene = "Match3", isRound = true, hasComputer = true },
-    { type = BattleType.BoxingMode, scene = "MatchRing", hasComputer = true },
+    { type = BattleType.BoxingMode, scene = "MatchRing", hasComputer = true, cheer = 2.6 },
     { type = BattleType.TeamSoloMode, scene = "MatchTeamSolo", isShared = true, stars = { 130, 180, 240 } },
 }
 

@@ -33,7 +33,7 @@ function SurrenderEnd:Run()
         hud:ShowMatchOverAni()
         self:SettleRoles(hud, user.IsWin)
         -- Points were still on their way when a side gave up.
-        self:Wait(1)
+        self:Wait(Kinds.Now().cheer or 1)
         hud.UserView:ApplyScore()
         hud.OtherView:ApplyScore()
         self:ShowOutcome(hud)
