@@ -12,6 +12,7 @@ internal static class Program
         [PairClient.Name] = PairClient.Run,
         ["calls"] = CallsBench.Run,
         ["content"] = ContentBench.Run,
+        ["events"] = EventsBench.Run,
         ["frame"] = FrameBench.Run,
         ["hall"] = HallBench.Run,
         ["modes"] = ModesBench.Run,

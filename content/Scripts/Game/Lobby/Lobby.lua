@@ -23,7 +23,7 @@ function Lobby.Open(from)
             Match3.SignalBus.OnPlayerInfoViewOpen = function(uid) require("Game/UI/Base/Windows").Open("Profile", uid) end
             if Lessons.IsFirst() then
                 Lobby.CloseLoading()
-                return Lessons.Start()
+                return require("Game/UI/Home/Privacy").Pass(page, function() Lessons.Start() end)
             end
             page.OnBackCheckAction = Lobby.Back
             -- Nothing comes by itself where the lobby only speaks another language now.

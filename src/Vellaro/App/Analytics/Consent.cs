@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
@@ -17,6 +18,9 @@ public static class Consent
                 ThinkingDataManager.Instance.SendLogEvent(false);
         }
     }
+
+    /// Whether the player must be asked before the game begins: this build sends its reports away.
+    public static bool IsDue => !IsGiven && (VLBuildSettings.appInfo?["report_addresses"] as JsonObject)?.Any(region => $"{region.Value}" != "") == true;
 
     /// Starts what waited for it.
     internal static void Heed()

@@ -8,7 +8,7 @@ namespace Vellaro.Tools;
 /// What happens in the game, for those who run it: a line of JSON for each event, in the folder "events" of the player's data,
 /// a file a day. Files are written in the background after the step that brought the event.
 ///
-/// Without the player's consent this notes nothing, whoever asks. `tools/events` sums the files up.
+/// Without the player's consent this notes nothing, whoever asks. `bench -- events` sums the files up.
 [HiddenFromScripts]
 public static class EventLog
 {

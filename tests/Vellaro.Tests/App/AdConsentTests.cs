@@ -1,0 +1,103 @@
+using Vellaro.Match3;
+using Vellaro.Tools;
+
+namespace Vellaro.Tests.App;
+
+/// What the player allows for advertising, asked in the form of a kit that does as the test wants.
+public sealed class AdConsentTests : IDisposable
+{
+    private readonly (IConsentKit Consent, IMobileAnalytics Mobile, IProductAnalytics Product) _before = (EnSDK.ConsentKit, EnSDK.Mobile, TDStatistics.Kit);
+    private readonly List<string> _told = [];
+    private readonly FakeForms _forms = new();
+    private readonly EnSDK _sdk = new();
+
+    public AdConsentTests()
+    {
+        Defines.HttpVal.CountryCode = "DE";
+        (EnSDK.ConsentKit, EnSDK.Mobile, TDStatistics.Kit) = (_forms, new Heard(_told), new Reports(_told));
+        ((TDStatistics)ThinkingDataManager.Instance.Statistics).IsThinkingAnalyticsInited = true;
+    }
+
+    public void Dispose()
+    {
+        ((TDStatistics)ThinkingDataManager.Instance.Statistics).IsThinkingAnalyticsInited = false;
+        (EnSDK.ConsentKit, EnSDK.Mobile, TDStatistics.Kit) = _before;
+        Defines.HttpVal.CountryCode = "";
+    }
+
+    [Theory]
+    [InlineData(ConsentStatus.NotRequired, "not_required True")]
+    [InlineData(ConsentStatus.Obtained, "obtained True")]
+    [InlineData(ConsentStatus.Required, "required False")]
+    [InlineData(ConsentStatus.Unknown, "unknown False")]
+    public void Without_a_form_the_status_alone_decides(ConsentStatus status, string told)
+    {
+        _forms.Status = status;
+        _sdk.InitCMPSDK();
+        Assert.Equal(told, string.Join(' ', _told));
+    }
+
+    [Fact]
+    public void An_answer_in_the_form_counts_once_it_is_given()
+    {
+        (_forms.Status, _forms.IsFormAvailable) = (ConsentStatus.Required, true);
+        _sdk.InitCMPSDK();
+        var ends = 0;
+        _sdk.ShowConsentForm(true, () => ends++);
+        _forms.Status = ConsentStatus.Obtained;
+        _forms.Closed!("");
+        _sdk.ShowConsentForm(true, () => ends++);
+        Assert.Equal((1, "required True show_success not_request True"), (ends, string.Join(' ', _told)));
+    }
+
+    [Fact]
+    public void A_form_that_does_not_load_is_tried_again_after_a_minute()
+    {
+        (_forms.Status, _forms.IsFormAvailable, _forms.Fails) = (ConsentStatus.Required, true, true);
+        _sdk.InitCMPSDK();
+        _forms.Fails = false;
+        GameLoop.Steps(59 * Time.StepsPerSecond);
+        Assert.Null(_sdk.currentConsentForm);
+        GameLoop.Steps(2 * Time.StepsPerSecond);
+        Assert.NotNull(_sdk.currentConsentForm);
+        Assert.Equal(["required", "update_fail"], _told);
+    }
+
+    private sealed class FakeForms : IConsentKit, IConsentForm
+    {
+        public ConsentStatus Status { get; set; }
+        public bool IsFormAvailable { get; set; }
+        public bool Fails { get; set; }
+        public Action<string>? Closed { get; private set; }
+        public void Update(bool isUnderAge, Action<string> done) => done("");
+        public void LoadForm(Action<IConsentForm?> done) => done(Fails ? null : this);
+        public void Show(Action<string> closed) => Closed = closed;
+    }
+
+    private sealed class Heard(List<string> told) : IMobileAnalytics
+    {
+        public event Action<object?, string>? TokenReceived { add { } remove { } }
+        public event Action<object?, string>? MessageReceived { add { } remove { } }
+        public object DefaultApp => this;
+        public bool IsCollecting { set { } }
+        public bool ReportsCrashes { set { } }
+        public void CheckDependencies(Action<string> done) => done("");
+        public void SetUserId(string uid) { }
+        public void SetAdConsent(bool isGranted) => told.Add($"{isGranted}");
+        public void Track(string name, List<KeyValuePair<string, object>> parameters) { }
+    }
+
+    private sealed class Reports(List<string> told) : IProductAnalytics
+    {
+        public string DistinctId => "";
+        public bool IsTracking { set { } }
+        public void Start(string appId, string receiver) { }
+        public void Track(string name, Dictionary<string, object>? properties) => told.Add($"{properties!.First().Value}");
+        public void SetUser(Dictionary<string, object> properties) { }
+        public void Login(string account) { }
+        public void Identify(string distinctId) { }
+        public void SetSuperProperties(Dictionary<string, object> properties) { }
+        public void SetDynamicSuperProperties(DynamicProp provider) { }
+        public void EnableAutoTrack(AutoTrack events) { }
+    }
+}
