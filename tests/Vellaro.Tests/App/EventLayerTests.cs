@@ -16,6 +16,8 @@ public sealed class EventLayerTests : IDisposable
 
     public EventLayerTests()
     {
+        // Another test may have left its player behind.
+        HttpService.GetInstance()?.Dispose();
         Consent.IsGiven = true;
         Defines.HttpVal.CountryCode = "DE";
         _layer = new SceneObject("layer").AddComponent<VLStatisticsManager>();

@@ -70,8 +70,11 @@ public sealed class NotedAnalytics : IProductAnalytics
         if (!IsTracking)
             return;
         var always = new Dictionary<string, object>(_always);
-        foreach (var (key, value) in _dynamic?.GetDynamicSuperProperties() ?? [])
-            always[key] = value;
+        Guard.Run(() =>
+        {
+            foreach (var (key, value) in _dynamic?.GetDynamicSuperProperties() ?? [])
+                always[key] = value;
+        });
         if (EventLog.Write(Channel, name, properties, always) is { } line)
             _post?.Add(line);
     }
