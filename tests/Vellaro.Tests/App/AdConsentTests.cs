@@ -1,4 +1,5 @@
 using Vellaro.Match3;
+using Vellaro.Match3.Services;
 using Vellaro.Tools;
 
 namespace Vellaro.Tests.App;
@@ -13,6 +14,8 @@ public sealed class AdConsentTests : IDisposable
 
     public AdConsentTests()
     {
+        // Another test may have left its player behind.
+        HttpService.GetInstance()?.Dispose();
         Defines.HttpVal.CountryCode = "DE";
         (EnSDK.ConsentKit, EnSDK.Mobile, TDStatistics.Kit) = (_forms, new Heard(_told), new Reports(_told));
         ((TDStatistics)ThinkingDataManager.Instance.Statistics).IsThinkingAnalyticsInited = true;
@@ -20,7 +23,7 @@ public sealed class AdConsentTests : IDisposable
 
     public void Dispose()
     {
-        ((TDStatistics)ThinkingDataManager.Instance.Statistics).IsThinkingAnalyticsInited = false;
+        ThinkingDataManager.Instance.Destroy();
         (EnSDK.ConsentKit, EnSDK.Mobile, TDStatistics.Kit) = _before;
         Defines.HttpVal.CountryCode = "";
     }

@@ -28,6 +28,7 @@ public sealed class EventLayerTests : IDisposable
         Preferences.SetInt("VLLastDurationUploaded", 1);
         EngineObject.DestroyNow(_layer.Object);
         Consent.IsGiven = false;
+        ThinkingDataManager.Instance.Destroy();
         Defines.HttpVal.CountryCode = "";
         (SignalBus.OnLogConstant, SignalBus.OnLogCustom, SignalBus.OnLogEvents, SignalBus.OnLogTutorial, SignalBus.OnLogD1Player) = (null, null, null, null, null);
         _clock.Dispose();
