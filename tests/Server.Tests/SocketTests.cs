@@ -212,8 +212,12 @@ public sealed class SocketTests : IAsyncLifetime
             Assert.Contains($"\"online\":{count}", await line.ReadText());
         }
         await ann.Send($$"""1002:1:{{_bob.Uid}}:15{"uid":"{{_bob.Uid}}","msg":"hi"}""");
+        await ann.Send("""1002:1:0:15{"msg":"again"}""");
         var said = JsonDocument.Parse(await bob.ReadText()).RootElement;
         Assert.Equal((_ann.Uid, "hi"), (said.GetProperty("uid").GetString(), said.GetProperty("msg").GetString()));
+        await bob.ReadText();
+        await bob.Send("1001:1:0:15{}");
+        Assert.Equal(2, JsonDocument.Parse(await bob.ReadText()).RootElement.GetProperty("cache").GetArrayLength());
     }
 
     [Fact]

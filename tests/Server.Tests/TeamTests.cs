@@ -49,6 +49,11 @@ public sealed class TeamTests : IAsyncLifetime
             await Data(friend, "TeamService/helpV2", new { toId = _ann.Uid });
             Assert.Equal(4135, await Code(friend, "TeamService/helpV2", new { toId = _ann.Uid }));
         }
+        // The chat keeps one line of it.
+        var chat = await _ann.Connect(_server.Address.Replace("http", "ws") + "/chat");
+        await chat.Send("1001:1:0:15{}");
+        var line = Assert.Single(JsonDocument.Parse(await chat.ReadText()).RootElement.GetProperty("cache").EnumerateArray());
+        Assert.Equal(5, JsonDocument.Parse(line.GetString()!).RootElement.GetProperty("data").GetProperty("users").GetArrayLength());
         var granted = await Data(_ann, "MatchService/receiveReward", new { type = 15 });
         Assert.Equal((card, 2), (granted.GetProperty("productList")[0].GetProperty("id").GetInt32(),
             granted.GetProperty("userProduct").GetProperty("userProductList")[0].GetProperty("count").GetInt32()));

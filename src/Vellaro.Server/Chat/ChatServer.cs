@@ -65,6 +65,7 @@ internal sealed class ChatServer
     public void Tell(Team team, Wish wish, Player player) => SendToRoom(team.Id, new JsonObject
     {
         ["type"] = WishForCard,
+        ["mark"] = $"{player.Uid}:card:{wish.Since}",
         ["uid"] = player.Uid,
         ["nick"] = player.Name,
         ["icon"] = player.Avatar,
@@ -175,7 +176,7 @@ internal sealed class ChatServer
     private void Hear(Guest guest, Player player, JsonObject body)
     {
         var mark = long.TryParse(TextOf(body, "sendTime"), out var written) ? $"{player.Uid}:{written}" : "";
-        if (mark != "" && _world.Database.Change(() => _world.Database.HasMessage(guest.Team, $"\"mark\":\"{mark}\"")))
+        if (_world.Database.Change(() => _world.Database.HasMessage(guest.Team, Marked(mark))))
             return;
         var message = Sign(body, player, mark);
         if (IsTooFast(guest))
@@ -214,13 +215,16 @@ internal sealed class ChatServer
         };
     }
 
-    /// Who comes later reads it too.
+    /// As it stands in a message's text; nobody's own words hold such quotes. Empty for none.
+    private static string Marked(string mark) => mark == "" ? "" : $"\"mark\":\"{mark}\"";
+
+    /// Who comes later reads it too, in the place of what it says anew.
     private void SendToRoom(long team, JsonObject message)
     {
         var text = message.ToJsonString();
         lock (_world.Turn)
         {
-            _world.Database.Change(() => _world.Database.KeepMessage(team, text));
+            _world.Database.Change(() => _world.Database.KeepMessage(team, text, Marked(TextOf(message, "mark"))));
             foreach (var guest in _guests.Values.Where(guest => guest.Team == team))
                 Send(guest.Line, text);
         }

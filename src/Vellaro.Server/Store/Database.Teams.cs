@@ -31,10 +31,16 @@ internal sealed partial class Database
     public List<string> MessagesOf(long team) => [.. Rows("SELECT text FROM messages WHERE team = $1 ORDER BY id", team).Select(row => (string)row[0])];
 
     /// Among those that are kept.
-    public bool HasMessage(long team, string part) => (long)Ask("SELECT count(*) FROM messages WHERE team = $1 AND instr(text, $2) > 0", team, part)! > 0;
+    public bool HasMessage(long team, string part) => part != "" && (long)Ask("SELECT count(*) FROM messages WHERE team = $1 AND instr(text, $2) > 0", team, part)! > 0;
 
-    public void KeepMessage(long team, string text)
+    /// Instead of the one that holds `part`, if there is one.
+    public void KeepMessage(long team, string text, string part)
     {
+        if (HasMessage(team, part))
+        {
+            Run("UPDATE messages SET text = $2 WHERE team = $1 AND instr(text, $3) > 0", team, text, part);
+            return;
+        }
         Run("INSERT INTO messages (team, text) VALUES ($1, $2)", team, text);
         Run("DELETE FROM messages WHERE team = $1 AND id <= (SELECT id FROM messages WHERE team = $1 ORDER BY id DESC LIMIT 1 OFFSET $2)", team, KeptMessages);
     }
