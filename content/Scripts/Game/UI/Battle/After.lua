@@ -20,7 +20,7 @@ function After:Offer(cups, coins)
     self:Show("film", false)
     self:Show("get", false)
     local settlement = models:GetBattleLocalEndInfoData()
-    if Kinds.Now().type or not settlement or Match3.Services.NetService.Instance.PlayType == Match3.Services.PlayType.FriendPlayer then
+    if Kinds.Now().type or not settlement then
         return
     end
     self.cups, self.coins, self.settlement = cups, coins, settlement

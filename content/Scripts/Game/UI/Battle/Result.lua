@@ -66,7 +66,7 @@ function Result:Show(title, ribbon, sound)
     self.window:Play("Default")
     self:Announce(sound)
     self:ShowStars(user.IsWin and result and result.star or 0)
-    self.after.Table:Offer(self.cups, self.coins)
+    self.after:Offer(self.cups, self.coins)
 end
 
 -- Without a rival the player stands in the middle. Only usual battles bring trophies.
