@@ -33,7 +33,7 @@ public class TestConsole : Component
     private void Show()
     {
         lock (_lines)
-            Label!.Text = string.Join('\n', _lines);
+            Label!.Text = _lines.Count > 0 ? string.Join('\n', _lines) : "Nothing was logged since F1.";
     }
 
     /// Any thread.
