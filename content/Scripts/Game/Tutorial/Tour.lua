@@ -48,15 +48,17 @@ local function lookBack()
     end
 end
 
--- What lies on top: its name, its object and its script.
+-- What lies on top: its name, its object and its script. Native windows have none.
 local function place()
-    local window = Window.Top()
-    if window then
-        return window.gameObject.Name, window.gameObject, window
+    local window, native = Window.Top(), require("Game/UI/Base/UIMgr").GetInstance().queue.CurWindow
+    local object = window and window.gameObject or native and native:IsValid() and native.Object
+    if object then
+        return (object.Name:gsub("%(Clone%)$", "")), object, window
+    elseif not Match3.Managers.MobileTaskManager.Instance.IsAnyShown then
+        local pages = require("Game/Lobby/Lobby").Pages()
+        local script = pages:Page(pages.current)
+        return pages.current, script.gameObject, script
     end
-    local pages = require("Game/Lobby/Lobby").Pages()
-    local script = pages:Page(pages.current)
-    return pages.current, script.gameObject, script
 end
 
 local function target(step, object)
@@ -121,8 +123,7 @@ end
 
 -- Nothing is under way that a word would disturb.
 local function isCalm()
-    local popups = Match3.Managers.MobileTaskManager.Instance
-    return not models:IsTutorialGame() and page.Object.ActiveInHierarchy and popups.IsEnabled and (Window.Top() ~= nil or not popups.IsAnyShown)
+    return not models:IsTutorialGame() and page.Object.ActiveInHierarchy and Match3.Managers.MobileTaskManager.Instance.IsEnabled
         and not shown and not Manager.Instance.IsShowing and not Tools.IsLoading and not require("Game/Lobby/Search").IsOpen()
 end
 
@@ -134,7 +135,7 @@ local function look()
         return
     end
     local name, object, script = place()
-    if Tour.place ~= name then
+    if not name or Tour.place ~= name then
         Tour.place, Tour.since = name, Orrin.Time.Now
     elseif Orrin.Time.Now - Tour.since >= SECONDS_TO_HOP then
         local step = due(name, object)

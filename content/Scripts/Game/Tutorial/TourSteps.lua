@@ -30,6 +30,17 @@ local function cell(path, number)
     end
 end
 
+-- The first prize of a path that waits.
+local function collectable(view)
+    local cells = view:Find("window/steps"):GetComponentInChildren(CS.Orrin.CellList, true).Transform
+    for number = 0, cells.ChildCount - 1 do
+        local button = cells:GetChild(number).Object:Find("collect")
+        if button and button.ActiveInHierarchy then
+            return button
+        end
+    end
+end
+
 local function isPrizeDue()
     return Http.LoginResult.receiveCup < 60 and Http.LoginResult.team.max_cup >= 60
 end
@@ -50,7 +61,7 @@ track("SeasonPass", "season", nil, {
     { "SeasonPassBtn", place = "home", at = cell("events/view/buttons", 1) },
     { "SeasonPassStarProgress", place = "SeasonPassView", at = "window/meter", words = "guide.tip.morestars", lit = true },
     -- Nobody is pointed at a price: the step about it is kept with this one.
-    { "SeasonPassClaim", place = "SeasonPassView", at = "window/next", index = 4, type = "SeasonPassBuyBtnTip" },
+    { "SeasonPassClaim", place = "SeasonPassView", at = collectable, index = 4, type = "SeasonPassBuyBtnTip" },
 })
 first("UIAdStageReward", "open.videos")
 first("home", "open.events", "events", { opens = "events" })
