@@ -61,8 +61,14 @@ public class FirebaseAgent : IStatisticsAgent
     }
 
     /// The kit takes numbers and short texts.
-    private static List<KeyValuePair<string, object>> Parameters(Dictionary<string, object> about) =>
-        [.. (from pair in about let value = Value(pair.Value) where value != null select KeyValuePair.Create(pair.Key, value)).Take(MostParameters)];
+    private static List<KeyValuePair<string, object>> Parameters(Dictionary<string, object> about)
+    {
+        var told = new List<KeyValuePair<string, object>>();
+        foreach (var (key, value) in about)
+            if (told.Count < MostParameters && Value(value) is { } taken)
+                told.Add(new(key, taken));
+        return told;
+    }
 
     private static object? Value(object? value) => value switch
     {

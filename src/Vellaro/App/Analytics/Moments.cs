@@ -60,6 +60,9 @@ public static class Moments
         [Cups] = [.. StepsOf("zo_crowns", "_once"), .. StepsOf("zo_cup", "_once"), (200, zogame_crown_morethan200)],
     };
 
+    /// While the game starts: the first battle's end has enough to do.
+    internal static void Prepare() => Pass(Battles, 0, 0);
+
     public static void Tell(string deed)
     {
         if (OfAll.TryGetValue(deed, out var told))
