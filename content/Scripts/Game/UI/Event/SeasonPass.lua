@@ -2,6 +2,7 @@
 local Goods = require("Game/UI/Base/Goods")
 local IAPTools = require("Game/Managers/IAPTools")
 local Season = require("Game/Lobby/Season")
+local Windows = require("Game/UI/Base/Windows")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
@@ -12,6 +13,7 @@ local PASS = { id = 50032, product = "pkg999" .. Match3.Defines.ShopItemId.Suffi
 local SeasonPass = require("Game/UI/Base/Path").extend()
 
 function SeasonPass:Fill()
+    self:Press("window/info", function() Windows.Open("SeasonInfoView") end)
     self:Show("window/time", false)
     self:ShowButton(false)
     self:Ask()
