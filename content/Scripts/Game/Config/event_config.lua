@@ -26,7 +26,7 @@ return {
         largeGoods = "20016,1,3|5,1,2|1,80,2|20025,1,1|208,3,1|1,30,0|210,2,0",
     },
     { aid = CLIMB, weeks = "1", from = 1, days = 7, points = "cups", par = 700, prizes = BOARD },
-    { aid = LADDER, weeks = "2", from = 1, days = 7, cups = opens.ladder, points = "tasks", path = "ladder", tasks = "2,1,1|3,1,2|9,1,1|8,3,1" },
+    { aid = LADDER, weeks = "2", from = 1, days = 7, cups = opens.ladder, points = "tasks", par = 70, path = "ladder", tasks = "2,1,1|3,1,2|9,1,1|8,3,1" },
     { aid = TOTAL, weeks = "3", from = 1, days = 7, turn = 1, points = "wins", path = "total" },
     { aid = OTHER_TOTAL, weeks = "3", from = 1, days = 7, turn = 2, points = "wins", path = "total" },
     { aid = JAR, weeks = "4", from = 1, days = 6, points = "wins", path = "jar" },

@@ -1,14 +1,26 @@
--- The looks of the ladder events: a picture for each part of the screens. What a row does not name is hidden.
+-- The looks of the ladder: a picture for each part of its window, by address. They take turns from season to season.
 return {
     key = "Id",
+    defaults = {
+        Name = "event.16",
+        ProgressBG = "UI/bar-back.png",
+        ProgressPoint = "UI/round-grey.png",
+        ProgressAcross = "Lobby/trail-back.png",
+    },
     {
         Id = 1,
-        Name = "ladder.title",
-        MainEnterBtn = "ConfigImages/Ladder",
-        Integral = "ConfigImages/Ladder",
-        ProgressBG = "UI/bar-back",
-        ProgressFull = "UI/bar-gold",
-        ProgressPoint = "UI/field",
-        ProgressPoint_OK = "UI/badge",
+        bg = "Lobby/climb-1.png",
+        Integral = "Lobby/peak-1.png",
+        ProgressFull = "UI/bar-gold.png",
+        ProgressPoint_OK = "UI/round-green.png",
+        ProgressAcross_Ok = "Lobby/trail-1.png",
+    },
+    {
+        Id = 2,
+        bg = "Lobby/climb-2.png",
+        Integral = "Lobby/peak-2.png",
+        ProgressFull = "UI/bar-blue.png",
+        ProgressPoint_OK = "UI/round-purple.png",
+        ProgressAcross_Ok = "Lobby/trail-2.png",
     },
 }

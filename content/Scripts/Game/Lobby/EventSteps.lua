@@ -18,7 +18,7 @@ end
 readers[Events.LADDER] = function(info)
     local own, steps = Json.decode(info.data), {}
     for _, prize in ipairs(info.rewards1) do
-        steps[#steps + 1] = { number = prize.integral, index = prize.rewardId, need = prize.integral, free = {
+        steps[#steps + 1] = { number = prize.integral, index = prize.rewardId, need = prize.integral, reward = prize, free = {
             id = prize.id, count = prize.count, state = Steps.State(prize.rewardId <= own.receive, prize.integral <= own.integral) } }
     end
     return steps, own.integral

@@ -122,6 +122,12 @@ function Lobby.IsComputer(uid)
     return (tonumber(uid) or 0) <= LAST_COMPUTER
 end
 
+-- Somebody's picture in a ranking; the computer's players have a mark. `icon`: where the server has it.
+function Lobby.ShowPerson(image, uid, icon)
+    image.Sprite = Lobby.Avatar((icon or ""):match("Avatar_%d+"))
+    image.Object:Find("computer"):SetActive(Lobby.IsComputer(uid))
+end
+
 -- What stands below a player's name; nothing for who has no team.
 function Lobby.TeamName(uid, team)
     return Lobby.IsComputer(uid) and Tools:GetLocalizedString("home.mode.computer") or (team or "") ~= "" and team or nil

@@ -97,18 +97,17 @@ internal class BoardEvent : Happening
         .Select(score => new Place(score.Player.Uid, score.Player.Name, call.World.PictureOf(score.Player.Avatar), score.Points, MonthCard.Level(score.Player, call.Time.Now), score.Player.Frame, 0))
         .Concat(Computers(call, run)).OrderByDescending(place => place.Points).Take(Shown).Select((place, i) => place with { Number = i + 1 })];
 
-    /// They follow from the run's number alone, and come on as the run does.
     private static IEnumerable<Place> Computers(Call call, Run run)
     {
         var count = Math.Max(0, FullBoard - (int)call.World.Database.CountScores(Board(run)));
-        var part = run.PartAt(call.Time.Now);
-        return Enumerable.Range(0, count).Select(i =>
-        {
-            var computer = new Computer((run.Number * 131 + run.Id * 17 + i * 4973) % Computer.LastId + 1);
-            var points = (int)(run.Row.Number("par") * (0.05 + 0.9 * (FullBoard - i) / FullBoard) * part);
-            return OfComputer(call, computer, points);
-        }).Where(place => place.Points > 0);
+        return Computers(run, count, call.Time.Now).Select(computer => OfComputer(call, computer.Who, computer.Points));
     }
+
+    /// Who fills up a ranking, the best first. They follow from the run's number alone, and come on as the run does.
+    internal static IEnumerable<(Computer Who, int Points)> Computers(Run run, int count, long now) => Enumerable.Range(0, count)
+        .Select(i => (Who: new Computer((run.Number * 131 + run.Id * 17 + i * 4973) % Computer.LastId + 1),
+            Points: (int)(run.Row.Number("par") * (0.05 + 0.9 * (FullBoard - i) / FullBoard) * run.PartAt(now))))
+        .Where(computer => computer.Points > 0);
 
     protected static Place OfComputer(Call call, Computer computer, int points) =>
         new(computer.Uid, computer.Name, call.World.PictureOf(computer.Picture), points, 0, 0, 0);

@@ -5,6 +5,8 @@ namespace Vellaro.Server.Hall;
 /// A path of its own: the winning streak, the ladder, a grand total.
 internal class StepsEvent : Happening
 {
+    private const int FewClimbers = 8;
+
     public override Dictionary<string, object?> Describe(Call call, Run run) => run.Id == EventId.Ladder ? DescribeLadder(call, run) : DescribeTotal(call, run);
 
     public override Granted Claim(Call call, Run run, int index) =>
@@ -19,8 +21,8 @@ internal class StepsEvent : Happening
         var (state, steps) = (State(call, run), Paths.Steps(call.World.Tables, run.Row.Text("path")).ToArray());
         return new()
         {
-            ["climbId"] = 1,
-            ["themeIds"] = new[] { 1 },
+            ["climbId"] = LookOf(run),
+            ["themeIds"] = new[] { LookOf(run) },
             ["tasks"] = Points.Tasks(run.Row).Select((task, i) => new { id = i + 1, type = task.Type, param = task.Often, score = task.Points }),
             ["rewards1"] = steps.SelectMany(step => step.Goods("free").Select(good => new
             {
@@ -37,16 +39,32 @@ internal class StepsEvent : Happening
                 integral = state.Points,
                 receive = state.Free.Count,
                 resetTime = run.End,
-                friendRank = Friends.Of(call).Append(call.Player).Select(friend => new
-                {
-                    uid = friend.Uid,
-                    nickName = friend.Name,
-                    icon = call.World.PictureOf(friend.Avatar),
-                    city = friend.Country,
-                    integral = friend.Paths.TryGetValue(run.Id.ToString(), out var theirs) && theirs.Run == run.Number ? theirs.Points : 0,
-                }).OrderByDescending(friend => friend.integral),
+                friendRank = Climbers(call, run),
             }),
         };
+    }
+
+    /// They take turns from season to season.
+    private static long LookOf(Run run) => Calendar.SeasonOf(run.Number) % 2 + 1;
+
+    /// The player and all friends, the highest first; among few the computer's players climb along.
+    private static IEnumerable<object> Climbers(Call call, Run run)
+    {
+        var friends = Friends.Of(call).Append(call.Player).ToArray();
+        var computers = BoardEvent.Computers(run, Math.Max(0, FewClimbers - friends.Length), call.Time.Now);
+        return friends.Select(friend => (friend.Uid, friend.Name, friend.Avatar, friend.Country, Card: MonthCard.Level(friend, call.Time.Now),
+                Points: friend.Paths.TryGetValue(run.Id.ToString(), out var theirs) && theirs.Run == run.Number ? theirs.Points : 0))
+            .Concat(computers.Select(one => (one.Who.Uid, one.Who.Name, Avatar: one.Who.Picture, one.Who.Country, Card: 0, one.Points)))
+            .OrderByDescending(climber => climber.Points)
+            .Select(climber => new
+            {
+                uid = climber.Uid,
+                nickName = climber.Name,
+                icon = call.World.PictureOf(climber.Avatar),
+                city = climber.Country,
+                integral = climber.Points,
+                monthlyCardLevel = climber.Card,
+            });
     }
 
     private static Dictionary<string, object?> DescribeTotal(Call call, Run run)
@@ -79,7 +97,8 @@ internal sealed class StreakEvent : StepsEvent
         return new()
         {
             ["winCount"] = state.Points,
-            ["failCount"] = state.Lost,
+            // A row that went on once does not do so again.
+            ["failCount"] = state.HasPass ? 0 : state.Lost,
             ["winsId"] = run.Number,
             ["winsType"] = state.Lost > 0 ? 1 : 0,
             ["receiveStatus"] = state.Free.Count,

@@ -23,6 +23,7 @@ public partial class ConfigResourceLoader : Singleton<ConfigResourceLoader>
     public List<SkinConfig>? SkinConfigs;
     public List<SpinConfig>? SpinConfigs;
     public List<StickersAwardConfig>? StickersAwardConfigs;
+    public List<PapaLadderConfig>? PapaLadderConfigs;
     public List<PopWindowConfig>? PopWindowConfigs;
     public List<StickerConfig>? StickerConfigs;
     public List<IdConfig>? IdConfigs;
@@ -130,6 +131,7 @@ public partial class ConfigResourceLoader : Singleton<ConfigResourceLoader>
             SpinConfigs = LuaConfigReader.ReadSpinConfigList("spin_config");
             StickersAwardConfigs = LuaConfigReader.ReadStickersAwardConfigList("book_prize_config");
             PopWindowConfigs = LuaConfigReader.ReadPopWindowConfigList("popup_config");
+            PapaLadderConfigs = LuaConfigReader.ReadPapaLadderConfigList("papa_ladder_config");
         };
         yield return () => StickerConfigs = LuaConfigReader.ReadStickerConfigList("sticker_config");
         yield return () => IdConfigs = LuaConfigReader.ReadIdConfigList("id_config");

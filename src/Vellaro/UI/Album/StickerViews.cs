@@ -1,23 +1,17 @@
+using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Views;
-
-/// A book of stickers, open; its script does all.
-public class UIOpenBookView : MonoBase
-{
-    [Field] public Button? _backButton;
-    [Field] public Transform? _bookParent;
-    [Field] public UIBookDrugArea? _uIBookDrugArea;
-    [Field] public float _flipNextPageDuration = 0.2f;
-
-    public int _bookId;
-}
 
 /// A place for one sticker.
 public class UIStickersPatent : MonoBase
 {
     [Field] public Image? BackImage, StickersImage;
+    [Field] public SceneObject? _stickNumberObj;
+    [Field] public Label? _stickNumberTextj;
 
     public int _selfId;
+    public IdConfig? _IdConfig;
+    public SceneObject? _bookPro;
 }
 
 /// A sticker that waits. It is dragged, or pressed, into its place; its script judges where it was dropped.
@@ -25,10 +19,17 @@ public class UIStickersDragItem : MonoBase, IPointerHandler
 {
     private UIStickersPatent? _over;
 
-    [Field] public UIRect? imgRect;
+    [Field] public UIRect? imgRect, Canvas;
+    [Field] public Image? _newStickerImg, _newStickerImg1;
+    [Field] public ClipPlayer? _Companim;
 
     public int StickerId, Page;
-    public bool _canMove = true;
+    public bool _canMove = true, _isDrug, _isMatch, _setParent;
+    public Vector2 defPos, offset;
+
+    /// Where it was dropped.
+    public UIStickersPatent? _newParent;
+    public Action? CantBack;
 
     /// The places that it can be dropped on.
     public List<UIStickersPatent> Places = [];
@@ -108,30 +109,36 @@ public class UIBookDrugArea : MonoBase
 }
 
 /// How many there are of all, as a bar that grows while its number counts.
-public class UIStickersProg : MonoBase
+public class UIStickersProg : GrowingBar
 {
     private const float Seconds = 0.5f;
 
-    [Field] public float _minWidth = 56f, _maxWidth = 400f;
-    [Field] public UIRect? _progressRtsfm;
     [Field] public Label? _progressText;
 
-    private Tween? _coinTweener, _growing;
+    private Tween? _coinTweener;
     private bool _isFinishProgess;
 
     public Action? OnProgressComplete, OnProgressUpdata;
 
-    public override void Init() => SetDefProgre(0, 0);
+    public UIStickersProg() => (_minWidth, _maxWidth) = (56f, 400f);
+
+    public override void Init()
+    {
+        _imgType = (int)(_progressImg.OrNone()?.Kind ?? default);
+        SetDefProgre(0, 0);
+    }
 
     public void SetDefProgre(int max, int val)
     {
         var width = WidthOf(val > max ? 0 : val, max);
-        SetWidth(width > _maxWidth ? 0f : width);
+        if (_progressRtsfm.Alive())
+            _progressRtsfm.Width = width > _maxWidth ? 0f : width;
         _progressText!.Text = $"{val}/{max}";
     }
 
     public void SetData(int val, int max) => Grow(val, max, true);
     public void SetDataWithoutCallback(int val, int max) => Grow(val, max, false);
+    public float GetProgress() => _progress;
 
     public void FadeChangeCoin(int val, int max)
     {
@@ -141,24 +148,25 @@ public class UIStickersProg : MonoBase
         _coinTweener = Tween.Value(from, to, Seconds, number => _progressText.Text = $"{(int)MathF.Round(number)}/{max}").BindTo(Object);
     }
 
-    private float WidthOf(int val, int max) => _minWidth + (max > 0 ? (float)val / max : 0f) * (_maxWidth - _minWidth);
-
-    private void SetWidth(float width)
+    protected override void OnGrown()
     {
-        if (_progressRtsfm != null)
-            _progressRtsfm.Width = width;
+        var isFull = (_isFinishProgess, _isFinishProgess = false).Item1;
+        Guard.Run(isFull ? OnProgressComplete : OnProgressUpdata);
     }
+
+    private float WidthOf(int val, int max) => _minWidth + (max > 0 ? (float)val / max : 0f) * (_maxWidth - _minWidth);
 
     private void Grow(int val, int max, bool tells)
     {
         FadeChangeCoin(val, max);
-        _growing?.Kill();
-        _growing = Tween.Value(_progressRtsfm?.Width ?? 0f, WidthOf(Math.Min(val, max), max), Seconds, SetWidth).BindTo(Object).OnComplete(() =>
-        {
-            if (!tells)
-                return;
-            var isFull = (_isFinishProgess, _isFinishProgess = false).Item1;
-            Guard.Run(isFull ? OnProgressComplete : OnProgressUpdata);
-        });
+        _routine?.Stop();
+        var size = _progressRtsfm?.Size ?? Vector2.Zero;
+        _routine = StartRoutine(TweenMoveToPos(size, size with { X = WidthOf(Math.Min(val, max), max) }, Seconds, tells));
     }
+}
+
+/// The same for the page that lies open; its script watches it.
+public class UIbookPageStickersProg : UIStickersProg
+{
+    protected override void OnUpdate() => CallLua("DoUpdate");
 }

@@ -4,16 +4,6 @@ namespace Vellaro.Match3.Views;
 
 public class UIHighLadderViewNew : PopupWindow;
 
-public class UIWinStreakView : PopupWindow
-{
-    public override void Init() => CallLua("Init");
-    public override void Open(bool isPositive) => CallLua("Open", isPositive);
-    public override void Close() => CallLua("Close");
-}
-
-public class UIPapaLadderView : PopupWindow;
 public class UIGrandTotalView : PopupWindow;
 public class UIThankGrandTotalView : PopupWindow;
 
-/// The chances of everything that is drawn.
-public class UIRateView : PopupWindow;

@@ -57,7 +57,7 @@ public class UISeasonCardView : Component
                 ShowMedal(item, rank, seasonNum);
                 break;
             default:
-                Load(_prizeImg, item.icon);
+                PrizePicture.Load(_prizeImg, item);
                 _NameText!.Text = $"{commodity.count} {name}";
                 break;
         }
@@ -67,13 +67,13 @@ public class UISeasonCardView : Component
     {
         _prizeImg!.Enabled = false;
         _cupImg!.Object.SetActive(true);
-        Load(_cupImg, Cupid);
+        PrizePicture.Load(_cupImg, AssetType.ConfigImage, Cupid);
         _NameText!.Text = titleName;
     }
 
     private void ShowMedal(IdConfig item, int rank, int season)
     {
-        Load(_medalIcon!, item.icon);
+        PrizePicture.Load(_medalIcon, item);
         _medal!.SetActive(true);
         _prizeImg!.Enabled = false;
         _medalSeason!.Text = season > 0 ? $"S{season}" : "";
@@ -89,11 +89,55 @@ public class UISeasonCardView : Component
         if (colour is { } own)
             _medalSeason.Color = _medalRank.Color = own;
     }
+}
 
-    private static void Load(Image image, string? name) =>
-        ConfigResourceLoader.Instance.LoadAssetAsync(image.Object, AssetType.ConfigImage, name ?? "", sprite =>
-        {
-            if (image.Alive())
-                image.Sprite = sprite;
-        });
+/// A prize of a season, with its name; a press tells what it is.
+public class SeasonPrizeView : MonoBase
+{
+    [Field] public UICardView? _cardView;
+    [Field] public SceneObject? _cardParent, _propParent;
+    [Field] public Image? _seasonPrizeImage;
+    [Field] public Label? _seasonPrizeText;
+    [Field] public UIPropPrizeView? _propPrize;
+    [Field] public Button? _clickinfoBtn;
+    [Field] public UIClickInfoView? _uIClickInfoView;
+
+    public void Init(Commodity commodity)
+    {
+        var (id, count) = (commodity.id, commodity.count);
+        if (ConfigResourceLoader.Instance.GetIdConfig(id) is not { } item)
+            return;
+        var name = TansyTools.Instance.GetLocalizedString(item.localizeKey ?? "");
+        _seasonPrizeText!.Text = count > 1 ? $"x{count} {name}" : name;
+        PrizePicture.Explain(_clickinfoBtn, _uIClickInfoView, commodity);
+        var (card, kind) = (ConfigResourceLoader.Instance.GetCardConfig(id), Match3Util.GetIdType(id));
+        var (isCard, isPerk) = (kind == IdType.Card && card != null, kind == IdType.Perks);
+        _cardParent.OrNone()?.SetActive(isCard);
+        _propParent.OrNone()?.SetActive(isPerk);
+        _seasonPrizeImage!.Object.SetActive(!isCard && !isPerk);
+        if (isCard)
+            _cardView.OrNone()?.Init(card);
+        else if (isPerk)
+            _propPrize.OrNone()?.Init(item, count, false);
+        else
+            PrizePicture.Load(_seasonPrizeImage, item);
+    }
+}
+
+/// A way up in two parts: what is reached, and what lies beyond.
+public class UISeasonSliderview : MonoBase
+{
+    [Field] public Image? _postpositionSlider, _preposeSlider;
+
+    public float Sliderval => _preposeSlider?.Rect?.Height ?? 0f;
+
+    public override void Init() => CallLua("Init");
+    public void SetPreposeSlider(float sliderVal) => SetHeight(_preposeSlider, sliderVal);
+    public void SetPostpositionSlider(float sliderVal) => SetHeight(_postpositionSlider, sliderVal);
+
+    private static void SetHeight(Image? bar, float height)
+    {
+        if (bar?.Rect is { } rect)
+            rect.Height = height;
+    }
 }

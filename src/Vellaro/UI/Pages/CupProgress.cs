@@ -166,12 +166,3 @@ public class UIHomeProgressCommonGift : MonoBase
 
     public static bool IsPerks(int id) => id is >= 201 and <= 299;
 }
-
-internal static class PrizePicture
-{
-    public static void Load(Image? image, AssetType type, string? icon)
-    {
-        if (image.Alive() && icon != null)
-            ConfigResourceLoader.Instance.LoadAssetAsync(image.Object, type, icon, sprite => image.Sprite = sprite);
-    }
-}

@@ -81,8 +81,13 @@ public abstract class SnapPages : MonoBase, IPointerHandler
         content = scrollRect!.Content;
         maxPage = content!.ChildCount;
         content.SizeDelta = new Vector2(rect!.Width * maxPage, contentY);
-        pagePosList = [.. Enumerable.Range(0, maxPage).Select(i => maxPage > 1 ? (float)i / (maxPage - 1) : 0f)];
+        pagePosList = PlacesOf(maxPage);
     }
+
+    /// From 0 for the first page to 1 for the last.
+    internal static List<float> PlacesOf(int pages) => [.. Enumerable.Range(0, pages).Select(i => pages > 1 ? (float)i / (pages - 1) : 0f)];
+
+    internal static int Nearest(List<float> places, float position) => Enumerable.Range(0, places.Count).MinBy(i => MathF.Abs(places[i] - position));
 
     protected override void OnUpdate()
     {
@@ -98,7 +103,7 @@ public abstract class SnapPages : MonoBase, IPointerHandler
     {
         leadTime = (float)Time.UnscaledNow - leadTime;
         var end = Math.Clamp(Position + (Position - startDragHorizontal) * sensitivity, 0f, 1f);
-        var nearest = Enumerable.Range(0, maxPage).MinBy(i => MathF.Abs(pagePosList[i] - end));
+        var nearest = Nearest(pagePosList, end);
         var way = end - pagePosList[nearest];
         if (nearest == pageIndex && MathF.Abs(way) > ratePeak * leadTime)
             nearest = Math.Clamp(nearest + MathF.Sign(way), 0, maxPage - 1);

@@ -34,12 +34,10 @@ public partial class RewardDistribution
             if (Make(idType, config, start) is not { } piece)
                 return;
             _flyCoinList.Add(piece);
-            var from = start.Position;
-            var aside = new Vector3(Looks.Range(from.X - 1f, from.X + 1f), Looks.Range(from.Y - 1f, from.Y + 1f), from.Z);
             if (idType == IdType.coin)
-                FlyCoin(piece.Transform, aside);
+                _flyPrizeSequence.Scatter(piece.Transform, start.Position, _endPosition.Position);
             else
-                FlyIcon(piece.Transform, aside);
+                FlyIcon(piece.Transform, Scattering.Near(start.Position));
         }
     }
 
@@ -83,14 +81,6 @@ public partial class RewardDistribution
                 break;
         }
         return piece;
-    }
-
-    private void FlyCoin(Transform coin, Vector3 aside)
-    {
-        var (toAside, toEnd) = (Looks.Range(0.4f, 0.6f), Looks.Range(0.8f, 1.2f));
-        _flyPrizeSequence!.Insert(0, coin.MoveTo(aside, toAside).SetEase(Ease.InOutSine))
-            .Insert(toAside, coin.MoveTo(_endPosition!.Position, toEnd).SetEase(Ease.InOutSine))
-            .Insert(toAside, coin.ScaleTo(0f, toEnd).SetEase(Ease.InOutSine));
     }
 
     private void FlyIcon(Transform icon, Vector3 aside) => _flyPrizeSequence!

@@ -3,7 +3,7 @@
 -- "closed".
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 
-local Path = require("Game/UI/Base/Window").extend()
+local Path = require("Game/UI/Base/Window").extend { steps = "window/steps" }
 
 local LEAST, RIM = 56, 12
 -- What lies below the steps: the window's edge, or the large button.
@@ -38,15 +38,17 @@ end
 function Path:Refresh()
     local steps = self:Steps()
     self:ScrollTo(steps)
-    self:List("window/steps", steps, function(cell, step, place)
-        cell:Text("number", step.number or place)
-        cell:Text("what", self.Say(Configs:GetIdConfig(step.free.id).localizeKey))
-        self:ShowPrize(cell, step, false)
-        cell:Show("passSide", step.pass)
-        if step.pass then
-            self:ShowPrize(cell, step, true)
-        end
-    end)
+    self:List(self.steps, steps, function(cell, step, place) self:ShowStep(cell, step, place) end)
+end
+
+function Path:ShowStep(cell, step, place)
+    cell:Text("number", step.number or place)
+    cell:Text("what", self.Say(Configs:GetIdConfig(step.free.id).localizeKey))
+    self:ShowPrize(cell, step, false)
+    cell:Show("passSide", step.pass)
+    if step.pass then
+        self:ShowPrize(cell, step, true)
+    end
 end
 
 -- At the start to the first step that is not taken yet.
@@ -55,7 +57,7 @@ function Path:ScrollTo(steps)
         return
     end
     self.hasScrolled = true
-    local list = self:At("window/steps")
+    local list = self:At(self.steps)
     local cells = list:GetComponentInChildren(CS.Orrin.CellList, true)
     local place = 1
     while place < #steps and steps[place].free.state == "taken" do

@@ -12,7 +12,7 @@ function BoardRow:ShowPlayerInfo(player, index, prizes)
     self:At("number"):GetComponent(CS.Vellaro.Match3.Views.UiRankNumber):Show(index)
     view._pNameText.Text = player.nickName or ""
     view._pCupText.Text = tostring(player.value)
-    view._pIconImage.Sprite = Lobby.Avatar((player.icon or ""):match("Avatar_%d+"))
+    Lobby.ShowPerson(view._pIconImage, player.uid, player.icon)
     self:Show("gifts", prizes)
     if prizes then
         view._giftContent:Init(prizes)

@@ -11,7 +11,7 @@ local EventPath = require("Game/UI/Base/Path").extend()
 function EventPath:Fill()
     Events.Seen(self.id)
     self:Show("window/time", false)
-    self:Show("window/main", false)
+    self:ShowButton(false)
     self:Text("window/about", self.Say(("event.%d.doc"):format(self.id)))
     self:Ask()
 end

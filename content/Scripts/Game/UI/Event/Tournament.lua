@@ -98,7 +98,7 @@ function Tournament:ShowPlayers()
         view._pNameText.Text = player.nickName or ""
         view._pCupText.Text = tostring(player.value)
         view._pTeamNameText.Text = player.rankNum == 0 and self.Say("cup.in") or self.Say("cup.place", PLACES[player.rankNum])
-        view._pIconImage.Sprite = Lobby.Avatar((player.icon or ""):match("Avatar_%d+"))
+        Lobby.ShowPerson(view._pIconImage, player.uid, player.icon)
         cell.gameObject:GetComponent(CS.Orrin.CanvasGroup).Alpha = player.rankNum > 1 and 0.55 or 1
         cell:Press(nil, function() Match3.SignalBus.OnPlayerInfoViewOpen(player.uid) end)
     end)

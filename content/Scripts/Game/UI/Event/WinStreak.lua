@@ -1,42 +1,95 @@
--- Wins in a row. Once in a run a lost row can go on for coins; for nothing with the season pass.
+-- Wins in a row: each brings the next prize. Once in a run a lost row can go on, for coins or with the season pass.
 local Events = require("Game/Lobby/Events")
+local EventPath = require("Game/UI/Event/EventPath")
+local EventSteps = require("Game/Lobby/EventSteps")
+local Lobby = require("Game/Lobby/Lobby")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local WinStreak = require("Game/UI/Event/EventPath").extend { id = Events.STREAK }
+local WinStreak = EventPath.extend { id = Events.STREAK }
 
--- The queue tells with the second call who opened it.
+-- The queue opens it twice, and only the second call says by whom.
 function WinStreak:Init() end
 
 function WinStreak:Open(isPositive)
-    self:Begin(nil, isPositive)
+    if self.hasBegun then
+        self.native.IsPositive = isPositive
+    else
+        self:Begin(nil, isPositive)
+    end
+end
+
+function WinStreak:Fill()
+    Events.Seen(self.id)
+    for _, name in ipairs { "time", "due", "play", "lost" } do
+        self:Show("window/" .. name, false)
+    end
+    self:Press("window/play", function()
+        self:Close()
+        Lobby.Play()
+    end)
+    self:Ask()
+end
+
+function WinStreak:Refresh()
+    local info, view = self.event.activityInfo, self.view
+    local steps, wins = EventSteps.Of(self.id, info)
+    local due
+    for place, step in ipairs(steps) do
+        self:At("window/wins/win" .. place):GetComponent(Match3.Views.UIWinProgressItem):Init(info, place - 1)
+        due = due or step.free.state == "open" and step or nil
+    end
+    view.ProgressWintext.Text = tostring(wins)
+    self:Show("window/rays", wins > 0)
+    view._uIWinStreakProgress:SetDefProgre(#steps, math.min(Lobby.shown.streak or wins, wins))
+    view._uIWinStreakProgress:SetData(wins, #steps)
+    Lobby.shown.streak = wins
+    local isLost = info.failCount > 0
+    self:Show("window/due", due and not isLost)
+    self:Show("window/play", not due and not isLost)
+    self:Show("window/lost", isLost)
+    if due then
+        view._uIWinStreakGetPrize:UPdataPrize(info, view._starTransfron)
+        self:Press(view._uIWinStreakGetPrize._getPrizeButton, function() self:Collect(due) end)
+    end
 end
 
 function WinStreak:ShowMore(info)
     if info.failCount == 0 then
-        return self:Show("window/main", false)
+        return
     end
-    local price = info.unlockCoins
-    self:Text("window/about", self.Say("event.13.lost", info.failCount))
-    self:ShowMain(price > 0 and self.Say("event.13.go", price) or self.Say("event.13.free"), function() self:GoOn(price) end)
+    local lost, price = Match3.Datas.RewardActivityResult(), info.unlockCoins
+    lost.activityInfo = info
+    self.view._uIWinStreakLosePnl:Init(lost)
+    self:Press(self.view._payContinunBtn, function() self:GoOn(price) end)
+    self:Press(self.view._seasonpsssRevivalBtn, function() self:GiveWay("SeasonPass") end)
 end
 
 function WinStreak:GoOn(price)
+    local button = self.view._payContinunBtn
     if Http.LoginResult.team.coin < price then
         return Tools:OpenTextTip(self.Say("prop.buy.no.Epic.cn"), nil)
     end
-    self:Allow("window/main", false)
+    self:Allow(button, false)
     Http:RequestCleanWinStreak(function()
         Match3.SignalBus.OnCoinFromServer(Http.LoginResult.team.coin - price)
-        self:Allow("window/main", true)
-        self:Text("window/about", self.Say("event.13.doc"))
+        self:Allow(button, true)
         self:Ask()
-    end, function(code) self:Refused("window/main", code) end)
+    end, function(code) self:Refused(button, code) end)
 end
 
-function WinStreak:Claim(_, done, failed)
-    Http:RequestWinStreak(done, failed)
+function WinStreak:Collect(step)
+    local button = self.view._uIWinStreakGetPrize._getPrizeButton
+    self:Allow(button, false)
+    Http:RequestWinStreak(function(reply)
+        require("Game/UI/Base/Goods").Give(reply, Match3.Datas.CommodityType.None, self:At("window/wins/win" .. step.number), function()
+            if self.gameObject:IsValid() then
+                self:Allow(button, true)
+                self:Ask()
+            end
+        end)
+    end, function(code) self:Refused(button, code) end)
 end
 
 return WinStreak

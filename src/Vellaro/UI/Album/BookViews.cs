@@ -1,0 +1,103 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Services;
+
+namespace Vellaro.Match3.Views;
+
+// What an open book of stickers is made of; its script does all.
+
+public class UIOpenBookView : MonoBase
+{
+    [Field] public Button? _backButton;
+    [Field] public Transform? _bookParent, _defItemParent;
+    [Field] public UIBookBottomView? uIBookBottomView;
+    [Field] public SceneObject? _maskView;
+    [Field] public UIBookDrugArea? _uIBookDrugArea;
+    [Field] public UIStickerBookView? uIStickerBookView;
+    [Field] public float _flipNextPageDuration = 0.2f;
+    [Field] public Color _clearColor = Defines.ColorVal.BlackAlpha0;
+
+    public List<SceneObject> _fadeObjs = [];
+    public SceneObject? bookPro;
+    public int _bookId, _strickerId, _targetPage;
+    public bool IspagePrize, IsAutoFlip, autoFlip, _canClose;
+    public Tween? TwImageFade, TwButtonFade, _tutorialBackHomeTweener;
+    public List<StickersCommodity> _selectStickers = [];
+    public UIStickersBookItem? _FirstFitbook;
+    public Routine? _ctOpenBook;
+    public Vector2 _bottomObjPos;
+
+    public HttpService _httpServer => HttpService.Instance;
+
+    public void Init(int bookId, UIStickersBookItem bookItem) => CallLua("Init", bookId, bookItem);
+}
+
+/// The pages themselves.
+public class UIStickerBookView : MonoBase
+{
+    [Field] public List<UIStickersPatent> uIStickersPatents = [];
+    [Field] public UIStrickerPagePrizeView? uIStrickerPagePrizeView;
+    [Field] public Image? uIStickersCover;
+
+    public BookConfig? _bookConfig;
+    public SceneObject? _bookPro;
+}
+
+/// Below the pages: the stickers that wait, how full the book is, and what a full one brings.
+public class UIBookBottomView : MonoBase
+{
+    [Field] public SceneObject? _newSticker, _albComplete, _collProgressView;
+    [Field] public UIRect? _canvas;
+    [Field] public UIbookPageStickersProg? uIStickersProg;
+    [Field] public Image? _addImage;
+    [Field] public UIStickerPrizeItem? _stickerPrizeItem;
+    [Field] public UIStickersDragItem? _stickersDragItem;
+    [Field] public Transform? uIStickerPrizeparent, uIStickerDragparent, _startTranfore, _endTranfore;
+
+    public int _bookid, _composeCount;
+    public BookConfig? _bookConfig;
+    public List<UIStickerPrizeItem> _stickerPrizeItems = [];
+    public List<UIStickersDragItem> uIStickersDrags = [];
+    public Routine? _ctSetDrug;
+    public Action<int>? OnChiosePage;
+    public Action? OnCom;
+    public Action<bool>? OnProgMove;
+    public Sequence? FlyPrizeSequence;
+    public List<SceneObject> _flyObjs = [];
+    public bool _isOpenBook;
+}
+
+/// What a full page brings.
+public class UIStrickerPagePrizeView : MonoBase
+{
+    [Field] public Image? _pagrPrize;
+    [Field] public Label? _pagrCount;
+    [Field] public SceneObject? _finishCollet, _noCollet, cardobj, _CoinPrefan;
+    [Field] public UICardView? cardView;
+    [Field] public Transform? _startTranfore, _endTranfore;
+    [Field] public Button? _clickButton;
+    [Field] public UIClickInfoView? uIClickInfoView;
+
+    public int _bookid, _prizeId, _prizeCount, CurretPage;
+    public BookConfig? _bookConfig;
+    public List<BaseCommodity> commodities = [];
+    public Sequence? FlyPrizeSequence;
+    public List<SceneObject> _flyObjs = [];
+}
+
+/// A sticker that has just come.
+public class UIStrickerPrizeItem : MonoBase
+{
+    [Field] public Image? _uiStrickerImg, _uiStrickerCountImg;
+    [Field] public Label? _uiStrickerCountText, _RepeatText;
+    [Field] public Animator? _animator;
+    [Field] public SceneObject? _particle;
+
+    public StickerConfig? bookConfig;
+    public bool _isRepeat;
+}
+
+/// The books of a shelf.
+public class UIStickersBookParentItem : MonoBase
+{
+    public List<UIStickersBookItem> uIStickersBooks = [];
+}

@@ -1,0 +1,56 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+
+namespace Vellaro.Match3.Views;
+
+/// What all views of prizes do alike.
+internal static class PrizePicture
+{
+    public static void Load(Image? image, IdConfig? item) => Load(image, AssetType.ConfigImage, item?.icon);
+
+    /// Shown when it has arrived, unless the image is gone by then.
+    public static void Load(Image? image, AssetType type, string? icon)
+    {
+        if (image.Alive() && icon != null)
+            ConfigResourceLoader.Instance.LoadAssetAsync(image.Object, type, icon, sprite =>
+            {
+                if (image.Alive())
+                    image.Sprite = sprite;
+            });
+    }
+
+    /// How many games or how long the player is on fire; nothing for other goods.
+    public static string? FireWords(IdConfig? item) => item == null ? null : Match3Util.GetIdType(item.id) switch
+    {
+        IdType.Firecount => $"{item.param} {TansyTools.Instance.GetLocalizedString("reward.onfire.games")}",
+        IdType.Firetime => TansyTools.Instance.GetDayTimeLeft(int.TryParse(item.param, out var seconds) ? seconds : 0),
+        _ => null,
+    };
+
+    /// The moving emote itself; nothing without a template or for an unknown one.
+    public static SceneObject? Emote(UIExpressionItemBase? template, int id, Transform? parent)
+    {
+        if (!template.Alive() || ConfigResourceLoader.Instance.GetExpressionConfig(id) is not { } emote)
+            return null;
+        var item = Templates.Instantiate(template, parent);
+        item.Object.SetActive(true);
+        item.Init(emote);
+        return item.Object;
+    }
+
+    /// A press tells what it is.
+    public static void Explain(Button? button, UIClickInfoView? bubble, BaseCommodity prize)
+    {
+        if (!button.Alive())
+            return;
+        button.RemoveAllListeners();
+        button.Clicked += () =>
+        {
+            SignalBus.OnPlayAudio?.Invoke("AL_Normal_Click");
+            if (bubble.Alive())
+                bubble.showClickInfo(prize.id, prize.count);
+            else
+                UITipsView.Instance?.showClickInfo_rect(button.Transform, prize.id, prize.count);
+        };
+    }
+}
