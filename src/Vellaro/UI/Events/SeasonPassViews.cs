@@ -112,7 +112,7 @@ public class UISeasonPassDownPopView : MonoBase
             _skinText.Object.SetActive(kind == IdType.CardSkin);
             _skinText.Text = TansyTools.Instance.GetLocalizedString("shop.item.skin.title");
         }
-        _uIPrizeText!.Text = $"Tier{Freedata.level} : {TansyTools.Instance.GetLocalizedString(item.localizeKey ?? "")}";
+        _uIPrizeText!.Text = string.Format(TansyTools.Instance.GetLocalizedString("season.tier"), Freedata.level, TansyTools.Instance.GetLocalizedString(item.localizeKey ?? ""));
         ClosePrize();
         Movetween?.OnComplete(ShowPrize);
     }
@@ -198,35 +198,43 @@ public class UISeasonPassChildScrollRect : Orrin.ScrollView
     }
 }
 
-/// Tells its script when the question about the pass has gone.
-public class UISeasonPassBuypnlAnim : Component
+/// A panel that an animation takes away; the animation calls back at its end.
+public abstract class LeavingPanel : Component
 {
     [Field] public Animator? _animator;
 
-    public Action? OnCloseBuy;
+    public abstract void finishExit();
 
-    public void closeView()
+    protected void Leave(string trigger)
     {
-        _animator!.SetTrigger("out");
+        _animator!.SetTrigger(trigger);
         _animator.SetTrigger("set");
     }
 
-    /// By the animation's end.
-    public void finishExit() => OnCloseBuy?.Invoke();
+    protected override void OnStarted()
+    {
+        _animator = _animator.OrNone() ?? GetComponent<Animator>();
+        _animator?.EventFired += e =>
+        {
+            if (e.Function == nameof(finishExit))
+                finishExit();
+        };
+    }
 }
 
-public class UISeasonPassinfopnlAnim : Component
+/// What the pass brings, before one buys it.
+public class UISeasonPassBuypnlAnim : LeavingPanel
 {
-    [Field] public Animator? _animator;
+    public Action? OnCloseBuy;
 
-    public void closeView()
-    {
-        _animator!.SetTrigger("close");
-        _animator.SetTrigger("set");
-    }
+    public void closeView() => Leave("out");
+    public override void finishExit() => OnCloseBuy?.Invoke();
+}
 
-    /// By the animation's end.
-    public void finishExit() => Object.SetActive(false);
+public class UISeasonPassinfopnlAnim : LeavingPanel
+{
+    public void closeView() => Leave("close");
+    public override void finishExit() => Object.SetActive(false);
 }
 
 /// A step's lock that springs open, and its prize that jumps when it can be had.

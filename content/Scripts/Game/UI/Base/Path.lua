@@ -57,16 +57,19 @@ function Path:ScrollTo(steps)
         return
     end
     self.hasScrolled = true
-    local list = self:At(self.steps)
-    local cells = list:GetComponentInChildren(CS.Orrin.CellList, true)
     local place = 1
     while place < #steps and steps[place].free.state == "taken" do
         place = place + 1
     end
-    cells:Reserve(#steps)
-    local height = cells.Rect.Height / #steps
-    cells.Rect.AnchoredPosition = CS.System.Numerics.Vector2(cells.Rect.AnchoredPosition.X,
-        math.max(0, math.min((place - 2) * height, cells.Rect.Height - list.Rect.Height)))
+    self:At(self.steps):GetComponentInChildren(CS.Orrin.CellList, true):Reserve(#steps)
+    self:ScrollToStep(place, #steps)
+end
+
+function Path:ScrollToStep(place, count)
+    local list = self:At(self.steps)
+    local cells = list:GetComponentInChildren(CS.Orrin.CellList, true).Rect
+    local height = cells.Height / (count or #self:Steps())
+    cells.AnchoredPosition = CS.System.Numerics.Vector2(cells.AnchoredPosition.X, math.max(0, math.min((place - 2) * height, cells.Height - list.Rect.Height)))
 end
 
 function Path:ShowPrize(cell, step, isPass)

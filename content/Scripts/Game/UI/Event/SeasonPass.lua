@@ -9,6 +9,8 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Moments = CS.Vellaro.Tools.Moments
 
 local PASS = { id = 50032, product = "pkg999" .. Match3.Defines.ShopItemId.Suffix }
+-- The great prizes lie this far apart.
+local GREAT = 10
 
 local SeasonPass = require("Game/UI/Base/Path").extend()
 
@@ -16,6 +18,11 @@ function SeasonPass:Fill()
     self:Press("window/info", function() Windows.Open("SeasonInfoView") end)
     self:Show("window/time", false)
     self:ShowButton(false)
+    self.more:Init()
+    self.more.OnclickPopPrize = function(level) self:ScrollToStep(level) end
+    self.scroll:add_Changed(function() self:ShowMore() end)
+    self:Press("window/offer/dark", function() self.buying:closeView() end)
+    self.buying.OnCloseBuy = function() self:Show("window/offer", false) end
     self:Ask()
     Moments.Tell("season pass")
 end
@@ -39,8 +46,9 @@ function SeasonPass:ShowSeason(season, next)
         self:Reward("window/next", next.free.id, next.free.count)
     end
     self:Refresh()
+    self:ShowMore()
     if not user.isVIP then
-        self:ShowMain(self.Say("season.buy", IAPTools.Price(PASS.product)), self.BuyPass)
+        self:ShowMain(self.Say("season.buy", IAPTools.Price(PASS.product)), self.OfferPass)
     elseif next then
         self:ShowMain(self.Say("season.step", season.activeInfo.unlockCoins), self.BuyStep)
     else
@@ -50,6 +58,43 @@ end
 
 function SeasonPass:Steps()
     return Season.steps
+end
+
+function SeasonPass:ShowStep(cell, step)
+    local row, info = cell.gameObject:GetComponent(Match3.Views.UISeasonPassIteamPrize), self.season.activeInfo
+    -- The first has a mark instead of a number: there is no such step here.
+    row:SetIndex(step.number + 1)
+    row:SetPrize(info.rewardFreeList[step.number - 1], info.rewardList[step.number - 1])
+    local isReached = self.season.userInfo.seasonPassStar >= step.need
+    cell:Show("line/lit", isReached)
+    cell:Show("point/lit", isReached)
+    cell:Show("pass/lock", not self.season.userInfo.isVIP)
+    for _, side in ipairs { "free", "pass" } do
+        local prize = step[side]
+        cell:Show(side .. "/collect", prize.state == "open")
+        cell:Show(side .. "/taken", prize.state == "taken")
+        cell:Press(side .. "/collect", function() self:Collect(step, side == "pass") end)
+        cell:Press(side .. "/prize", function()
+            Match3.Views.UITipsView.Instance:showClickInfo_rect(cell:At(side .. "/prize").Transform, prize.id, prize.count)
+        end)
+    end
+end
+
+-- The next great prize that is not in view.
+function SeasonPass:ShowMore()
+    local list = self.scroll.Content
+    local height = list.Height / math.max(1, #Season.steps)
+    local last = math.floor((list.AnchoredPosition.Y + self.scroll.Rect.Height) / height)
+    local great = (last // GREAT + 1) * GREAT
+    if great == self.great then
+        return
+    end
+    self.great = great
+    if great <= #Season.steps then
+        self.more:ChangePrize(self.season.activeInfo.rewardFreeList[great - 1])
+    else
+        self.more:ClosePrize()
+    end
 end
 
 function SeasonPass:Collect(step, isPass)
@@ -62,17 +107,37 @@ function SeasonPass:Collect(step, isPass)
     end, function(code) self:Refused("window/main", code) end)
 end
 
+-- All that it brings, equal goods together.
+function SeasonPass:OfferPass()
+    local gifts, byId = {}, {}
+    for _, prize in ipairs(self.season.activeInfo.rewardList) do
+        local gift = byId[prize.id]
+        if not gift then
+            gift = Match3.Datas.RewardListItem()
+            gift.id, byId[prize.id], gifts[#gifts + 1] = prize.id, gift, gift
+        end
+        gift.count = gift.count + prize.count
+    end
+    self:Show("window/offer", true)
+    self:List("window/offer/gifts", gifts, function(cell, gift) cell.gameObject:GetComponent(Match3.Views.SeasonPassGiftItem):Init(gift) end)
+    self:Text("window/offer/buy", self.Say("season.buy", IAPTools.Price(PASS.product)))
+    self:Press("window/offer/buy", self.BuyPass)
+end
+
 function SeasonPass:BuyPass()
-    self:Allow("window/main", false)
+    self:Allow("window/offer/buy", false)
     local function again()
         if self.gameObject:IsValid() then
-            self:Allow("window/main", true)
+            self:Allow("window/offer/buy", true)
             self:Ask()
         end
     end
     Moments.Tell("season pass wanted")
     IAPTools.Buy(PASS, "season", function(reply)
         Moments.Tell("season pass bought")
+        if self.gameObject:IsValid() then
+            self.buying:closeView()
+        end
         Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"), again)
     end, again)
 end
