@@ -24,6 +24,7 @@ public class UIRateView : PopupWindow
             ShopPageRate();
         else
             SpinPageView();
+        CallLua("ShowTab", isBoxes);
     }
 
     /// Each box, and below it the cards that it can hold.

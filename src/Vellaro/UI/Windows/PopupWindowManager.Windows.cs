@@ -1,6 +1,7 @@
 using TansyGames.ZoGameSDK.Rate;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Types;
+using Vellaro.Match3.Views;
 using ZEPHEngine.Lua;
 
 namespace Vellaro.Match3.Presenters;
@@ -69,7 +70,11 @@ public partial class PopupWindowManager
         [PopupWindowType.RankGiftView] = ("RankGiftView", Told),
         [PopupWindowType.LayoutConfirmView] = ("LayoutConfirmView", Told),
         [PopupWindowType.JoinOrLeaveTeam] = ("JoinOrLeaveTeam", Given),
-        [PopupWindowType.BoxRateView] = ("UIRateView", Given),
+        [PopupWindowType.BoxRateView] = ("UIRateView", (window, record) =>
+        {
+            window.Init(record.IsPositive);
+            (window as UIRateView)?.OpenView(record.Param as string);
+        }),
     };
 
     /// The types whose template is there.

@@ -121,7 +121,7 @@ function ShopPage:ShowOffer(cell, offer)
     cell:Text("what", good.count > 1 and "x" .. good.count or "")
     self:ShowPrice(cell, offer)
     cell:Show("chances", offer.type == Datas.ShopCommodityType.Blindbox and Windows.Has("BoxRateView"))
-    cell:Press("chances", function() Windows.Open("BoxRateView") end)
+    cell:Press("chances", function() Windows.Open("BoxRateView", "shop") end)
     view.OnClickBuy = function()
         if offer.id == 0 then
             view.MaskBuyBtn:SetActive(false)
@@ -208,7 +208,7 @@ end
 -- Its native view sells it.
 function ShopPage:ShowPerkBox(offer)
     self:Text("list/cells/perk-box/price/text", offer.money)
-    self:Press("list/cells/perk-box/chances", function() Windows.Open("BoxRateView") end)
+    self:Press("list/cells/perk-box/chances", function() Windows.Open("BoxRateView", "shop") end)
 end
 
 -- Money ------------------------------------------------------------------------------------------------------------------
