@@ -5,7 +5,6 @@ local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Views = Match3.Views
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Vector2 = CS.System.Numerics.Vector2
-local prizes = require("Game/Config/book_prize_config")
 
 local PLACES, SLIDE = 4, 220
 local FAINT, CLEAR = Orrin.Color.Parse("#2a165750"), Orrin.Color.White
@@ -13,7 +12,7 @@ local FAINT, CLEAR = Orrin.Color.Parse("#2a165750"), Orrin.Color.White
 local Book = require("Game/UI/Base/Window").extend()
 
 function Book:Fill(book)
-    self.book = book
+    self.book, self.shown = book, {}
     self:Text("window/ribbon/title", self.Say(book.name))
     self.area.MaxPage, self.area.OnLeftDrug, self.area.OnRighrDrug = Stickers.PAGES - 1, function() self:Turn(-1) end, function() self:Turn(1) end
     self:Press("window/previous", function() self:Turn(-1) end)
@@ -117,30 +116,47 @@ function Book:Put(id, page)
 end
 
 -- Of the page, or of the whole book (page 0).
-function Book:ShowPrize(where, page)
-    local row = prizes[self.book.id]
-    for _, one in ipairs(prizes) do
-        row = one.belong == self.book.id and one or row
-    end
-    local goods, number = row.awards, 0
-    if page > 0 then
-        for words in (row.pageawd or prizes.defaults.pageawd):gmatch("[^;]+") do
+function Book:GoodsOf(page)
+    local row, words = Configs.StickersAwardConfigs:Find(function(one) return one.belong == self.book.id end), nil
+    if page == 0 then
+        words = row.awards
+    else
+        local number = 0
+        for prize in row.pageawd:gmatch("[^;]+") do
             number = number + 1
-            goods = number == page and words or goods
+            words = number == page and prize or words
         end
     end
-    local id, count = goods:match("^(%d+),(%d+)")
-    local state = Stickers.Prize(self.book, page)
+    local goods = {}
+    for id, count in words:gmatch("(%d+),(%d+)") do
+        local good = Match3.Datas.BaseCommodity()
+        good.id, good.count = tonumber(id), tonumber(count)
+        goods[#goods + 1] = good
+    end
+    return goods
+end
+
+function Book:ShowPrize(where, page)
+    local goods, state = self:GoodsOf(page), Stickers.Prize(self.book, page)
+    self:List(where .. "/goods", goods, function(cell, good) cell.gameObject:GetComponent(Views.UIStickerPrizeItem):init(good) end)
     local placed, all = Stickers.Count(self.book, page > 0 and page or nil)
-    self:Picture(self:At(where):Find("icon"), Configs:GetIdConfig(tonumber(id)).icon)
-    self:Text(self:At(where):Find("text"), state == "taken" and self.Say("ad.reward.collected") or state == "open" and self.Say("persion.btn.claim")
-        or ("%d / %d"):format(placed, all))
-    self:Picture(where, state == "open" and "UI/button-green.png" or "UI/button-grey.png")
+    local bar = self:At(where .. "/progress"):GetComponent(Views.UIStickersProg)
+    -- It grows before the player's eyes when a sticker has come to its place.
+    if self.shown[where] == page and state == "closed" then
+        bar:SetDataWithoutCallback(placed, all)
+    else
+        bar:SetDefProgre(all, placed)
+    end
+    self.shown[where] = page
+    self:Show(where .. "/progress", state ~= "open")
+    self:Show(where .. "/what", state ~= "open")
+    self:Show(where .. "/collect", state == "open")
+    self:Show(where .. "/taken", state == "taken")
     self:Press(where, function()
         if state == "open" then
             self:Collect(where, page)
         else
-            Views.UITipsView.Instance:showClickInfo_rect(self:At(where).Transform, tonumber(id), tonumber(count))
+            Views.UITipsView.Instance:showClickInfo_rect(self:At(where).Transform, goods[1].id, goods[1].count)
         end
     end)
 end
