@@ -129,7 +129,7 @@ internal static class Teams
         return new { code = 200, inCd = false, cdSeconds = WishPause / 1000 };
     }
 
-    /// The fifth help makes the card wait for who asked.
+    /// The fifth help makes the card wait for who asked. Where there are fewer others, each counts more than once.
     public static object Help(Call call)
     {
         var (player, team) = (call.Player, OwnTeam(call));
@@ -138,7 +138,9 @@ internal static class Teams
             throw new Refusal(Refusal.NoRight, "Nobody asks for this");
         if (wish.Givers.Contains(player.Id) || wish.Givers.Count >= HelpsForCard)
             throw new Refusal(Refusal.TakenAlready, "You have helped already");
-        wish.Givers.Add(player.Id);
+        var others = (int)call.World.Database.CountMembers(team.Id) - 1;
+        var weight = (HelpsForCard + others - 1) / others;
+        wish.Givers.AddRange(Enumerable.Repeat(player.Id, Math.Min(weight, HelpsForCard - wish.Givers.Count)));
         player.Ever["helps"] = player.Ever.GetValueOrDefault("helps") + 1;
         player.Coins += CoinsForHelp;
         call.World.Database.AddScore(TeamBoard("helps", call.Time.Week), team.Id, 1);

@@ -3,7 +3,8 @@ local Lobby = require("Game/Lobby/Lobby")
 local SignalBus = CS.Vellaro.Match3.SignalBus
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local AROUND, MINUTE, HOUR, DAY = 78, 60000, 3600000, 86400000
+local MINUTE, HOUR, DAY = 60000, 3600000, 86400000
+local LEAST, TINY = 84, 2
 
 local Line = require("Game/UI/Base/View").extend()
 
@@ -29,8 +30,9 @@ function Line:Init(data)
         self:At("picture"):GetComponent(CS.Orrin.Image).Sprite = Lobby.Avatar((data.icon or "") ~= "" and data.icon or "Avatar_1")
         self:Press("picture", function() SignalBus.OnPlayerInfoViewOpen(data.uid) end)
     end
-    local height = math.max(view._nickNameText and 116 or 100, AROUND + view._msgText.TextSize.Y)
-    self:At("bubble").Rect.Height, self.gameObject.Rect.Height = height, height
+    local bubble, words = self:At("bubble").Rect, view._msgText
+    local height = math.max(LEAST, bubble.Height - words.Rect.Height + words.TextSize.Y + TINY)
+    bubble.Height, self.gameObject.Rect.Height = height, height
 end
 
 return Line

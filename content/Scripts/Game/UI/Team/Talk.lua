@@ -8,7 +8,7 @@ local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
 local Vector2 = CS.System.Numerics.Vector2
 
-local NEAR_THE_END = 60
+local NEAR_THE_END, AROUND = 60, 28
 
 local Talk = require("Game/UI/Base/View").extend()
 
@@ -22,7 +22,10 @@ function Talk:Init()
         self:Press("head/info", function() Team.Show(Team.Id()) end)
         self:Press("ask", function() Windows.Open("TeamHelpAskCard") end)
         self:Press("send", self.Send)
-        view._msgButtonInput:add_Submitted(function() self:Send() end)
+        local field = view._msgButtonInput
+        field.Label.MinFontSize, self.low = field.Label.FontSize, field.Rect.Height
+        field:add_Submitted(function() self:Send() end)
+        field:add_Changed(function() self:FitField() end)
     end
     TeamChat.changed = function() self:Refresh() end
     self:ShowTeam()
@@ -106,6 +109,14 @@ function Talk:Refresh(isNew)
     end
     self:ShowTeam()
     TeamChat.See()
+end
+
+-- The field grows upwards with what is written.
+function Talk:FitField()
+    local rect, words = self.view._msgButtonInput.Rect, self.view._msgButtonInput.Label
+    local height = math.max(self.low, words.TextSize.Y + AROUND)
+    rect.AnchoredPosition = rect.AnchoredPosition + Vector2(0, (height - rect.Height) / 2)
+    rect.Height = height
 end
 
 function Talk:Send()
