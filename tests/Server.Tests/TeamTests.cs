@@ -34,18 +34,25 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal(404, await Code(_ann, "TeamService/getTeamInfo", new { tid = team }));
     }
 
-    [Fact]
-    public async Task Five_helps_bring_the_card_that_a_member_wished_for()
+    /// Five helps; in a smaller team one of each member.
+    [Theory]
+    [InlineData(5)]
+    [InlineData(2)]
+    public async Task The_others_bring_the_card_that_a_member_wished_for(int others)
     {
         await Data(_ann, "TeamService/joinTeamV2", new { tid = 1 });
         var card = (await Data(_ann, "TeamService/getTeamHelpCard", new { })).GetProperty("cardList")[0].GetProperty("id").GetInt32();
         await Data(_ann, "TeamService/sendHelpV2", new { cardId = card });
         Assert.True((await Data(_ann, "TeamService/sendHelpV2", new { cardId = card })).GetProperty("inCd").GetBoolean());
-        for (var i = 0; i < 5; i++)
+        var friends = new List<TestPlayer>();
+        for (var i = 0; i < others; i++)
+        {
+            friends.Add(await _server.LogIn($"friend-{i}"));
+            await Data(friends[i], "TeamService/joinTeamV2", new { tid = 1 });
+        }
+        foreach (var friend in friends)
         {
             Assert.Equal(4131, await Code(_ann, "MatchService/receiveReward", new { type = 15 }));
-            var friend = await _server.LogIn($"friend-{i}");
-            await Data(friend, "TeamService/joinTeamV2", new { tid = 1 });
             await Data(friend, "TeamService/helpV2", new { toId = _ann.Uid });
             Assert.Equal(4135, await Code(friend, "TeamService/helpV2", new { toId = _ann.Uid }));
         }
