@@ -82,9 +82,12 @@ public sealed class ChatTests : IDisposable
         _heard = $$"""
             "{\"type\":2,\"uid\":\"u1\",\"mark\":\"u1:{{time}}\"}"
             """;
+        var entries = 0;
+        ChatSocketManager.Instance.OnChatProtocol = (type, _) => entries += type == 1 ? 1 : 0;
         ChatService.Instance.JoinChatRoom();
+        SocketServer.Until(() => entries == 1);
         ChatService.Instance.SendChatMsg("bye", TeamPostType.Member);
-        SocketServer.Until(() => Said().Length == 3);
+        SocketServer.Until(() => Said().Length > 2);
         Assert.Contains("bye", Said()[2]);
 
         string[] Said()
