@@ -1,5 +1,6 @@
 using System.Runtime;
 using Vellaro.Match3;
+using Vellaro.Tools;
 using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
@@ -17,9 +18,9 @@ internal static class BattleFrameBench
     /// Without a graphics card the driver's part, which does not count, would take minutes.
     private const int PictureEvery = 10;
 
-    public static int Run()
+    public static int Run(string[] args)
     {
-        if (VirtualDisplay.RunAgain(["frame", "battle"]) is { } code)
+        if (VirtualDisplay.RunAgain(["frame", .. args]) is { } code)
             return code;
         Log.ToConsole = false;
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
@@ -27,6 +28,8 @@ internal static class BattleFrameBench
         using var window = GameWindow.Open("battle", 540, 960);
         if (window == null)
             return 1;
+        if (args.Contains("events"))
+            ReportEvents();
         var scripts = LuaEnvManager.CreateInstance();
         scripts.SwitchLoaderToGameStage(() => scripts.Startup("Game/Battle/Watch", []), why => throw new InvalidOperationException(why));
         var first = Play(window);
@@ -39,9 +42,26 @@ internal static class BattleFrameBench
         Console.WriteLine($"usual-frame-ms: {second.Select(f => f.Milliseconds).Order().ElementAt(second.Count / 2):0.000} ms");
         Console.WriteLine($"frame-ms: {battles.Max(BusiestSecond):0.000} ms");
         Console.WriteLine($"worst-frame-ms: {battles.Max(b => b.Max(f => f.Milliseconds)):0.000} ms");
+        if (args.Contains("events"))
+            Console.WriteLine($"events: {CountEvents()}");
         ShowSlowest("first battle", first);
         ShowSlowest("second battle", second);
         return 0;
+    }
+
+    /// As in the game of a player who has agreed.
+    private static void ReportEvents()
+    {
+        Folders.Shared = Folders.Data = Directory.CreateTempSubdirectory("vellaro-frames-").FullName;
+        Defines.HttpVal.CountryCode = "DE";
+        Consent.IsGiven = true;
+        VLSDKManager.Instance.Init();
+    }
+
+    private static int CountEvents()
+    {
+        EventLog.Save();
+        return Directory.GetFiles(EventLog.Folder).Sum(file => File.ReadLines(file).Count());
     }
 
     private static double BusiestSecond(List<(double Milliseconds, string State)> frames) =>

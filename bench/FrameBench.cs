@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vellaro.Bench;
 
-/// `frame battle` measures a real battle, `frame cards` the page of characters, `frame ranks` a long leaderboard; without them:
+/// `frame battle` measures a real battle, `frame battle events` one that is reported to the event log too, `frame cards` the page of characters, `frame ranks` a long leaderboard; without them:
 /// what a busy moment of a battle costs the main thread: 49 animated pieces, 300 flying effects, 200 interface elements and
 /// 30 texts in a window of 540 by 960.
 internal static class FrameBench
@@ -16,8 +16,8 @@ internal static class FrameBench
 
     public static int Run(string[] args)
     {
-        if (args is ["battle"])
-            return BattleFrameBench.Run();
+        if (args is ["battle", ..])
+            return BattleFrameBench.Run(args);
         if (args is ["cards"])
             return CardsFrameBench.Run();
         if (args is ["ranks"])

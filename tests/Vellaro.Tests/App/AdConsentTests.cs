@@ -17,6 +17,7 @@ public sealed class AdConsentTests : IDisposable
         // Another test may have left its player behind.
         HttpService.GetInstance()?.Dispose();
         Defines.HttpVal.CountryCode = "DE";
+        Preferences.SetInt(Defines.PlayerPrefsKey.PrivacyPolicy, 1);
         (EnSDK.ConsentKit, EnSDK.Mobile, TDStatistics.Kit) = (_forms, new Heard(_told), new Reports(_told));
         ((TDStatistics)ThinkingDataManager.Instance.Statistics).IsThinkingAnalyticsInited = true;
     }
@@ -26,6 +27,7 @@ public sealed class AdConsentTests : IDisposable
         ThinkingDataManager.Instance.Destroy();
         (EnSDK.ConsentKit, EnSDK.Mobile, TDStatistics.Kit) = _before;
         Defines.HttpVal.CountryCode = "";
+        Preferences.DeleteKey(Defines.PlayerPrefsKey.PrivacyPolicy);
     }
 
     [Theory]

@@ -16,10 +16,12 @@ public sealed class MarketTests : IDisposable
     {
         (VLSDKManager.Social, VLSDKManager.Attribution) = (_social, _attribution);
         Preferences.DeleteKey("fb_deep_link");
+        Preferences.SetInt(Defines.PlayerPrefsKey.PrivacyPolicy, 1);
     }
 
     public void Dispose()
     {
+        Preferences.DeleteKey(Defines.PlayerPrefsKey.PrivacyPolicy);
         (VLSDKManager.Social, VLSDKManager.Attribution) = _before;
         Preferences.DeleteKey("fb_deep_link");
     }

@@ -51,7 +51,7 @@ public class AdjustAgent : IStatisticsAgent
         if (Preferences.GetString(DateNow) == "")
             Preferences.SetString(DateNow, today.ToString(DateForm, CultureInfo.InvariantCulture));
         _ = DateTime.TryParseExact(Preferences.GetString(DateNow), DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var first);
-        if (Retention.TryGetValue((today - first).Days, out var retained))
+        if (Consent.IsGiven && Retention.TryGetValue((today - first).Days, out var retained))
             LogEvent(retained, null);
     }
 

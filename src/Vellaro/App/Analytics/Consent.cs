@@ -12,6 +12,7 @@ public static class Consent
         set
         {
             Preferences.SetInt(Defines.PlayerPrefsKey.PrivacyPolicy, value ? 1 : 0);
+            EnSDK.Collect(value);
             if (value)
                 Heed();
             else

@@ -37,15 +37,17 @@ public static class Moments
         ["openSpin"] = zo_use_spin,
     };
 
+    // What became of a player's team. Who leaves one is told of where that is done.
+    private const int Founded = 0, Joined = 1;
+
     /// The event, and a property with its value.
-    private static readonly Dictionary<string, (string Event, string Property, string Value)> Named = new()
+    private static readonly Dictionary<string, (string Event, string Property, object Value)> Named = new()
     {
         ["updateNickNameV2"] = (Names.UserInfoChange, Names.info_change_type, "name"),
         ["updateUserInfoV2"] = (Names.UserInfoChange, Names.info_change_type, "country"),
         ["modifyAvatar"] = (Names.UserInfoChange, Names.info_change_type, "avatar"),
-        ["creatTeamV2"] = (Names.TeamChange, Names.union_change_type, "create"),
-        ["joinTeamV2"] = (Names.TeamChange, Names.union_change_type, "join"),
-        ["leaveTeamV2"] = (Names.TeamChange, Names.union_change_type, "leave"),
+        ["creatTeamV2"] = (Names.TeamChange, Names.union_change_type, Founded),
+        ["joinTeamV2"] = (Names.TeamChange, Names.union_change_type, Joined),
         ["chat"] = (Names.ChatEvent, Names.chat_type, "team"),
         ["invite"] = (Names.InviteFriends, Names.invite_type, "link"),
     };

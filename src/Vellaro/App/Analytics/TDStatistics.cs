@@ -2,7 +2,7 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// Tells the product analytics who plays, and what happens.
+/// Tells the product analytics who plays, and what happens: all of it with the player's consent alone.
 public class TDStatistics : IStatistics
 {
     private const AutoTrack Automatic = AutoTrack.AppStart | AutoTrack.AppEnd | AutoTrack.AppInstall;
@@ -60,14 +60,14 @@ public class TDStatistics : IStatistics
             BeginPlay(uid, nickName);
         _createdUid = null;
         VLSDKManager.Attribution.SetParameter("ta_account_id", UID);
-        Kit.Track("role_login", null);
+        Tell("role_login", null);
         var link = (VLSDKManager.Instance.SDK as EnSDK)?.GetAdjustDeeplinkData("type", '&') ?? "";
         ThinkingDataManager.Instance.LogEvent("app_start", new() { ["from_deeplink"] = link != "", ["deeplink_type"] = link });
     }
 
-    public void SetUserProperty(string key, int value) => Kit.SetUser(new() { [key] = value });
-    public void SetUserProperty(string key, List<string> value) => Kit.SetUser(new() { [key] = value });
-    public void SetUserProperty(string key, List<int> value) => Kit.SetUser(new() { [key] = value });
+    public void SetUserProperty(string key, int value) => TellOfUser(new() { [key] = value });
+    public void SetUserProperty(string key, List<string> value) => TellOfUser(new() { [key] = value });
+    public void SetUserProperty(string key, List<int> value) => TellOfUser(new() { [key] = value });
 
     public void LogEvent(string evtName) => LogEvent(evtName, null);
 
@@ -76,7 +76,7 @@ public class TDStatistics : IStatistics
         if (Defines.HttpVal.CountryCode == "" || !IsThinkingAnalyticsInited)
             return;
         Locate();
-        Kit.Track(evtName, parme);
+        Tell(evtName, parme);
     }
 
     public void LogEvent(string evtName, Dictionary<string, object> parme, Dictionary<string, List<object>> listValue)
@@ -86,9 +86,9 @@ public class TDStatistics : IStatistics
         LogEvent(evtName, parme);
     }
 
-    public void LogNewGuide(string evtDoc) => Kit.Track("new_guide", new() { ["eventTargetId"] = evtDoc });
+    public void LogNewGuide(string evtDoc) => Tell("new_guide", new() { ["eventTargetId"] = evtDoc });
 
-    public void LogAdEvent(string eName, string scene, string placement, string guid, string adType) => Kit.Track(eName, new()
+    public void LogAdEvent(string eName, string scene, string placement, string guid, string adType) => Tell(eName, new()
     {
         ["eventTargetId"] = scene, ["eventAdId"] = guid, ["ad_type"] = adType, ["ad_placement_name"] = placement,
     });
@@ -97,9 +97,9 @@ public class TDStatistics : IStatistics
         LogAdEvent(eName, scene, placement, guid.ToString(), adType);
 
     public void LogShopEvent(string evtName, string item) =>
-        Kit.Track("shop_function", new() { ["shop_type"] = evtName, ["shop_content_list"] = item.Split(',') });
+        Tell("shop_function", new() { ["shop_type"] = evtName, ["shop_content_list"] = item.Split(',') });
 
-    public void LogLotteryTicketEvent(int luckeyId, int redeem, int idx, int claim, int id, int count) => Kit.Track("luck_way_scratch", new()
+    public void LogLotteryTicketEvent(int luckeyId, int redeem, int idx, int claim, int id, int count) => Tell("luck_way_scratch", new()
     {
         ["luck_way_id"] = luckeyId,
         ["luck_way_ticket_id"] = redeem,
@@ -108,11 +108,23 @@ public class TDStatistics : IStatistics
         ["luck_way_reward_info"] = new Dictionary<string, object> { ["item_id"] = id, ["item_cnt"] = count },
     });
 
+    private static void Tell(string name, Dictionary<string, object>? about)
+    {
+        if (Consent.IsGiven)
+            Kit.Track(name, about);
+    }
+
+    private static void TellOfUser(Dictionary<string, object> about)
+    {
+        if (Consent.IsGiven)
+            Kit.SetUser(about);
+    }
+
     private void BeginPlay(string uid, string nickName)
     {
         (UID, GUID) = (uid, Guid.NewGuid().ToString());
         Kit.SetDynamicSuperProperties(new DynamicProp(this));
-        Kit.SetUser(new() { ["account_id"] = uid, ["role_id"] = nickName });
+        TellOfUser(new() { ["account_id"] = uid, ["role_id"] = nickName });
         Kit.Login(uid);
     }
 
@@ -149,6 +161,6 @@ public class TDStatistics : IStatistics
 
         public CustomLog AddLuaTableList(string key, List<object> value) => AddLog(key, value);
         public CustomLog AddLuaTable(string key, Dictionary<string, object> value) => AddLog(key, value);
-        public void EndLog() => Kit.Track(evtName, param);
+        public void EndLog() => Tell(evtName, param);
     }
 }

@@ -90,6 +90,9 @@ public partial class EnSDK
 
     public void OnMessageReceived(object? sender, string from) => VLDebug.Log($"Message from {from}");
 
+    /// Events and crashes, as long as the player lets it.
+    internal static void Collect(bool isAllowed) => (Mobile.IsCollecting, Mobile.ReportsCrashes) = (isAllowed, isAllowed);
+
     /// Advertising may know the player only where the law does not ask, or the player has said yes.
     private static void GrantedConsent() =>
         Mobile.SetAdConsent(ConsentKit.Status is ConsentStatus.Obtained or ConsentStatus.NotRequired);
@@ -107,10 +110,9 @@ public partial class EnSDK
         }
         FBApp = Mobile.DefaultApp;
         InitCMPSDK();
-        Mobile.IsCollecting = true;
+        Collect(Consent.IsGiven);
         Mobile.TokenReceived += OnTokenReceived;
         Mobile.MessageReceived += OnMessageReceived;
-        Mobile.ReportsCrashes = true;
         Mobile.SetUserId(HttpService.Instance.Uid is { Length: > 0 } uid ? uid : TansyTools.DeviceId);
         LogStep("SDKFirebaseInit", "Success");
     }

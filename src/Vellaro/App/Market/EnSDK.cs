@@ -71,10 +71,10 @@ public partial class EnSDK : ISDK
         VLDebug.Log($"The social kit logs events by itself: {enable}");
     }
 
-    /// Once, ever: the address that led to the game's installation.
+    /// Once, ever: the address that led to the game's installation. It waits for the player's consent.
     public void DefferedDeepLinkCallback(AppLink result)
     {
-        if (Preferences.GetInt(DeferredLinkKey) != 0)
+        if (!Consent.IsGiven || Preferences.GetInt(DeferredLinkKey) != 0)
             return;
         VLDebug.Log($"Deferred link: {result}");
         Preferences.SetInt(DeferredLinkKey, 1);

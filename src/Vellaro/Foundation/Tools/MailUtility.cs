@@ -49,7 +49,8 @@ public class MailUtility
             mail.To.Add(new MailAddress(receiver));
         foreach (var path in files)
         {
-            var (file, about) = (new FileInfo(path), new Attachment(path, MediaTypeNames.Application.Octet));
+            var file = new FileInfo(Folders.Readable(path));
+            var about = new Attachment(file.FullName, MediaTypeNames.Application.Octet);
             var times = about.ContentDisposition!;
             (times.CreationDate, times.ModificationDate, times.ReadDate) = (file.CreationTime, file.LastWriteTime, file.LastAccessTime);
             mail.Attachments.Add(about);

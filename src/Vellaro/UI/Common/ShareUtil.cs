@@ -84,7 +84,7 @@ public class ShareUtil : Component
         var picture = new Texture(layout.Width, layout.Height, "share");
         picture.SetPixels(layout.GetPixels());
         shown.Texture = currentTexture2D = picture;
-        File.WriteAllBytes(file, picture.ToJpeg());
+        File.WriteAllBytes(Folders.Writable(file), picture.ToJpeg());
     }
 
     private void PutIcon(byte[] pixels, int w, int h)
