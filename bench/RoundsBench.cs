@@ -35,7 +35,9 @@ internal static class RoundsBench
         Console.WriteLine($"rounds: {rounds} battles");
         Console.WriteLine($"memory-growth: {last.Megabytes - first.Megabytes:0.0} MB");
         Console.WriteLine($"objects-left: {last.Objects - first.Objects} objects");
-        Console.WriteLine($"handlers-left: {last.Handlers - first.Handlers} handlers");
+        Console.WriteLine($"handlers-left: {last.Handlers.Values.Sum() - first.Handlers.Values.Sum()} handlers");
+        foreach (var (slot, count) in last.Handlers.Where(h => h.Value > first.Handlers[h.Key]))
+            Console.WriteLine($"  {slot}: {first.Handlers[slot]}, then {count}");
         server.DisposeAsync().AsTask().Wait();
         Directory.Delete(data, true);
         return 0;
@@ -88,12 +90,12 @@ internal static class RoundsBench
         GC.Collect();
         GC.WaitForPendingFinalizers();
         var handlers = typeof(SignalBus).GetFields(BindingFlags.Public | BindingFlags.Static)
-            .Sum(f => (f.GetValue(null) as Delegate)?.GetInvocationList().Length ?? 0);
+            .ToDictionary(f => f.Name, f => (f.GetValue(null) as Delegate)?.GetInvocationList().Length ?? 0);
         var objects = Scenes.All.Append(Scenes.Kept).SelectMany(s => s.Roots).Sum(Count);
         return new Left(GC.GetTotalMemory(true) / 1048576.0, objects, handlers);
     }
 
     private static int Count(SceneObject o) => 1 + o.Transform.Children.Sum(child => Count(child.Object));
 
-    private readonly record struct Left(double Megabytes, int Objects, int Handlers);
+    private readonly record struct Left(double Megabytes, int Objects, Dictionary<string, int> Handlers);
 }

@@ -3,10 +3,13 @@ using System.Diagnostics;
 namespace Vellaro.Bench;
 
 /// How long a player waits, from the start of the process, for the first picture and for a lobby that answers clicks. Each run
-/// is a first start: with a player and a server of its own.
+/// has a server of its own and a new player, who has had the lessons.
 internal static class StartBench
 {
     private const int Runs = 5;
+
+    /// The first player of a new server, by the id that it gives them.
+    private const string Preferences = """{"100001TutorialLevel":5}""";
 
     private static readonly (string Line, string Name)[] Marks =
         [("First picture", "first-picture-ms"), ("The lobby is open", "lobby-ms")];
@@ -32,6 +35,7 @@ internal static class StartBench
     private static void Start(string program, Dictionary<string, List<double>> times)
     {
         var data = Directory.CreateTempSubdirectory().FullName;
+        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Vellaro", "player1")).FullName, "preferences.json"), Preferences);
         var start = Time.Provider.GetTimestamp();
         using var process = Process.Start(new ProcessStartInfo("dotnet", [program, "--steps", "900"])
         {

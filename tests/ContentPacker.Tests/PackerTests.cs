@@ -107,6 +107,17 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
+    public void A_script_has_what_its_native_view_calls_or_inherits_it()
+    {
+        var problems = Pack(
+            ("addresses.txt", "Scripts/**.lua **.bytes LuaScripts"),
+            ("Scripts/Game/Row.lua", "local Row = {}\nfunction Row:SetStar(count) end\nreturn Row"),
+            ("Scripts/Game/Stars.lua", "local Row = require(\"Game/Row\")\nlocal Stars = Row.extend()\n-- function Stars:SetUR() end\nfunction Stars:SetCrown() end\nreturn Stars"),
+            ("Stars.prefab", """<object><UICardStarView/><LuaObjectBehaviour script="Game/Stars"/></object>"""));
+        Assert.Equal("content/Scripts/Game/Stars.lua(1): error CONTENT: UICardStarView.SetUR calls the function 'SetUR', which is not here", Assert.Single(problems));
+    }
+
+    [Fact]
     public void What_an_insert_holds_stands_inside_the_part_and_keeps_its_own_values()
     {
         var parts = ("A.parts.xml", """

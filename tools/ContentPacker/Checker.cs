@@ -17,6 +17,7 @@ internal static class Checker
             Assets.Use(catalog, folder);
             ContentCheck.Run((address, line, what) => problems.Add(files.GetValueOrDefault(address, address), line, what));
             TableCheck.Run(made, problems);
+            new CallCheck(made, problems).Run();
         }
         finally
         {

@@ -14,4 +14,8 @@ function CardStars:SetStar(count)
     end
 end
 
+-- A legend's first star and its second.
+CardStars.SetCrown = CardStars.SetStar
+CardStars.SetUR = CardStars.SetStar
+
 return CardStars

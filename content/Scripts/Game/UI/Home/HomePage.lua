@@ -10,6 +10,7 @@ local Figures = require("Game/UI/Card/Figures")
 local PerkPlaces = require("Game/UI/Card/PerkPlaces")
 local SideButtons = require("Game/UI/Home/SideButtons")
 local Unlock = require("Game/Lobby/Unlock")
+local View = require("Game/UI/Base/View")
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
@@ -18,7 +19,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local FIGURE_SCALE = 1.72
 local SECONDS_TO_SEE, SECONDS_TO_ARRIVE = 0.4, 1.2
 
-local HomePage = require("Game/UI/Base/View").extend()
+local HomePage = View.extend()
 
 function HomePage:Init()
     self:Press("menu", function() Windows.Open("Menu") end)
@@ -132,6 +133,12 @@ function HomePage:ShowMode()
     for _, mode in ipairs(Choice.MODES) do
         self[mode].Object:Find("chosen"):SetActive(mode == Choice.Mode())
     end
+end
+
+-- The shield was perhaps never shown: then nobody tells it that the page goes.
+function HomePage:DoDestroy()
+    View.DoDestroy(self)
+    self.shield:Release()
 end
 
 -- `kind`: of battle, when it is not the usual one.
