@@ -141,3 +141,67 @@ public class UISeasonSliderview : MonoBase
             rect.Height = height;
     }
 }
+
+/// The pictures of one season; its script chooses among them.
+public class HLSeasonAnim : MonoBase
+{
+    [Field] public Label? _seasonCpuText;
+    [Field] public Image? _topImg, _bottomImg, _seasonItemBg, _lightImg, _lightImg2, _titleImg;
+    [Field] public List<seasonImage> _seasonImages = [];
+}
+
+public class seasonImage
+{
+    [Field] public string Lightimg = "", LinerImg = "", Bgimg = "";
+}
+
+public class lLadderInfo;
+
+public class SeaonInfoPanel : MonoBase
+{
+    public Tween? MoveTween;
+}
+
+/// A day on which one signs in, and its present.
+public class UISignDayItemView : MonoBase
+{
+    [Field] public int DayIndex;
+    [Field] public float _normalPrizeSize = 154f;
+    [Field] public SceneObject? _normalBack, _selectedBack, _blackMask, _checkMark, _missed;
+    [Field] public List<Label> _dayTexts = [];
+    [Field] public Image? _prizeImg;
+    [Field] public Label? _normalCountText, _selectedCountText;
+    [Field] public ClipPlayer? _anim, _lightAnim;
+    [Field] public UICardView? _cardItem;
+    [Field] public UIClickInfoView? _InfoView;
+    [Field] public Button? _InfoClick;
+    [Field] public Transform? _uiTrans;
+    [Field] public SceneObject? _uiRelogin;
+
+    public SignRewardInfo? Info;
+    public UICardView? _card;
+    public BaseCommodity? _selfCom;
+
+    public TansyTools _tansyTools => TansyTools.Instance;
+}
+
+/// So many days in a season, and what they bring.
+public class UISignTargetView : MonoBase
+{
+    [Field] public float _normalPrizeSize = 115f;
+    [Field] public Image? _prizeImg;
+    [Field] public SceneObject? _light, _normalPnl, _checkedPnl;
+    [Field] public Label? _dayText, _countText;
+    [Field] public UICardView? _cardItem;
+    [Field] public Material? _hsvMat;
+    [Field] public UIRect? _rtsfm;
+    [Field] public UIClickInfoView? _InfoView;
+    [Field] public Button? _InfoClick;
+
+    public SignRewardInfo? Info;
+    public UICardView? _card;
+    public Material? _mat;
+    public BaseCommodity? _selfCom;
+
+    public TansyTools _tansyTools => TansyTools.Instance;
+}

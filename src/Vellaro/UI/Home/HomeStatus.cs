@@ -132,3 +132,29 @@ public class UIMainPageOnfireCountView : MonoBase
             _OnfireText.Text = string.Format(TansyTools.Instance.GetLocalizedString("home.wins.count"), lit, MostFlames);
     }
 }
+
+/// Who plays, with how many coins and trophies; its script counts them.
+public class UIHomeUserView : MonoBase
+{
+    [Field] public Image? _userImg;
+    [Field] public Label? _userCrown, _userCoin;
+    [Field] public Button? _settingBtn, _clickInfo, _clickCoin;
+    [Field] public SceneObject? _SettingRedPoint;
+
+    public Tween? _coinTweener, _crownTweener;
+
+    public override void Init() => CallLua("Init");
+}
+
+/// What a battle brought, on its way from the character to the counters.
+public class UIMainPageCrownFly : MonoBase
+{
+    [Field] public SceneObject? _coinPrefab, _crownPrefab, _papaPrefab, _coinObj;
+    [Field] public Transform? _coinStartTrans, _coinEndTrans, _crownStartTrans, _crownEndTrans, _papaStartTrans, _papaEndTrans;
+
+    public override void Init() => CallLua("Init");
+    public void OnComplete(Action onComplete) => CallLua("OnComplete", onComplete);
+    public void FinishFlyCrown() => CallLua("FinishFlyCrown");
+    public Transform? GetCoinIconTransform() => CallLua<Transform>("GetCoinIconTransform");
+    public void DesObj(SceneObject flyCeown) => CallLua("DesObj", flyCeown);
+}

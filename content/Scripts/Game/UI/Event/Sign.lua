@@ -56,11 +56,13 @@ end
 
 function Sign:ShowDay(cell, day)
     local prize = day.rewardList[0]
+    local view = cell:GetComponent(Match3.Views.UISignDayItemView)
+    view.DayIndex, view.Info = day.day, day
     self:Picture(cell, "UI/button-" .. PICTURES[day.status] .. ".png")
-    self:Text(cell:Find("name"), self.Say("reward.daily.day1", day.day))
-    self:Picture(cell:Find("icon"), Configs:GetIdConfig(prize.id).icon)
-    self:Text(cell:Find("count"), prize.count > 1 and "x" .. prize.count or "")
-    self:Show(cell:Find("taken"), day.status == TAKEN)
+    view._dayTexts[0].Text = self.Say("reward.daily.day1", day.day)
+    self:Picture(view._prizeImg, Configs:GetIdConfig(prize.id).icon)
+    view._normalCountText.Text = prize.count > 1 and "x" .. prize.count or ""
+    self:Show(view._checkMark, day.status == TAKEN)
 end
 
 -- The season's days, and what many of them bring.
@@ -71,9 +73,10 @@ function Sign:ShowMonth(info)
     self:Text("window/signed", self.Say("sign.month", info.signCount))
     for place, target in ipairs(info.monthSignList) do
         local cell = self:At("window/targets/target" .. place + 1)
-        self:Text(cell:Find("day"), target.day)
-        self:Show(cell:Find("taken"), target.status == TAKEN)
-        self:Show(cell:Find("dot"), target.status == DUE)
+        local view = cell:GetComponent(Match3.Views.UISignTargetView)
+        view.Info, view._dayText.Text = target, tostring(target.day)
+        self:Show(view._checkedPnl, target.status == TAKEN)
+        self:Show(view._light, target.status == DUE)
         self:Press(cell, function()
             if target.status == DUE then
                 self:Take(TARGET, target, -1)

@@ -1,7 +1,6 @@
 -- The lobby's first page: who you are, whom you play with, and the way into a battle.
 local Lobby = require("Game/Lobby/Lobby")
 local Events = require("Game/Lobby/Events")
-local Goods = require("Game/UI/Base/Goods")
 local Windows = require("Game/UI/Base/Windows")
 local Choice = require("Game/Lobby/Choice")
 local Dots = require("Game/Managers/RedBadgeManager").GetInstance()
@@ -17,17 +16,10 @@ local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local FIGURE_SCALE = 1.72
-local SECONDS_TO_SEE, SECONDS_TO_ARRIVE = 0.4, 1.2
 
 local HomePage = View.extend()
 
 function HomePage:Init()
-    self:Press("menu", function() Windows.Open("Menu") end)
-    self:Press("cup", function()
-        Windows.Open("Ask", { title = self.Say("trophies.title"), words = self.Say("trophies.doc"), picture = "UI/cup.png" })
-    end)
-    self:Press("coin", function() Lobby.Pages():Open("shop", "coins") end)
-    self:Press("profile", function() Windows.Open("Profile", nil, function() self:ShowPlayer() end) end)
     self:Press("play", self.Play)
     for _, way in ipairs { "figure", "ribbon" } do
         self:Press(way, self.ChooseCharacter)
@@ -43,10 +35,9 @@ function HomePage:Init()
         self:ShowCharacter()
         self:ShowPerks()
     end)
-    self:Listen("OnCoinFadeChanged", function() self:Count(self.coins, "coins", Http.LoginResult.team.coin, true) end)
     self.rules:Init()
     self.rules:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table:Choose(function(kind) self:Play(kind) end)
-    self:ShowPlayer()
+    self.user:Init()
     self:ShowCharacter()
     self:ShowMode()
     for _, column in ipairs { "events", "offers" } do
@@ -77,7 +68,7 @@ end
 
 -- Back from another page.
 function HomePage:Shown()
-    self:ShowPlayer()
+    self.user:CallLua("Refresh")
     self:ShowCharacter()
     self:ShowPerks()
     self:ShowWay()
@@ -95,29 +86,6 @@ function HomePage:ShowWay()
         self:Show(perk, Unlock.IsOpen("perks"))
     end
     SideButtons.Show(self)
-end
-
-function HomePage:ShowPlayer()
-    local login = Http.LoginResult
-    self.nickName.Text = login.nickName
-    self.picture.Sprite = Lobby.Avatar()
-    self:Count(self.coins, "coins", login.team.coin)
-    self:Count(self.cups, "cups", login.team.g_cup)
-end
-
--- What a battle brought flies to its place and counts up before the player's eyes. Other goods fly by themselves: `isFlying`.
-function HomePage:Count(label, name, value, isFlying)
-    local before = Lobby.shown[name] or value
-    Lobby.shown[name] = value
-    label.Text = tostring(before)
-    if before ~= value then
-        local picture = label.Transform.Parent:Find("icon")
-        local arrival = isFlying and SECONDS_TO_ARRIVE or SECONDS_TO_SEE
-        if value > before and not isFlying then
-            arrival = Goods.Fly(picture, self.figure, name == "coins" and -1.3 or 1.3, SECONDS_TO_SEE)
-        end
-        Goods.Count(label, before, value, picture, arrival)
-    end
 end
 
 function HomePage:ShowCharacter()

@@ -1,0 +1,104 @@
+using Orrin.Tests;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Views;
+
+namespace Vellaro.Tests.UI;
+
+public sealed class PrizeViewTests : IDisposable
+{
+    private const int Coins = 1, FireForAWhile = 7, Privilege = 16, Perk = 203;
+
+    private readonly TestView _view = new();
+    private readonly ConfigResourceLoader _tables = ConfigResourceLoader.Instance;
+    private readonly List<IdConfig>? _items;
+
+    public PrizeViewTests()
+    {
+        _items = _tables.IdConfigs;
+        _tables.IdConfigs = [.. new[] { Coins, FireForAWhile, Privilege, Perk }.Select(id => new IdConfig { id = id, param = "3600" })];
+    }
+
+    public void Dispose()
+    {
+        _tables.IdConfigs = _items;
+        _view.Dispose();
+    }
+
+    private T Add<T>(string name = "part", Transform? parent = null) where T : Component => _view.Add(name, parent: parent).Object.AddComponent<T>();
+
+    [Theory]
+    [InlineData(Coins, 20, true, false, "x20")]
+    [InlineData(FireForAWhile, 1, true, false, "60 min")]
+    [InlineData(FireForAWhile, 3, true, false, "60 min x3")]
+    [InlineData(Privilege, 1, false, true, null)]
+    public void A_step_of_the_season_says_what_the_pass_brings(int id, int count, bool hasPicture, bool isPrivilege, string? words)
+    {
+        var row = Add<UISeasonPassIteamPrize>();
+        (row._freemage, row._payImage, row._payText) = (Add<Image>(), Add<Image>(), Add<Label>());
+        row._payprivilegeimage = _view.Add("own").Object;
+        row.SetPrize(new() { id = Coins, count = 1 }, new() { id = id, count = count });
+        Assert.Equal((hasPicture, isPrivilege), (row._payImage.Object.ActiveSelf, row._payprivilegeimage.ActiveSelf));
+        Assert.Equal(words, row._payText.Object.ActiveSelf ? row._payText.Text : null);
+    }
+
+    /// A handful for a little, more for much; what has no flight is there at once.
+    [Theory]
+    [InlineData(Coins, 100, 10)]
+    [InlineData(Coins, 101, 20)]
+    [InlineData(Perk, 5, 0)]
+    public void A_prize_of_the_album_flies_and_tells_when_it_is_there(int id, int count, int flying)
+    {
+        var (prize, ends) = (Add<UIStickerPrizeItem>(), 0);
+        (prize._prizeImage, prize._prizeCount, prize._CoinPrefan) = (Add<Image>(), Add<Label>(), _view.Add("coin").Object);
+        prize.OnfinishCollectPrize = () => ends++;
+        prize.init(new BaseCommodity { id = id, count = count });
+        prize.FlyPrize();
+        Assert.Equal((flying, flying == 0 ? 1 : 0), (prize._flyObjs.Count, ends));
+        GameLoop.Steps(120);
+        Assert.Equal((0, 1), (prize._flyObjs.Count, ends));
+    }
+
+    [Fact]
+    public void A_bar_that_is_full_says_so_once()
+    {
+        var (bar, told) = (Add<UIStickersProg>(), new List<string>());
+        (bar._progressRtsfm, bar._progressText) = (_view.Add("bar"), Add<Label>());
+        (bar.OnProgressComplete, bar.OnProgressUpdata) = (() => told.Add("full"), () => told.Add("more"));
+        bar.Init();
+        bar.SetData(12, 10);
+        GameLoop.Steps(40);
+        Assert.Equal(("10/10", bar._maxWidth), (bar._progressText.Text, bar._progressRtsfm.Width));
+        bar.SetData(3, 10);
+        GameLoop.Steps(40);
+        Assert.Equal(["full", "more"], told);
+    }
+
+    /// Half-way between two pages the first one wins; a page that is open already is not announced.
+    [Fact]
+    public void News_rest_on_the_nearest_page()
+    {
+        var (frame, told) = (_view.Add("pages", size: new Vector2(600f, 600f)), new List<int>());
+        frame.Object.AddComponent<Image>();
+        var row = _view.Add("row", parent: frame);
+        (row.AnchorMin, row.AnchorMax, row.Pivot) = (Vector2.Zero, Vector2.UnitY, new Vector2(0f, 0.5f));
+        for (var i = 0; i < 3; i++)
+            _view.Add($"{i}", parent: row);
+        var scroll = frame.Object.AddComponent<Orrin.ScrollView>();
+        (scroll.Content, scroll.Horizontal, scroll.Vertical) = (row, true, false);
+        var pages = frame.Object.AddComponent<NotificationPageView>();
+        pages.OnPageChanged = told.Add;
+        pages.Init();
+        pages.pageTo(0);
+        pages.pageTo(0);
+        for (var way = 0; way <= 300; way += 10)
+            TestView.Down(-way, 0f);
+        TestView.Up(-300f, 0f);
+        GameLoop.Steps(20);
+        Assert.Equal(0f, scroll.NormalizedPosition.X, 2);
+        pages.SlideTo(2);
+        GameLoop.Steps(20);
+        Assert.Equal(1f, scroll.NormalizedPosition.X, 2);
+        Assert.Equal([0, 2], told);
+    }
+}
