@@ -4,12 +4,12 @@ using Vellaro.Match3.Managers;
 namespace Vellaro.Bench;
 
 /// `balance [battles] [seed] [--strength 10] [--only 118,127] [--parts 8]`: the computer plays every character against every other, each of
-/// the two once as the first to move. Fewer battles are spread evenly over all; with `--only` one of these is in each battle. A line
-/// for each character tells how many of its battles it wins, a draw counting half.
+/// the two as often the first to move: four times each, as one round leaves too much to luck. Fewer battles are spread evenly over all;
+/// with `--only` one of these is in each battle. A line for each character tells how many of its battles it wins, a draw counting half.
 internal static class BalanceBench
 {
     public const string Client = "balance-client";
-    private const int UsualStrength = 10;
+    private const int UsualStrength = 10, UsualRounds = 4;
 
     private sealed class Standing
     {
@@ -72,7 +72,7 @@ internal static class BalanceBench
         using (new ShownBattle(1, ""))
             cards = [.. ConfigResourceLoader.Instance.CardConfigs!.Where(c => c.release == 1).Select(c => (c.id, c.charge))];
         var pairs = Pairs(cards.Length).Where(p => only == null || only.Contains(cards[p.First].Id) || only.Contains(cards[p.Other].Id)).ToArray();
-        var (battles, seed) = (plain.ElementAtOrDefault(0) is > 0 and var n ? n : pairs.Length, plain.ElementAtOrDefault(1));
+        var (battles, seed) = (plain.ElementAtOrDefault(0) is > 0 and var n ? n : UsualRounds * pairs.Length, plain.ElementAtOrDefault(1));
         for (var i = part; i < battles; i += parts)
         {
             var (first, other) = (cards[pairs[i % pairs.Length].First], cards[pairs[i % pairs.Length].Other]);

@@ -12,12 +12,16 @@ internal sealed record Options
           --at 0,0.1,0.3   seconds after the start, side by side
           --units 3        how much of the world a still of a template shows
           --on ADDRESS     a picture behind it
+          --skill 103      in place of addresses: a character's skill, as its player sees it and as the rival does
+          --seed 1         the board of that battle
           --lua CODE       runs first, with the copy as "it" and the script bound to it as "self"
         """;
 
     public List<string> Addresses { get; } = [];
     public string Output { get; private set; } = "";
     public float Zoom { get; private set; } = 1f;
+    public int Skill { get; private set; }
+    public int Seed { get; private set; } = 1;
     public string Play { get; private set; } = "";
     public float[] Moments { get; private set; } = [0.5f];
     public float Units { get; private set; } = 2.6f;
@@ -34,6 +38,12 @@ internal sealed record Options
             {
                 case "--zoom":
                     options.Zoom = Number(Value());
+                    break;
+                case "--skill":
+                    options.Skill = (int)Number(Value());
+                    break;
+                case "--seed":
+                    options.Seed = (int)Number(Value());
                     break;
                 case "--play":
                     options.Play = Value();
@@ -57,7 +67,7 @@ internal sealed record Options
                     break;
             }
         }
-        if (options.Addresses.Count < 2)
+        if (options.Addresses.Count < (options.Skill == 0 ? 2 : 1))
             throw new FormatException("an address and a file to write are needed");
         options.Output = options.Addresses[^1];
         options.Addresses.RemoveAt(options.Addresses.Count - 1);

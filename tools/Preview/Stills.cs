@@ -4,16 +4,18 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Preview;
 
-/// Lets templates and scenes run in a hidden window and takes a picture at each chosen moment.
+/// Lets templates, scenes and skills run in a hidden window and takes a picture at each chosen moment.
 internal static class Stills
 {
     private const int Small = 260;
 
     public static byte[] Draw(AssetEntry[] entries, Options options)
     {
-        var isWhole = Array.Exists(entries, e => e.Kind == AssetKind.Scene || Assets.Load<SceneObject>(e.Address)?.Rect != null);
+        var isWhole = options.Skill != 0 || Array.Exists(entries, e => e.Kind == AssetKind.Scene || Assets.Load<SceneObject>(e.Address)?.Rect != null);
         var (width, height) = isWhole ? (540, 960) : (Small, Small);
         using var window = GameWindow.Open("Preview", width, height, hidden: true) ?? throw new InvalidOperationException("no window");
+        if (options.Skill != 0)
+            return Arrange([.. SkillFilm.Take(options.Skill, options, window)], options);
         var camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.Background = Color.Parse("#3a2670");
         camera.Size = isWhole ? View.UsualHalfHeight : options.Units / 2f;
@@ -25,35 +27,46 @@ internal static class Stills
         LuaEnvManager.CreateInstance();
         var pictures = new List<SKBitmap>();
         foreach (var entry in entries)
-            pictures.AddRange(Film(entry, options, window));
-        var columns = Math.Min(pictures.Count, Math.Max(options.Moments.Length, 1500 / width / options.Moments.Length * options.Moments.Length));
-        var rows = (pictures.Count + columns - 1) / columns;
-        using var surface = SKSurface.Create(new SKImageInfo(columns * (width + 4), rows * (height + 4)));
-        for (var i = 0; i < pictures.Count; i++)
-            surface.Canvas.DrawBitmap(pictures[i], i % columns * (width + 4), i / columns * (height + 4), SKSamplingOptions.Default);
-        using var image = surface.Snapshot();
-        return image.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+        {
+            var shown = Show(entry, options);
+            pictures.AddRange(Film(options, window, () => { }));
+            shown();
+        }
+        return Arrange(pictures, options);
     }
 
-    private static IEnumerable<SKBitmap> Film(AssetEntry entry, Options options, GameWindow window)
+    /// A picture at each of the moments; `act` runs after each step.
+    public static IEnumerable<SKBitmap> Film(Options options, GameWindow window, Action act)
     {
-        var shown = Show(entry, options);
         var file = Path.GetTempFileName();
         var steps = 0;
         foreach (var moment in options.Moments)
         {
-            for (; steps < Time.ToSteps(moment); steps++)
+            for (; steps < Math.Max(1, Time.ToSteps(moment)); steps++)
+            {
                 GameLoop.Step();
-            if (steps == 0)
-                GameLoop.Step();
+                act();
+            }
             window.Save(file);
             yield return SKBitmap.Decode(file);
         }
         File.Delete(file);
-        shown();
     }
 
-    /// Answers what takes it away again.
+    /// The moments side by side, and as many films in a row as fit.
+    private static byte[] Arrange(List<SKBitmap> pictures, Options options)
+    {
+        var (width, height) = ((int)(pictures[0].Width * options.Zoom), (int)(pictures[0].Height * options.Zoom));
+        var columns = Math.Min(pictures.Count, Math.Max(options.Moments.Length, 1500 / width / options.Moments.Length * options.Moments.Length));
+        var rows = (pictures.Count + columns - 1) / columns;
+        using var surface = SKSurface.Create(new SKImageInfo(columns * (width + 4), rows * (height + 4)));
+        for (var i = 0; i < pictures.Count; i++)
+            surface.Canvas.DrawBitmap(pictures[i], SKRect.Create(i % columns * (width + 4), i / columns * (height + 4), width, height),
+                new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        using var image = surface.Snapshot();
+        return image.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    }
+
     private static Action Show(AssetEntry entry, Options options)
     {
         if (entry.Kind == AssetKind.Scene)

@@ -44,6 +44,16 @@ public class ComputerSkillsTests
         Assert.Equal((column, 3), (cell.X, cell.Y));
     }
 
+    /// What is worth aiming at hangs on it.
+    [Theory]
+    [InlineData(107)]
+    [InlineData(123)]
+    public void ARoleKnowsItsCardWhetherItsSkillIsNativeOrAScript(int card)
+    {
+        using var screen = new BattleScreen(cast: $"rivalCard={card}");
+        Assert.Equal(card, BattleScreen.Controller.CardPresenter!.OpRole!.CardId);
+    }
+
     private static LuaTable Skills => LuaEnvManager.GetInstance()!.RequireAndGetLocalTable("Game/Battle/ComputerSkills")!;
 
     private static HeadlessBattle Start(byte strength)

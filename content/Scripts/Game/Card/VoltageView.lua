@@ -4,6 +4,8 @@ local ColorType = Match3.ColorType
 
 local COLOURS = { ColorType.Color3, ColorType.Color4, ColorType.Color5, ColorType.Color6 }
 local MARK_SECONDS, BETWEEN, LINE_SECONDS = 0.34, 0.085, 0.17
+-- The picture's own.
+local LINE_LENGTH = 6
 
 local Voltage = require("Game/Card/ScriptCard").extend()
 
@@ -26,7 +28,7 @@ function Voltage:Act()
     self:Wait(MARK_SECONDS)
     local struck = CS.System.Collections.Generic.List(Match3.CellView)()
     for _, span in ipairs(spans) do
-        view:Join(self._lineColorPrefab.Object, span[1].Position, span[#span].Position, 1, 0)
+        view:Join(self._lineColorPrefab.Object, span[1].Position, span[#span].Position, LINE_LENGTH, 0)
         for _, cell in ipairs(span) do
             struck:Add(cell)
         end

@@ -256,8 +256,6 @@ public partial class UICountdownboardView : Component
             return;
         }
         Run(timeLeft, show);
-        if (_levelPresenter?.IsTimePaused == true)
-            _countdownTweener?.Pause();
     }
 
     private void Run(float duration, Action show)
@@ -270,6 +268,9 @@ public partial class UICountdownboardView : Component
             _currentTime = time;
             show();
         }).SetEase(Ease.Linear).OnComplete(CheckTimeup);
+        // A skill can begin while the bar still opens.
+        if (_levelPresenter?.IsTimePaused == true)
+            _countdownTweener.Pause();
     }
 
     private void ShowOwnTime(UICountdownView bar, float whole)

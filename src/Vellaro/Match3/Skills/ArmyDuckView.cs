@@ -30,6 +30,7 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
     [Field] private float _flyItemMiddleScaleRate = 1.5f;
 
     private readonly List<SceneObject> _corpses = [];
+    private readonly List<SceneObject> _lights = [];
     private List<CellView> _exchangeCells = [];
 
     /// Each use goes on from the order that the one before left, on both devices alike.
@@ -38,6 +39,7 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
     protected override IEnumerator IEExecuteCard()
     {
         _corpses.Clear();
+        _lights.Clear();
         yield return IEOpen(_waitRuneThrowDuration);
         yield return StartStickRune();
         yield return Wait.Seconds(1);
@@ -84,6 +86,7 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
             After(walk.Delay, () => Routines.Start(IEWalk(walk, struck, () => left--), Object));
         yield return Wait.Seconds(walks.Count == 0 ? 0.25 : walks.Max(w => w.Delay + w.Seconds) + 0.35);
         yield return Wait.Until(() => left == 0);
+        _lights.ForEach(light => Hide(light));
         Strike(struck, () => Routines.Start(IEDropThen(IEFinalSkill), Object));
     }
 
@@ -125,7 +128,7 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
 
     private void Blink(CellView cell)
     {
-        Show(_blinkPrefab, cell.Position);
+        _lights.Add(Show(_blinkPrefab, cell.Position));
         _levelPresenter.FXPresenter.OrNone()?.InstantiateFXCommonLightExternal(cell);
     }
 

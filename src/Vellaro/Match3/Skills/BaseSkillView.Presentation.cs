@@ -60,7 +60,12 @@ public partial class BaseSkillView
             _animRoot.Position = BackPoint;
             _animRoot.Object.SetActive(true);
         }
-        _halfPortraitAnim.OrNone()?.Object.SetActive(true);
+        if (_halfPortraitAnim.Alive())
+        {
+            // However fast the skill runs, its call has to be read.
+            _halfPortraitAnim.Speed = _halfPortraitAnimSpeed / Time.Scale;
+            _halfPortraitAnim.Object.SetActive(true);
+        }
         if (!_backFXAnim.Alive())
             yield break;
         _backFXTweener = _tansyTools.DOLateExec(_backFXAnimDelay, Object, () =>

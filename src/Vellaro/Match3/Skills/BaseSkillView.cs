@@ -50,10 +50,8 @@ public partial class BaseSkillView : PowerView, IRoleView
         FindBattle();
         InitHalfPortraitAnim();
         CloseAnim();
-        (_cardId, _skinId) = (cardId, skinId);
+        (CardId, SkinId) = (cardId, skinId);
         SignalBus.OnContinueSkill = null;
-        if (_halfPortraitAnim.Alive())
-            _halfPortraitAnim.Speed = _halfPortraitAnimSpeed;
     }
 
     public virtual void LoadAudios(string[] audioAssetNames) => LoadSounds(_audioPrefix, audioAssetNames);

@@ -213,8 +213,8 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
     private (List<DragonSkillCell> Origins, List<CellView> Burnt) GetFireDragonSquare(List<MatchCombo> matches)
     {
         var (origins, burnt) = (new List<DragonSkillCell>(), new List<CellView>());
-        foreach (var cells in matches.Select(m => m.ComboCells))
-            if (matches.Find(m => m.ComboCells == cells)!.MatchType != MatchType.TL)
+        foreach (var (cells, type) in matches.Select(m => (m.ComboCells, m.MatchType)))
+            if (type != MatchType.TL)
                 Breathe(cells, cells[0].X == cells[1].X);
             else if (Arm(cells, c => c.X) is { Count: > 0 } row && Arm(cells, c => c.Y) is { Count: > 0 } column)
             {
