@@ -29,7 +29,7 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
     [Field] private float _flyItemStartScaleRate = 0.1f;
     [Field] private float _flyItemMiddleScaleRate = 1.5f;
 
-    private readonly List<SceneObject> _corpses = [];
+    private readonly List<SceneObject> _corpseTransforms = [];
     private readonly List<SceneObject> _lights = [];
     private List<CellView> _exchangeCells = [];
 
@@ -38,7 +38,7 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
 
     protected override IEnumerator IEExecuteCard()
     {
-        _corpses.Clear();
+        _corpseTransforms.Clear();
         _lights.Clear();
         yield return IEOpen(_waitRuneThrowDuration);
         yield return StartStickRune();
@@ -115,7 +115,7 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
         var start = walk.Way < 0 ? row[0] : row[^1];
         var walker = Show(_smallCorpse, start.Position);
         walker.Transform.LocalScale = walker.Transform.LocalScale with { X = walker.Transform.LocalScale.X * walk.Way };
-        _corpses.Add(walker);
+        _corpseTransforms.Add(walker);
         yield return Wait.Seconds(0.5);
 
         Kept(walker.Transform.MoveXTo(-start.Position.X - 3f * walk.Way, walk.Seconds).SetEase(_corpseMoveEase));
@@ -134,10 +134,10 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
 
     private IEnumerator IEFinalSkill()
     {
-        var targets = _tansyTools.GetSyncRandomItems(PlainCells(), Math.Min(_corpseThrowCount, _corpses.Count));
+        var targets = _tansyTools.GetSyncRandomItems(PlainCells(), Math.Min(_corpseThrowCount, _corpseTransforms.Count));
         for (var i = 0; i < targets.Count; i++)
             Throw(targets[i], _canCreateItemTypeArray[RandomTool.Range(0, _canCreateItemTypeArray.Length)],
-                _corpses[i].OrNone()?.Transform.Position ?? targets[i].Position, _flyDuration, _flyItemStartScaleRate, _flyItemMiddleScaleRate, _lightFXPrefab);
+                _corpseTransforms[i].OrNone()?.Transform.Position ?? targets[i].Position, _flyDuration, _flyItemStartScaleRate, _flyItemMiddleScaleRate, _lightFXPrefab);
         yield return Wait.Seconds(1.1);
         yield return Wait.Seconds(_endDelay);
         HidePortrait();

@@ -72,7 +72,7 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
         for (var i = 0; i < targets.Count; i++)
         {
             var (target, spore) = (targets[i], spores[i]);
-            After(Paced(_mushroomClearAroundsItemsInterval, 0.1f) * i, () => Routines.Start(IEGrow(target, spore, () => left--), Object));
+            After(Paced(_mushroomClearAroundsItemsInterval, 0.1f) * i, () => Routines.Start(SporeGrowUp(target, spore, () => left--), Object));
         }
         yield return Wait.Until(() => left == 0);
         yield return Wait.Seconds(0.25);
@@ -80,14 +80,14 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
         Strike(_specials, FinishAnim);
     }
 
-    private IEnumerator IEGrow(CellView target, SceneObject spore, Action onComplete)
+    private IEnumerator SporeGrowUp(CellView target, SceneObject spore, Action onComplete)
     {
         SignalBus.OnPlayAudioVolumeTime?.Invoke("Skill_Mushroom_3", 1f, Paced(1f, 0.5f));
         if (target.MatchItem is { transform: { Exists: true } place } piece)
         {
             Kept(place.ScaleTo(1.25f, _targetCellScaleDuration).SetEase(Ease.OutQuad));
             yield return Wait.Seconds(_waitCircleCreateDuration);
-            var near = Around(target);
+            var near = GetAroundsCells(target);
             var circle = near.Count > 0 ? ShowCircle(target, near) : null;
             if (circle != null)
                 yield return Wait.Seconds(Paced(_circleToDelayComposite, 0.05f));
@@ -130,7 +130,7 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
     }
 
     /// A piece belongs to the first mushroom that takes it.
-    private static List<CellView> Around(CellView target)
+    private static List<CellView> GetAroundsCells(CellView target)
     {
         List<CellView> near = [.. new[] { target.Up, target.Down, target.Left, target.Right }.OfType<CellView>()
             .Where(c => c.MatchItem is { IsSkillSelected: false, ItemType: not ItemType.Butterfly })];
@@ -146,7 +146,7 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
 
     private SceneObject ShowCircle(CellView target, List<CellView> near)
     {
-        var circle = Show(CircleOf(target.MatchItem!.ColorType), target.Position);
+        var circle = Show(GetCircleSimpleAnimation(target.MatchItem!.ColorType), target.Position);
         foreach (var (arm, cell) in new[] { ("U", target.Up), ("D", target.Down), ("L", target.Left), ("R", target.Right) })
             circle.Find(arm).OrNone()?.SetActive(cell != null && near.Contains(cell));
         if (circle.GetComponent<ClipPlayer>() is { } player)
@@ -155,7 +155,7 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
     }
 
     /// The sides' colours look the other way round on the other device.
-    private SceneObject? CircleOf(ColorType colour) => colour switch
+    private SceneObject? GetCircleSimpleAnimation(ColorType colour) => colour switch
     {
         ColorType.Color3 => _circleLight3,
         ColorType.Color4 => _circleLight4,

@@ -51,7 +51,7 @@ public class DoctorView() : ActingSkillView("Music_Mystic.mp3", "Skill_Mystic_1.
         }
         yield return Wait.Seconds(0.833);
         ShowBall(_randColors[0], "Default");
-        Routines.Start(IEHighLight(_randColors[0]), Object);
+        Routines.Start(IEHighLightFXBgColor(_randColors[0]), Object);
         yield return IEChange(_randColors[0], _randColors[1]);
         _colorChangeCount = 2;
         SettleThen(IEContinueSkill);
@@ -95,7 +95,7 @@ public class DoctorView() : ActingSkillView("Music_Mystic.mp3", "Skill_Mystic_1.
     private IEnumerator IEChange(ColorType from, ColorType to)
     {
         yield return Wait.Seconds(AtUsualSpeed(_chooseColorToChangeDelay));
-        yield return IESpawnTriggerBall(from, to);
+        yield return SpawnTriggerBall(from, to);
         yield return Wait.Seconds(_changeColorParticleStartDelay);
         _boomFX.OrNone()?.SetActive(true);
         yield return IEChangeColorTopToBottom(from, to);
@@ -103,7 +103,7 @@ public class DoctorView() : ActingSkillView("Music_Mystic.mp3", "Skill_Mystic_1.
         _boomFX.OrNone()?.SetActive(false);
     }
 
-    private IEnumerator IESpawnTriggerBall(ColorType from, ColorType to)
+    private IEnumerator SpawnTriggerBall(ColorType from, ColorType to)
     {
         SignalBus.OnPlayAudio?.Invoke("Skill_Mystic_2");
         if (_lastBall.Alive())
@@ -113,12 +113,12 @@ public class DoctorView() : ActingSkillView("Music_Mystic.mp3", "Skill_Mystic_1.
             Hide(_lastBall, 0f);
         }
         ShowBall(to, "Default");
-        Routines.Start(IEHighLight(from), Object);
+        Routines.Start(IEHighLightFXBgColor(from), Object);
         yield return Wait.Seconds(0.2);
         _lastBall.OrNone()?.GetComponent<ClipPlayer>()?.Play("Skill");
     }
 
-    private IEnumerator IEHighLight(ColorType colour)
+    private IEnumerator IEHighLightFXBgColor(ColorType colour)
     {
         yield return null;
         foreach (var cell in FindAll(colour))

@@ -40,7 +40,7 @@ public class FoxView() : ActingSkillView("Music_Mummy.mp3", "Skill_Mummy_1.wav",
     {
         _marks.Clear();
         yield return IEOpen(_startSpray);
-        var runs = Choose(FindRuns());
+        var runs = GetUnIntersectedGroups(FindMaxDoodleCells());
         if (runs.Count == 0)
         {
             GiveUp();
@@ -48,7 +48,7 @@ public class FoxView() : ActingSkillView("Music_Mummy.mp3", "Skill_Mummy_1.wav",
         }
         foreach (var run in runs)
         {
-            Routines.Start(IEPaint(run), Object);
+            Routines.Start(IEPentumove(run), Object);
             yield return Wait.Seconds(_pentime);
         }
         yield return Wait.Seconds(MathF.Max(_rocktime + (runs[^1].Count - 1) * 0.1f - _pentime, 0.1f) + 0.3f);
@@ -68,7 +68,7 @@ public class FoxView() : ActingSkillView("Music_Mummy.mp3", "Skill_Mummy_1.wav",
     }
 
     /// From each bare piece of neither side to the farthest one of its colour on its right, and below it.
-    private List<List<CellView>> FindRuns()
+    private List<List<CellView>> FindMaxDoodleCells()
     {
         var runs = new List<List<CellView>>();
         foreach (var cell in _gridPresenter.ExistingCells.Where(c =>
@@ -86,7 +86,7 @@ public class FoxView() : ActingSkillView("Music_Mummy.mp3", "Skill_Mummy_1.wav",
     }
 
     /// The longest ones that do not cross, then those that begin farthest left.
-    private List<List<CellView>> Choose(List<List<CellView>> runs)
+    private List<List<CellView>> GetUnIntersectedGroups(List<List<CellView>> runs)
     {
         var chosen = new List<List<CellView>>();
         foreach (var run in runs.OrderByDescending(r => r.Count))
@@ -98,7 +98,7 @@ public class FoxView() : ActingSkillView("Music_Mummy.mp3", "Skill_Mummy_1.wav",
     private static bool IsNormalItem(CellView cell) => cell.MatchItem is { ColorType: not ColorType.None, ItemType: not (ItemType.Crown
         or ItemType.Treasure or ItemType.Monster or ItemType.Bean or ItemType.Crystal or ItemType.MusicalNote or ItemType.Diamond) };
 
-    private IEnumerator IEPaint(List<CellView> run)
+    private IEnumerator IEPentumove(List<CellView> run)
     {
         Sound("Skill_Mummy_2");
         var (isVertical, colour) = (run[0].X == run[1].X, run[0].MatchItem!.ColorType);

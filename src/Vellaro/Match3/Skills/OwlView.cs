@@ -7,7 +7,7 @@ public class OwlView : SwappingView
 {
     protected override IEnumerator IEExecuteCard()
     {
-        yield return IESwapAll();
+        yield return IEFindSwaps();
         yield return Wait.Seconds(_endDelay);
         HidePortrait();
         ShowBlow();

@@ -37,7 +37,7 @@ public abstract class SporesView(string music, params string[] sounds) : ActingS
         for (var i = 0; i < targets.Count; i++)
         {
             var (target, spore) = (targets[i], spores[i]);
-            After(_mushroomClearAroundsItemsInterval * i, () => Routines.Start(IEBurst(target, spore, () => left--), Object));
+            After(_mushroomClearAroundsItemsInterval * i, () => Routines.Start(SporeGrowUp(target, spore, () => left--), Object));
         }
         yield return Wait.Until(() => left == 0);
         foreach (var cell in _gridPresenter.TotalCells)
@@ -45,7 +45,7 @@ public abstract class SporesView(string music, params string[] sounds) : ActingS
         yield return Wait.Seconds(0.25);
     }
 
-    private IEnumerator IEBurst(CellView target, SceneObject spore, Action onComplete)
+    private IEnumerator SporeGrowUp(CellView target, SceneObject spore, Action onComplete)
     {
         ShowBurst(spore);
         yield return Wait.Seconds(_waitCircleCreateDuration);

@@ -7,7 +7,7 @@ public class StraightAView : SwappingView
 {
     protected override IEnumerator IEExecuteCard()
     {
-        yield return IESwapAll();
+        yield return IEFindSwaps();
         yield return null;
         ShowBlow();
         SettleThen(IEEnd);

@@ -14,7 +14,7 @@ public abstract class SwappingView() : ActingSkillView("Music_Pharaoh.wav", "Ski
     [Field] protected float _endDelay = 1f;
     [Field] private int _maxCount = 7;
 
-    protected IEnumerator IESwapAll()
+    protected IEnumerator IEFindSwaps()
     {
         yield return IEOpen(_moveDelay);
         var used = new HashSet<CellView>();
@@ -23,8 +23,7 @@ public abstract class SwappingView() : ActingSkillView("Music_Pharaoh.wav", "Ski
             // The detector uses its lists again.
             CellView[] lined = [.. found];
             yield return Wait.Seconds(_swapInterval);
-            Exchange(native, moved);
-            yield return Wait.Seconds(_moveDuration);
+            yield return IESwapCells(native, moved);
             foreach (var cell in lined)
                 Mark(cell);
             used.UnionWith(lined);
@@ -36,7 +35,7 @@ public abstract class SwappingView() : ActingSkillView("Music_Pharaoh.wav", "Ski
         swap.ComboType != ComboType.SingleSpecial && new[] { swap.NativeCell, swap.MovedCell }.All(cell =>
             cell != null && !used.Contains(cell) && cell.MatchItem?.ItemType != ItemType.Butterfly));
 
-    private void Exchange(CellView nativeCell, CellView movedCell)
+    private IEnumerator IESwapCells(CellView nativeCell, CellView movedCell)
     {
         (nativeCell.MatchItem, movedCell.MatchItem) = (movedCell.MatchItem, nativeCell.MatchItem);
         foreach (var cell in new[] { nativeCell, movedCell })
@@ -45,6 +44,7 @@ public abstract class SwappingView() : ActingSkillView("Music_Pharaoh.wav", "Ski
                 piece.Cell = cell;
                 piece.transform.OrNone()?.MoveTo(cell.Position, _moveDuration);
             }
+        yield return Wait.Seconds(_moveDuration);
     }
 
     private void Mark(CellView cell)

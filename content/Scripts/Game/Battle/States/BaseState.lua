@@ -15,6 +15,9 @@ local BaseState = require("ZEPHLua/Utility/Class").extend()
 -- A state that waits this long while nothing happens is stuck.
 local SECONDS_OF_SILENCE = 5
 
+-- Nobody has to follow how the board settles for the next part of a skill.
+local PACE_BETWEEN_PARTS = 1.5
+
 function BaseState:OnExecute()
     self.level = self.agent.LevelPresenter
     self.cells = self.level.CellPresenter
@@ -40,7 +43,20 @@ function BaseState:OnUpdate()
 end
 
 function BaseState:OnStop()
+    self:SetPace(1)
     self.thread, self.sleep = nil, nil
+end
+
+-- How many times faster all goes until the state ends; on both devices from the same step on.
+function BaseState:SetPace(pace)
+    if (self.pace or 1) ~= pace then
+        self.pace = pace
+        CS.Vellaro.Tools.TansyTools.Instance:SetTimeScale(pace)
+    end
+end
+
+function BaseState:HurryForSkill()
+    self:SetPace(Battle.Signals.OnContinueSkill ~= nil and PACE_BETWEEN_PARTS or 1)
 end
 
 function BaseState:Resume(...)

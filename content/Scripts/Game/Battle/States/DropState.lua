@@ -6,6 +6,7 @@ local Drop = require("Game/Battle/States/BaseState").extend()
 
 function Drop:Run()
     local level, cells = self.level, self.cells
+    self:HurryForSkill()
     -- Whoever ends a skill may say so twice in one breath.
     coroutine.yield(1)
     self:WaitUntil(function() return cells.IsCheckingSpecial and not BoardCare.HasLockedCell(level) end)

@@ -5,6 +5,7 @@ local MatchModes = require("Game/Battle/Modes/MatchModes")
 local ExecMatch = require("Game/Battle/States/BaseState").extend()
 
 function ExecMatch:Run()
+    self:HurryForSkill()
     MatchModes.Reach(self, Battle.plan)
     local function celebrate() Matches.Celebrate(self.level) end
     self:WaitFor(function(done) self.cells:ExplodeCells(Battle.plan.cells, done, true, celebrate) end)

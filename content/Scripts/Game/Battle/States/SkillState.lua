@@ -26,6 +26,7 @@ function Skill:FollowOperations()
     local level, net = self.level, Battle.Net()
     while true do
         if not Battle.IsChoosing(self.agent) then
+            -- The choice is made on both devices before anything moves.
             self:SetPace(self.agent.FsmOwner.CurStateName == "SkillState" and SkillPace[Battle.Sides().CardId] or 1)
         end
         local isAwaited = level.IsCardUpdateAvailable or level.IsPerksUpdateAvailable
@@ -40,16 +41,7 @@ function Skill:FollowOperations()
     end
 end
 
--- On both devices at the same step: the choice is made on both before anything moves.
-function Skill:SetPace(pace)
-    if self.pace ~= pace then
-        self.pace = pace
-        CS.Vellaro.Tools.TansyTools.Instance:SetTimeScale(pace)
-    end
-end
-
 function Skill:OnStop()
-    self:SetPace(1)
     self:CloseButtons()
     getmetatable(Skill).OnStop(self)
 end
