@@ -13,12 +13,16 @@ local NOWHERE = Vector3(0, 0, 0)
 local CELL, MARGIN, UNITS = 1.44, 0.12, 100
 local MOST_TOUCHES, SECONDS_FOR_A_MOVE, SECONDS_OF_A_LINE = 5, 0.9, 3
 local MOST_TRIES, SECONDS_TO_ARM = 20, 0.05
+-- What a move has won flies to the score and the bolt; nothing darkens that.
+local SECONDS_TO_SEE = 1
 
 local Coach = {}
 
 -- `layer` lies over the battle's screen: the guide's own lines, and the place that is lit. `steps` are shown in this order; `rest` runs
 -- when the player may move as they like.
 local agent, layer, steps, shown, touches, rest, isPractice
+-- Whether there is a move to be seen, and which look at the board waits for it.
+local hasMoved, waiting
 
 local function hud()
     return Battle.Hud(agent)
@@ -143,12 +147,8 @@ local function finish(step)
     follow()
 end
 
--- When the board takes a move of the player's.
-local function look()
-    if shown and shown.step.ending == "OnCheckInput" then
-        finish(shown.step)
-    end
-    hide()
+local function beginNext()
+    waiting = nil
     if Battle.IsOwnTurn() and not Seen.Has("skip") then
         for _, step in ipairs(steps) do
             if not isSeen(step) and begin(step) then
@@ -157,6 +157,24 @@ local function look()
         end
     end
     rest()
+end
+
+-- When the board takes a move of the player's. Whoever makes one before the next step shows is not held up by it.
+local function look()
+    if shown and shown.step.ending == "OnCheckInput" then
+        finish(shown.step)
+    end
+    hide()
+    if not hasMoved then
+        return beginNext()
+    end
+    local own = {}
+    hasMoved, waiting = false, own
+    Tools:DOLateExec(SECONDS_TO_SEE, layer, function()
+        if waiting == own then
+            beginNext()
+        end
+    end)
 end
 
 -- A touch that leads nowhere shows the step anew; after a few of them the board is free.
@@ -229,7 +247,7 @@ end
 
 -- For the time of one battle. Who practises sees every step once more.
 function Coach.Begin(battle, lesson, practises, idle)
-    agent, steps, isPractice, rest, shown = battle, lesson, practises, idle, nil
+    agent, steps, isPractice, rest, shown, hasMoved, waiting = battle, lesson, practises, idle, nil, false, nil
     for _, step in ipairs(practises and steps or {}) do
         step.isDone = false
     end
@@ -238,7 +256,8 @@ function Coach.Begin(battle, lesson, practises, idle)
     Battle.Listen("OnCheckInput", look)
     for _, name in ipairs { "OnSwipeSuccess", "OnCardUsed", "OnPerks" } do
         Battle.Listen(name, function()
-            if shown and shown.step.ending == name and Battle.IsOwnTurn() then
+            hasMoved = Battle.IsOwnTurn()
+            if shown and shown.step.ending == name and hasMoved then
                 finish(shown.step)
             end
         end)
@@ -253,7 +272,11 @@ function Coach.Begin(battle, lesson, practises, idle)
             end
         end)
     end
-    Battle.Listen("OnTurnChange", hide)
+    Battle.Listen("OnStopCheckInput", function() waiting = nil end)
+    Battle.Listen("OnTurnChange", function()
+        hasMoved = false
+        hide()
+    end)
     Manager.add_OnHideTutorial(skip)
     local function place()
         Tools:DOLateExec(2 / Orrin.Time.StepsPerSecond, layer, function()

@@ -95,9 +95,17 @@ local function show(step, rect)
     if step.isGuide then
         manager:ShowRoleAsideView(screen, step.words, finish, Match3.Direction.Left)
     elseif step.lit then
-        -- The hand points at what can be pressed.
-        manager:ShowTutorialView(rect, screen, rect.Object:GetComponent(Orrin.Button) and rect, false, NOWHERE)
-        manager:ShowJumpTutorial(Track[step.track], Type[step.type])
+        -- The hand points at what can be pressed. What is only to be looked at cannot be pressed by mistake, or bought: any touch goes on.
+        local isButton = rect.Object:GetComponent(Orrin.Button) ~= nil
+        manager:ShowTutorialView(rect, screen, isButton and rect or nil, false, NOWHERE)
+        if isButton then
+            manager:ShowJumpTutorial(Track[step.track], Type[step.type])
+        else
+            shown.isCaught = true
+            manager:SetTouchAnyEnable(true, true, finish)
+        end
+    elseif step.goes then
+        manager:DragTip(rect.Center, step.goes(place()).Center, screen)
     elseif step.track then
         manager:ShowHandClickTip(rect, screen, false, NOWHERE)
     else
@@ -153,7 +161,7 @@ end
 
 local function touched(detector)
     detector.IsAvailable = true
-    if not shown or shown.step.isGuide then
+    if not shown or shown.step.isGuide or shown.isCaught then
         return
     end
     local rect = shown.rect

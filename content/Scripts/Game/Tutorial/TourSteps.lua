@@ -1,6 +1,8 @@
 -- What is explained in the lobby, in this order; each once. `place`: the page, or the window by its template, that must be on top. `at`: what it is about there,
--- by its path; without it the guide only speaks. `lit`: nothing else can be pressed. Others end with the next touch, wherever it is.
+-- by its path; without it the guide only speaks. `lit`: nothing else can be pressed. `goes`: where a hand drags it. Others end with the
+-- next touch, wherever it is.
 -- A step with a `type` belongs to the track of that name and is kept with its progress, the others among what the player has seen.
+local Stickers = require("Game/UI/Album/Stickers")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
@@ -49,6 +51,41 @@ local function isPrizeTaken()
     return Http.LoginResult.receiveCup >= 60
 end
 
+-- The album ----------------------------------------------------------------------------------------------------------------
+
+local function albumTab()
+    return Match3.MainPageController.Instance.uIHomeBottomView.Object:Find("album")
+end
+
+local function isStickerWaiting()
+    for _, book in ipairs(Stickers.Books()) do
+        local _, _, waiting = Stickers.Count(book)
+        if waiting > 0 then
+            return true
+        end
+    end
+    return false
+end
+
+local function bookWithSticker(view)
+    for number, book in ipairs(Stickers.Books()) do
+        local _, _, waiting = Stickers.Count(book)
+        if waiting > 0 then
+            return cell("list/cells", number)(view)
+        end
+    end
+end
+
+-- The place of the first sticker that waits in an open book.
+local function placeOfSticker(_, view)
+    local item = cell("window/tray/cells", 1)(view):GetComponent(Match3.Views.UIStickersDragItem)
+    for _, place in ipairs(item.Places) do
+        if place._selfId == item.StickerId then
+            return place.Rect
+        end
+    end
+end
+
 first("home", "open.first", "road/prize", { when = function() return Http.LoginResult.team.max_cup < 60 end })
 track("Ladder", "road", nil, {
     -- The press collects it: the step about that is kept with this one.
@@ -57,6 +94,15 @@ track("Ladder", "road", nil, {
 })
 first("SpinView", "open.wheel")
 first("album", "open.album")
+track("Sticker", "album", nil, {
+    { "StickerTabBtn", place = "home", at = albumTab, when = isStickerWaiting },
+    -- Packs open by themselves as they come, and no book is locked: the steps about that are kept with this one.
+    { "StickerFirstBook", place = "album", at = bookWithSticker, index = 4 },
+    { "StickerDragMove1", place = "OpenBookView", at = cell("window/tray/cells", 1), goes = placeOfSticker, index = 5 },
+})
+track("StickerTask", "album", nil, {
+    { "StickerTaskBtn", place = "OpenBookView", at = "window/prize", words = "open.sticker.page", index = 2, type = "StickerTaskClickAny" },
+})
 track("SeasonPass", "season", nil, {
     { "SeasonPassBtn", place = "home", at = cell("events/view/buttons", 1) },
     { "SeasonPassStarProgress", place = "SeasonPassView", at = "window/meter", words = "guide.tip.morestars", lit = true },

@@ -54,7 +54,7 @@ function CardPage:Open(battleType)
     self:ShowCoins()
     self:ShowPerks()
     self:Choose(Configs:GetCardConfig(Choice.Card()))
-    self:ShowCards(self.card)
+    self:ShowCards(Cards.Newest() or self.card)
     require("Game/UI/Offer/Buttons").ShowChoice(self:At("chosen/offer"))
 end
 

@@ -25,6 +25,15 @@ function Cards.State(card)
     return card.price_type == FILM and "film" or "coins"
 end
 
+-- Who has come and was not looked at yet.
+function Cards.Newest()
+    for _, card in ipairs(require("Game/Config/card_config")) do
+        if Choice.OwnCard(card.id) and Http:GetNewCardState(card.id) then
+            return card
+        end
+    end
+end
+
 -- For each grade its characters: one's own first, then by price.
 function Cards.ByGrade(cards)
     local grades = {}

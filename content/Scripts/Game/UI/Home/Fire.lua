@@ -1,5 +1,6 @@
 -- Wins in a row, and the fire that three of them light. When it goes out, a film keeps it up: for an hour, some times a day.
 local Lobby = require("Game/Lobby/Lobby")
+local Unlock = require("Game/Lobby/Unlock")
 local Windows = require("Game/UI/Base/Windows")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Http = Match3.Services.HttpService.Instance
@@ -26,6 +27,8 @@ end
 
 function Fire:SetFireState()
     local login, isLit = Http.LoginResult, isBurning()
+    -- The first battles light nothing.
+    self:Show(nil, Unlock.IsOpen("sides"))
     local wins = isLit and FLAMES or login.userFire
     self:Show(self.view._OnfirePlaybtnImg, isLit)
     if wins ~= self.wins then
