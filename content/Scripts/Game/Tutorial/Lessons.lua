@@ -52,17 +52,15 @@ local function perks(ids)
     return list
 end
 
--- One of the game's own pictures.
-local function face(card)
-    return card == MABEL and "TutoriaIcon131" or ("Sticker_%d_1"):format(card)
-end
+-- The rivals' pictures.
+local FACES = { [MABEL] = "TutoriaIcon131", [108] = "Avatar_5", [110] = "Avatar_1", [122] = "TutoriaIcon122" }
 
 local function record(lesson)
     local start, own = Datas.WInitBattleInfoResult(), lesson.rival == MABEL and CLEMENTINE or Choice.Card()
     start.time, start.rounds, start.step, start.colorNum = lesson.time, lesson.rounds, MOVES, COLOURS
     start.random, start.roomNo, start.leader, start.uid = lesson.seed, "lesson", Http.LoginResult.uid, "guide"
     start.nickName, start.robotLevel = Tools:GetLocalizedString("card." .. lesson.rival), lesson.robot
-    start.avatar, start.countryCode = face(lesson.rival), Http.LoginResult.city
+    start.avatar, start.countryCode = FACES[lesson.rival], Http.LoginResult.city
     start.cardId, start.charge, start.cup = lesson.rival, lesson.charge, Http.LoginResult.team.g_cup + 30
     -- She is no character of the tables, but has a look.
     start.skinId = lesson.rival == MABEL and MABEL_SKIN or 0
@@ -97,7 +95,7 @@ local function showCard(lesson)
     end
     if lesson.rival ~= MABEL or Lessons.isPractice then
         text("red/name", Tools:GetLocalizedString("card." .. lesson.rival))
-        object:Find("red/icon"):GetComponent(Orrin.Image).Sprite = Configs:GetUserLocalIconImage(face(lesson.rival))
+        object:Find("red/icon"):GetComponent(Orrin.Image).Sprite = Configs:GetUserLocalIconImage(FACES[lesson.rival])
     end
     if Lessons.isPractice then
         cups = { Http.LoginResult.team.g_cup, 0 }
