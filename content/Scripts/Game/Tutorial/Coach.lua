@@ -12,7 +12,7 @@ local NOWHERE = Vector3(0, 0, 0)
 -- In the world, where a unit has 100 of the screen's.
 local CELL, MARGIN, UNITS = 1.44, 0.12, 100
 local MOST_TOUCHES, SECONDS_FOR_A_MOVE, SECONDS_OF_A_LINE = 5, 0.9, 3
-local MOST_TRIES, SECONDS_TO_ARM = 20, 0.05
+local MOST_TRIES, SECONDS_TO_ARM, SECONDS_TO_HOLD = 20, 0.05, 0.1
 -- What a move has won flies to the score and the bolt; nothing darkens that.
 local SECONDS_TO_SEE = 1
 
@@ -93,6 +93,14 @@ local function unlock()
     end
 end
 
+-- Whoever reads is not hurried. The clock may start only after the step shows; the next look at the board lets it go on.
+local function holdClock(now)
+    if shown == now and not now.isUnderWay then
+        Battle.Raise("OnActivityPauseTime")
+        Tools:DOLateExec(SECONDS_TO_HOLD, layer, function() holdClock(now) end)
+    end
+end
+
 local function show()
     local target, screen, manager = shown.target, hud().Transform, Manager.Instance
     if not target.from and not target.button and not target.cell then
@@ -108,6 +116,7 @@ local function show()
     Bubble.Speak(screen, "lesson." .. shown.step.name, left, low, right, high)
     manager:ShowJumpTutorial(Track, Type)
     lock(target)
+    holdClock(shown)
 end
 
 local function hide()
@@ -193,6 +202,7 @@ local function touched()
         if count >= MOST_TOUCHES then
             note(now.step)
             hide()
+            Battle.Raise("OnActivityContinueTime")
         else
             hide()
             shown = now
@@ -206,6 +216,7 @@ local function skip()
         unlock()
         shown = nil
         Seen.Add("skip")
+        Battle.Raise("OnActivityContinueTime")
         Battle.Raise("OnLogTutorial", "2998")
         Coach.Say("lesson.skip")
     end
