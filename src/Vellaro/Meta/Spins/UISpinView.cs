@@ -330,7 +330,14 @@ public class UISpinView : PopupWindow
         Won?.Celebrate();
         CallLua("ShowStars", Hall.GetSpinStar((int)SpinType.NormalSpin) + 1);
         AddStar(MostStars);
-        TansyTools.Instance.DOLateExec(SecondsToEnjoy, Object, EndRotGetPrize);
+        TansyTools.Instance.DOLateExec(SecondsToEnjoy, Object, () =>
+        {
+            // The last star turns the ring inside, for a second prize.
+            if (_commodityResult?.productList is [_, var inside, ..])
+                CallLua("TurnRing", kind != (int)CommodityType.Spine, inside, EndRotGetPrize);
+            else
+                EndRotGetPrize();
+        });
     }
 
     /// The sector that the wheel has stopped at.

@@ -39,6 +39,7 @@ local templates = {
     SeasonInfoView = "UINewSeasonInfoView",
     Tournament = "TournamentDailyRankView",
     Spin = "SpinView",
+    Spins = "SpinsView",
     Book = "OpenBookView",
     SelectGift = "UISelectGiftView",
 }

@@ -4,8 +4,6 @@ local Windows = require("Game/UI/Base/Windows")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
-local Configs, Tools = Match3.Managers.ConfigResourceLoader.Instance, CS.Vellaro.Tools.TansyTools.Instance
-
 local NORMAL, SUPER = 4, 5
 local STARS = 10
 
@@ -18,10 +16,8 @@ function Spin:Begin(_, isPositive)
     view.ProductId, view.GoodsId = "pkg299" .. Match3.Defines.ShopItemId.Suffix, 50034
     self:Show("window/rates", Windows.Has("BoxRateView"))
     self:Press("window/rates", function() Windows.Open("BoxRateView") end)
-    for _, wheel in ipairs(require("Game/Config/spin_config")) do
-        local hub = "window/" .. (wheel.id == SUPER and "super" or "normal") .. "/hub"
-        self:Picture(hub .. "/icon", Configs:GetIdConfig(tonumber(wheel.insideRewardcs:match("%d+,(%d+)"))).icon)
-        self:Press(hub, function() Tools:OpenTextTip(self.Say("wheel.stars", STARS), nil) end)
+    for _, wheel in ipairs { "normal", "super" } do
+        self:Press("window/" .. wheel .. "/hub", function() Windows.Open("Spins") end)
     end
     view:Init()
     view:Open(isPositive)
@@ -31,13 +27,18 @@ function Spin:ShowWheel(isSuper)
     self:Text("window/ribbon/title", self.Say(isSuper and "spin.super" or "spin.normal"))
 end
 
--- Each spin lights one, and the last brings what is in the middle too.
+-- Each spin lights one.
 function Spin:ShowStars(lit)
     for _, wheel in ipairs { "normal", "super" } do
         for i = 1, STARS do
             self:Show(("window/%s/hub/star%d/lit"):format(wheel, i), i <= lit)
         end
     end
+end
+
+-- With the last star: one of the prizes inside comes too. `done` hands out both.
+function Spin:TurnRing(isSuper, won, done)
+    Windows.Open("Spins", { isSuper = isSuper, won = won }, done)
 end
 
 function Spin:DoDestroy()

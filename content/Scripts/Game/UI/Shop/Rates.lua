@@ -30,24 +30,29 @@ function Rates:SpinPageView()
     end)
 end
 
--- All sectors are equally likely; equal prizes count together.
+-- All places of a ring are equally likely; equal prizes count together.
+local function addRing(rows, name, prizes)
+    rows[#rows + 1] = { name = name }
+    local places, byPrize = 0, {}
+    for id, count in prizes:gmatch("%d+,(%d+),(%d+)") do
+        local key = id .. "," .. count
+        places = places + 1
+        if not byPrize[key] then
+            byPrize[key] = { id = tonumber(id), count = tonumber(count), often = 0 }
+            rows[#rows + 1] = byPrize[key]
+        end
+        byPrize[key].often = byPrize[key].often + 1
+    end
+    for _, prize in pairs(byPrize) do
+        prize.chance = ("%.1f%%"):format(100 * prize.often / places)
+    end
+end
+
 function Rates.Wheels()
     local rows = {}
     for _, wheel in ipairs(require("Game/Config/spin_config")) do
-        rows[#rows + 1] = { name = wheel.Name }
-        local sectors, places = 0, {}
-        for id, count in wheel.outsideRewards:gmatch("%d+,(%d+),(%d+)") do
-            local key = id .. "," .. count
-            sectors = sectors + 1
-            if not places[key] then
-                places[key] = { id = tonumber(id), count = tonumber(count), often = 0 }
-                rows[#rows + 1] = places[key]
-            end
-            places[key].often = places[key].often + 1
-        end
-        for _, prize in pairs(places) do
-            prize.chance = ("%.1f%%"):format(100 * prize.often / sectors)
-        end
+        addRing(rows, wheel.Name, wheel.outsideRewards)
+        addRing(rows, "wheel.ring", wheel.insideRewardcs)
     end
     return rows
 end

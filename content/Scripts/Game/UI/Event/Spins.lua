@@ -1,0 +1,48 @@
+-- What the rings inside the wheels hold. With `param` the last star has just come: { isSuper =, won = }, and the ring turns.
+local Http = CS.Vellaro.Match3.Services.HttpService.Instance
+local wheels = require("Game/Config/spin_config")
+
+local Spins = require("Game/UI/Base/Window").extend()
+
+function Spins:Fill(param)
+    local view, rings = self.view, {}
+    for i, panel in ipairs { view._uINormalSpin, view._uISuperSpin } do
+        local script = panel._uISpinInsideRotate:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour)
+        script:InitBinder()
+        rings[i] = script.Table
+        local most = wheels.defaults.maxSpinStar
+        rings[i]:Begin(wheels[i].insideRewardcs, param and most or Http:GetSpinStar(wheels[i].id), most)
+    end
+    self:Text("window/words", self.Say("wheel.stars", wheels.defaults.maxSpinStar))
+    local function show(isSuper)
+        view._uINormalSpin.Object:SetActive(not isSuper)
+        view._uISuperSpin.Object:SetActive(isSuper)
+    end
+    view._spin1Toggle.IsOn = true
+    for toggle, isSuper in pairs { [view._spin1Toggle] = false, [view._spin2Toggle] = true } do
+        toggle:add_Changed(function(isOn)
+            if isOn then
+                view._spin1Toggle.IsOn, view._spin2Toggle.IsOn = not isSuper, isSuper
+                show(isSuper)
+            end
+        end)
+    end
+    if not param then
+        return
+    end
+    self.isTurning = true
+    show(param.isSuper)
+    self:Show("window/tabs", false)
+    self:Show("window/close", false)
+    self:Show(view._maskObj, true)
+    rings[param.isSuper and 2 or 1]:Run(param.won, function()
+        self.isTurning = false
+        self:Close()
+    end)
+end
+
+function Spins:MayClose()
+    return not self.isTurning
+end
+
+return Spins

@@ -1,0 +1,128 @@
+using System.Collections;
+using Vellaro.Match3.Datas;
+
+namespace Vellaro.Match3.Views;
+
+/// The rings inside the wheels, which the tenth star turns; scripts run them.
+public class UISpinsView : PopupWindow
+{
+    [Field] public Toggle? _spin1Toggle, _spin2Toggle;
+    [Field] public UIBaseSpin? _uINormalSpin, _uISuperSpin;
+    [Field] public Label? _coinText, _normalSpinText, _superSpinText;
+    [Field] public Image? _normalSpinImage, _superSpinImage;
+    [Field] public SceneObject? _maskObj;
+    [Field] public Button? _backButton;
+
+    public override void Init() => CallLua("Init");
+    public override void Close() => CallLua("Close");
+}
+
+public class UIBaseSpin : MonoBase
+{
+    [Field] public UISpinProgressView? _spinStarScrollbar;
+    [Field] public Label? _upgradeText, _rotateNeedCountText, _unlockAtText, _needMoneyText;
+    [Field] public SceneObject? _rotateSpin;
+    [Field] public Button? _upGradeBtn, _spinMoneyBtn;
+    [Field] public UISpinPrizeRotate? _uISpinPrizeRotate;
+    [Field] public UISpinInsideRotate? _uISpinInsideRotate;
+    [Field] public ClipPlayer? _rotateAnim;
+
+    public List<SpinConfig> _spinsCommodities = [];
+}
+
+public class UINormalSpin : UIBaseSpin;
+public class UISuperSpin : UIBaseSpin;
+
+/// How many stars are lit.
+public class UISpinProgressView : MonoBase
+{
+    [Field] public UIRect? _progressRtsfm;
+}
+
+/// A light that runs round a ring of prizes; its script moves it.
+public class UISpinInsideRotate : MonoBase
+{
+    [Field] public Transform? rewardImgTran, _prizeParent, _defprizeParent;
+    [Field] public SceneObject? eff_TurnFrame, eff_SelectFrame, _insideMask, _showPrizeobj, _prizeobj;
+    [Field] public List<SpinRotaryCell> rewardCellArr = [];
+
+    protected override void OnUpdate() => CallLua("Update");
+}
+
+public class UISpinPrizeRotate : MonoBase
+{
+    protected override void OnUpdate() => CallLua("FixedUpdate");
+}
+
+public class UISpinOutSideRotate : MonoBase;
+
+/// A place of the ring.
+public class SpinRotaryCell : MonoBase
+{
+    private const double GlowSeconds = 0.1;
+
+    public enum EffType
+    {
+        turn,
+        select,
+        all,
+    }
+
+    [Field] public Transform? _turnEff, _seletEff, _prizeParent;
+    [Field] public RewardItemView? _rewardItemItem, _prizeItem;
+
+    public void SetPrize(SpinReward spinReward) => CallLua("SetPrize", spinReward);
+
+    public void ShowEff(EffType efftype, bool isShow)
+    {
+        _turnEff.OrNone()?.Object.SetActive(isShow);
+        if (efftype != EffType.turn)
+            _seletEff.OrNone()?.Object.SetActive(isShow);
+    }
+
+    public void HideAllEff() => ShowEff(EffType.all, false);
+
+    /// As a routine: the light goes on, and its glow stays for a moment.
+    public IEnumerator HideEffAni()
+    {
+        for (var left = Time.ToSteps(GlowSeconds); left > 0; left--)
+            yield return null;
+        _turnEff.OrNone()?.Object.SetActive(false);
+    }
+}
+
+/// Shows one prize after the other: the last one shrinks before the next one grows.
+public class SpinOutRotaryCell : MonoBase
+{
+    private const double Seconds = 0.2;
+    private const float Scale = 0.45f;
+
+    [Field] public Transform? _prizeParent;
+    [Field] public RewardItemView? _rewardItemItem;
+
+    public RewardItemView? _prizeItem;
+
+    public void SetPrize(SpinReward spinReward)
+    {
+        if (!_prizeItem.Alive())
+        {
+            Show(spinReward);
+            return;
+        }
+        var last = _prizeItem.Object;
+        last.Transform.ScaleTo(0f, Seconds).BindTo(last).OnComplete(() =>
+        {
+            EngineObject.Destroy(last);
+            Show(spinReward);
+        });
+    }
+
+    private void Show(SpinReward prize)
+    {
+        _prizeItem = Templates.Instantiate(_rewardItemItem!, _prizeParent);
+        _prizeItem.Object.SetActive(true);
+        _prizeItem.SetData(prize, _prizeParent, Scale, false);
+        _prizeItem.Transform.LocalScale = Vector3.Zero;
+        _prizeItem.Transform.ScaleTo(1f, Seconds).BindTo(_prizeItem.Object);
+    }
+}
