@@ -18,6 +18,9 @@ public sealed class EveningTests : IAsyncLifetime
     private const double LongestWait = 60;
     private const int Cups = 695;
 
+    /// The steps of each start, and those of the guide, who speaks when the player lingers.
+    private static readonly string[] _ofSteps = ["auto_install", "auto_start", "user_set", "client_event", "convert_event", "CS_IPResolver", "new_guide"];
+
     private readonly MovedClock _clock = new();
     private readonly List<string> _troubles = [];
     private TestServer _server = null!;
@@ -61,7 +64,11 @@ public sealed class EveningTests : IAsyncLifetime
     {
         Consent.IsGiven = true;
         OpenLobby();
+        LookAround();
         Buy();
+        FoundTeamAndLeave();
+        Invite();
+        TurnWheel();
         Win();
         var isPaid = false;
         Hall.RequestWinStreak(_ => isPaid = true, null);
@@ -69,34 +76,51 @@ public sealed class EveningTests : IAsyncLifetime
         Consent.IsGiven = false;
         Hall.RequestWinStreak(_ => { }, (_, _) => isPaid = false);
         Until(() => !isPaid);
-        EventLog.Save();
 
-        var lines = File.ReadLines(Directory.GetFiles(EventLog.Folder).Single()).Select(line => JsonNode.Parse(line)!).ToList();
+        var lines = Lines();
         Assert.Equal(
         [
             "role_create", "role_login", "app_start",
+            "shop_function",
             "purchase_submit", "purchase_success",
+            "union_chang", "union_chang", "invite_friends",
+            "ad_view_event", "ad_show_event", "ad_impression", "ad_finish_event", "spin",
             "battle_start", "battle_end",
             "win_activity",
-        ], Events("analytics").Except(["auto_install", "auto_start", "user_set", "client_event", "convert_event", "CS_IPResolver"]));
+        ], Events("analytics").Where(name => !_ofSteps.Contains(name)));
         Assert.Equal(
         [
+            "zogame_entershop", "zo_enter_battlepass",
             "zo_purchase_submit1", "zo_purchase_submit2", "zo_first_purchase_submit1_once", "zo_first_purchase_submit2_once",
-            "iap_success", "zo_first_purchase_success_once", "battle_end", "zo_crowns700_once",
+            "iap_success", "zo_first_purchase_success_once",
+            "zo_sent_invite1_once", "zo_sent_invite2_once",
+            "zogame_freespin_click", "iaa_revenue", "video_show", "zogame_freespin_finish", "zo_use_spin",
+            "battle_end", "zo_crowns700_once",
         ], Events("attribution"));
-        Assert.Equal(Events("attribution").Append("pay_finish").Order(), Events("mobile").Order());
+        Assert.Equal(
+            Events("attribution").Concat(["pay_finish", "ad_impression", "Ad_Reward_Any_Finish", "Ad_Reward_ShopSpin_Finish"]).Order(),
+            Events("mobile").Order());
 
         var sold = With("attribution", "iap_success");
         Assert.Equal(("1.99", "XTS"), ($"{sold["revenue"]}", $"{sold["revenue_currency"]}"));
         Assert.Equal($"{sold["trans_id"]}", $"{With("analytics", "purchase_success")["channel_order_id"]}");
         Assert.Equal("1coin.vellaro 50041 shoppage", string.Join(' ', With("analytics", "purchase_submit").AsObject().Select(pair => pair.Value)));
         var battle = With("analytics", "battle_end");
-        Assert.Equal("NormalMode computer true 90 0 725", string.Join(' ', new[] { "mode", "against", "win", "score", "opponent_score", "cup" }.Select(key => battle[key])));
+        Assert.Equal("NormalMode computer true 90 0", string.Join(' ', new[] { "mode", "against", "win", "score", "opponent_score" }.Select(key => battle[key])));
+        Assert.True((int)battle["cup"]! > Cups);
         Assert.Equal($"{With("analytics", "battle_start")["room"]}", $"{battle["room"]}");
+        Assert.Equal("ShopSpin", $"{With("analytics", "ad_finish_event")["ad_placement_name"]}");
+        Assert.Equal("normal_spin", $"{With("analytics", "spin")["spin_type"]}");
         Assert.Equal(Hall.Uid, $"{lines.Last()["always"]!["account_id"]}");
 
         List<string> Events(string channel) => [.. lines.Where(line => $"{line["to"]}" == channel).Select(line => $"{line["event"]}")];
         JsonNode With(string channel, string name) => lines.Single(line => $"{line["to"]} {line["event"]}" == $"{channel} {name}")["with"]!;
+    }
+
+    private static List<JsonNode> Lines()
+    {
+        EventLog.Save();
+        return [.. File.ReadLines(Directory.GetFiles(EventLog.Folder).Single()).Select(line => JsonNode.Parse(line)!)];
     }
 
     private void OpenLobby()
@@ -125,6 +149,48 @@ public sealed class EveningTests : IAsyncLifetime
         Until(() => Ask("isBought"));
     }
 
+    private void LookAround()
+    {
+        Do("require('Game/Lobby/Lobby').Pages():Open('shop')");
+        UntilTold("shop_function");
+        Do("require('Game/Lobby/Lobby').Pages():GoHome()");
+        Open("SeasonPass");
+        GoBack();
+    }
+
+    /// For a film. Whatever was won may lie open afterwards.
+    private void TurnWheel()
+    {
+        Hall.SetSpinCount(SpinType.NormalSpin, 0);
+        ADTradeManager.Instance.spinTimes = 1;
+        Open("Spin");
+        Scenes.FindObject<UISpinView>()!._btnWatchAd!.Click();
+        UntilTold("ad_impression");
+        Scenes.FindObject<UIFilmView>()!.Finish(true);
+        UntilTold("spin");
+    }
+
+    private void FoundTeamAndLeave()
+    {
+        Do("""
+            isThere = false
+            require("Game/Lobby/Team").Found({ name = "Owls", icon = "flag5", info = "", open = 1, check = 0 }, function() isThere = true end, error)
+            """);
+        Until(() => Ask("isThere"));
+        Do("require('Game/Lobby/Team').Show(require('Game/Lobby/Team').Id())");
+        Until(() => Scenes.FindObject<UIJoinOrLeaveTeamView>() != null);
+        Scenes.FindObject<UIJoinOrLeaveTeamView>()!.OnLeaveTeam();
+        Until(() => Scenes.FindObject<UIJoinOrLeaveTeamView>() == null);
+    }
+
+    private void Invite()
+    {
+        Open("InviteFriends");
+        Until(() => Ask("require('Game/UI/Base/Window').Top():At('window/code/text'):GetComponentInChildren(CS.Orrin.Label, true).Text ~= ''"));
+        Do("require('Game/UI/Base/Window').Top():At('window/share'):GetComponent(CS.Orrin.Button):Click()");
+        GoBack();
+    }
+
     private void Win()
     {
         Do("require('Game/Lobby/Lobby').StartBattle(function() error('no battle') end)");
@@ -142,6 +208,18 @@ public sealed class EveningTests : IAsyncLifetime
             _troubles.Add(text);
     }
 
+    private static void Open(string window)
+    {
+        Do($"require('Game/UI/Base/Windows').Open('{window}')");
+        GameLoop.Steps(Time.StepsPerSecond);
+    }
+
+    private static void GoBack()
+    {
+        MobileTaskManager.Instance.CloseTopViewWrapper();
+        GameLoop.Steps(Time.StepsPerSecond);
+    }
+
     private static void Do(string script) => LuaEnvManager.GetInstance()!.Env!.DoString(script);
     private static bool Ask(string value) => LuaEnvManager.GetInstance()!.Env!.DoString("return " + value)[0] is true;
 
@@ -156,6 +234,12 @@ public sealed class EveningTests : IAsyncLifetime
             Thread.Sleep(2);
         }
     }
+
+    private void UntilTold(string name) => Until(() =>
+    {
+        GameLoop.Steps(Time.StepsPerSecond / 4);
+        return Lines().Any(line => $"{line["event"]}" == name);
+    });
 
     private async Task MoveToStreak()
     {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Orrin.Tests;
 using Vellaro.Match3;
 using Vellaro.Match3.Managers;
@@ -80,6 +81,17 @@ public sealed class DebugToolsTests : IDisposable
         PersistentService.Instance.SavePlayerLogMaxCup(last);
         new TestLogResult().OnClick(cups);
         Assert.Equal(kept, PersistentService.Instance.LoadPlayerLogMaxCup());
+    }
+
+    /// The program for players is built from other files than this one.
+    [Fact]
+    public void What_players_get_is_built_without_them()
+    {
+        var project = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "../src/Vellaro/Vellaro.csproj");
+        using var build = Process.Start(new ProcessStartInfo("dotnet", ["msbuild", project, "-getItem:Compile", "-p:Configuration=Release"]) { RedirectStandardOutput = true })!;
+        var files = build.StandardOutput.ReadToEnd();
+        Assert.Contains("ThinkingDataManager.cs", files);
+        Assert.DoesNotContain("DebugTools", files);
     }
 
     private static SceneObject Show(string template)

@@ -104,7 +104,8 @@ public class AdjustAgent : IStatisticsAgent
             Pass(key, key);
         return happened;
 
-        string? Text(string key) => (string?)about.GetValueOrDefault(key);
+        // What a film has brought in comes as a number.
+        string? Text(string key) => Convert.ToString(about.GetValueOrDefault(key), CultureInfo.InvariantCulture) is { Length: > 0 } text ? text : null;
 
         void Pass(string key, string name)
         {
