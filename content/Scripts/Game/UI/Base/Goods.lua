@@ -10,11 +10,11 @@ local SECONDS_TO_COUNT = 0.9
 
 local Goods = {}
 
--- A handful of the picture's like, from an object and past one side of it, `after` some seconds. Answers when the first arrives.
+-- A handful of the picture's like, from a place and past one side of it, `after` some seconds. Answers when the first arrives.
 function Goods.Fly(picture, from, side, after)
-    local start = from.Transform.Position
+    local start = from.Position
     for i = 1, FLYING do
-        local piece = Orrin.Templates.Instantiate(picture.Object, from.Transform.Parent)
+        local piece = Orrin.Templates.Instantiate(picture.Object, from.Parent)
         piece.Transform.Position = start
         piece.Transform.LocalScale = Vector3(0, 0, 1)
         local turn = i * 2 * math.pi / FLYING
