@@ -5,7 +5,7 @@ local Configs = Managers.ConfigResourceLoader.Instance
 local Audio = CS.Vellaro.Tools.AudioManager.Instance
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
-local App = CS.Orrin.App
+local App, Consent = CS.Orrin.App, CS.Vellaro.Tools.Consent
 local Windows = require("Game/UI/Base/Windows")
 
 -- Each in its own words.
@@ -30,10 +30,11 @@ local LINES = {
     end },
     { "settings.report", function(self)
         Windows.Open("Ask", {
-            title = self.Say("settings.report"), words = self.Say("report.doc"), yes = self.Say("report.yes"), no = self.Say("report.no"),
+            title = self.Say("settings.report"), name = self.Say(Consent.IsGiven and "report.on" or "report.off"),
+            words = self.Say("report.doc"), yes = self.Say("report.yes"), no = self.Say("report.no"),
         }, function(answer)
             if answer ~= nil then
-                CS.Vellaro.Tools.Consent.IsGiven = answer
+                Consent.IsGiven = answer
             end
         end)
     end },
