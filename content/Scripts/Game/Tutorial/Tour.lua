@@ -30,6 +30,12 @@ end
 local function keep(step)
     if step.track then
         Manager.Instance:SaveTutorialProgress(Track[step.track], Type[step.type])
+        -- Not all tracks are kept by the manager.
+        local progress = Store:LoadTutorialData()
+        if progress[step.kept] < step.index then
+            progress[step.kept] = step.index
+            Store:SaveTutorialData(progress)
+        end
         Manager.Instance:LogEvent(Type[step[1]])
     else
         Seen.Add(step.name)

@@ -2,7 +2,7 @@
 -- by its path; without it the guide only speaks. `lit`: nothing else can be pressed. `goes`: where a hand drags it. Others end with the
 -- next touch, wherever it is.
 -- A step with a `type` belongs to the track of that name and is kept with its progress, the others among what the player has seen.
-local Stickers = require("Game/UI/Album/Stickers")
+local Choice, Stickers = require("Game/Lobby/Choice"), require("Game/UI/Album/Stickers")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
@@ -29,6 +29,17 @@ local function cell(path, number)
         local list = view:Find(path)
         local found = list and list.Transform.ChildCount > number and list.Transform:GetChild(number).Object
         return found and found.ActiveInHierarchy and found or nil
+    end
+end
+
+-- The first of a list's cells that `isIt` says yes to; cells come in any order.
+local function cellThat(view, path, isIt)
+    local list = view:Find(path).Transform
+    for number = 0, list.ChildCount - 1 do
+        local found = list:GetChild(number).Object
+        if found.ActiveInHierarchy and isIt(found) then
+            return found
+        end
     end
 end
 
@@ -68,12 +79,7 @@ local function isStickerWaiting()
 end
 
 local function bookWithSticker(view)
-    for number, book in ipairs(Stickers.Books()) do
-        local _, _, waiting = Stickers.Count(book)
-        if waiting > 0 then
-            return cell("list/cells", number)(view)
-        end
-    end
+    return cellThat(view, "list/cells", function(book) return book:Find("dot").ActiveSelf end)
 end
 
 -- The place of the first sticker that waits in an open book.
@@ -86,11 +92,44 @@ local function placeOfSticker(_, view)
     end
 end
 
+-- Perks --------------------------------------------------------------------------------------------------------------------
+
+-- Whether the player has it and does not take it along.
+local function isSpare(id)
+    for _, chosen in ipairs(Choice.Perks()) do
+        if chosen == id then
+            return false
+        end
+    end
+    return not Choice.IsFree(id) and Choice.PerkCount(id) > 0
+end
+
+local function areSpare(number)
+    return function()
+        local spare = 0
+        for _, perk in ipairs(require("Game/Config/prop_config")) do
+            spare = spare + (isSpare(perk.id) and 1 or 0)
+        end
+        return spare >= number
+    end
+end
+
+local function sparePerk(view)
+    return cellThat(view, "window/rows/cells/paid", function(row) return isSpare(row:GetComponent(Match3.Views.UIPropBaseItemview).PropId) end)
+end
+
 first("home", "open.first", "road/prize", { when = function() return Http.LoginResult.team.max_cup < 60 end })
 track("Ladder", "road", nil, {
     -- The press collects it: the step about that is kept with this one.
     { "LadderRewardStart", place = "home", at = "road/prize", words = "guide.tip.60", lit = true, when = isPrizeDue, index = 2, type = "LadderStage1Reward" },
     { "LadderRewardDoneRoleTip", place = "home", words = "open.road.done", isGuide = true, index = 3, when = isPrizeTaken },
+})
+track("ForceChangePerks", "perks", "ForceChangePerkes", {
+    { "ClickPerkesbtn", place = "home", at = "row/perk1", words = "guide.tip.newbooster", when = areSpare(1) },
+    { "ClickAvailPerkesBtn", place = "PerksWindow", at = sparePerk, index = 3 },
+})
+track("NormalChangePerks", "perks", "ChangePerkes", {
+    { "NormalClickPerkes", place = "home", at = "row/perk1", when = areSpare(2) },
 })
 first("SpinView", "open.wheel")
 first("album", "open.album")
