@@ -8,9 +8,11 @@ local Manager, Track, Type = Match3.Managers.TutorialManager, Match3.Types.Tutor
 local Http, Store = Match3.Services.HttpService.Instance, Match3.Services.PersistentService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local models = require("Game/Model/ModelManager").GetInstance()
-local Vector3 = CS.System.Numerics.Vector3
+local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
 local NOWHERE = Vector3(0, 0, 0)
+-- A hand that would hang over the lower edge comes from above.
+local HAND, FROM_ABOVE = 1.5, Vector3(0, 0, 180)
 local SECONDS_BETWEEN, SECONDS_TO_SETTLE, SECONDS_TO_HOP = 0.3, 1.6, 0.7
 -- What opened so many trophies ago is known.
 local LONG_AGO = 60
@@ -114,6 +116,9 @@ local function show(step, rect)
         manager:DragTip(rect.Center, step.goes(place()).Center, screen)
     elseif step.track then
         manager:ShowHandClickTip(rect, screen, false, NOWHERE)
+        if rect.Center.Y < Orrin.View.Center.Y - Orrin.View.HalfSize.Y + HAND then
+            manager:ShowHandClick(rect, NOWHERE, FROM_ABOVE, Vector2(0, 0))
+        end
     else
         manager:ShowTutorialView(nil, screen, nil, false, NOWHERE)
     end
