@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Server.Tests;
 using Vellaro.Extensions;
 using Vellaro.Match3;
@@ -12,17 +11,25 @@ internal static class LobbyRun
     private const double LongestWait = 60;
     private const int FirstFreeLevel = 5;
 
+    private const int MillisecondsBetween = 2;
+
+    /// What game and server live by when they do not live in real time. While the game waits, it runs as real time does: or requests
+    /// would run out of it.
+    public static SteppedClock? Clock { get; private set; }
+
     /// None when the lobby did not open.
-    public static async Task<TestServer?> Open(string name)
+    public static async Task<TestServer?> Open(string name, SteppedClock? clock = null)
     {
-        var server = await TestServer.Start(TimeProvider.System);
+        Clock = clock;
+        Time.Use(clock ?? TimeProvider.System);
+        var server = await TestServer.Start(clock ?? TimeProvider.System);
         Folders.Shared = Folders.Data = Directory.CreateTempSubdirectory($"vellaro-{name}-").FullName;
         Log.ToConsole = false;
         Assets.Open(ContentFolder.Find());
-        var settings = JsonNode.Parse(Assets.Load<TextAsset>("BuiltIn/app.json")!.Text)!;
-        settings["entry_url"] = server.Address + "/entry";
-        VLBuildSettings.SetBuildSettings(settings);
         Assets.LoadSceneAsync("MainLoading.orrin");
+        // The scene brings the program's settings, and asks for its entry a little later.
+        Wait(() => VLBuildSettings.appInfo != null);
+        VLBuildSettings.appInfo!["entry_url"] = server.Address + "/entry";
         if (Wait(() => PassLessons() && MainPageController.Instance?.OnBackCheckAction != null))
             return server;
         Console.Error.WriteLine("the lobby did not open");
@@ -47,7 +54,8 @@ internal static class LobbyRun
             if (TimeProvider.System.GetElapsedTime(start).TotalSeconds > LongestWait)
                 return false;
             GameLoop.Step();
-            Thread.Sleep(2);
+            Thread.Sleep(MillisecondsBetween);
+            Clock?.Advance(TimeSpan.FromMilliseconds(MillisecondsBetween));
         }
         return true;
     }

@@ -1,49 +1,40 @@
--- A player who comes to the lobby after each battle, with much that would like to open by itself.
-local UIMgr = require("Game/UI/Base/UIMgr").GetInstance()
-local Windows, Due, Limits = require("Game/UI/Base/Windows"), require("Game/UI/Base/Due"), require("Game/UI/Base/Limits")
-local Search = require("Game/Lobby/Search")
+-- What the measurement of the offers asks of the lobby's scripts: what lies over the page, and the player's own steps there.
+local UIMgr, Window = require("Game/UI/Base/UIMgr").GetInstance(), require("Game/UI/Base/Window")
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 
--- How often each is due; all others once in three visits.
-local CHANCES = { SeasonEnd = 0.01, CommonReward = 0.1, Offer = 0.3, SuperSale = 0.1, LocalSelect = 0.1, Praise = 1 }
-local OFFERS = { CoinGift = true, SuperSale = true, LocalSelect = true }
-
-player = { totalGameCount = 0, currentWinCount = 0, team = { max_cup = 0 } }
-local shown = {}
-
-for _, row in ipairs(require("Game/Config/popup_config")) do
-    Due[row.name] = function() return math.random() < (CHANCES[row.name] or 0.33) end
-end
-
--- All of them as windows of scripts, so that none needs its template.
-function Windows.Push(name)
-    UIMgr.queue:PushLuaWindow(name == "Offer" and "CoinGift" or name, -1, false, nil)
-end
-
-function UIMgr:OpenPopupWindow_CSharp(name)
-    shown[#shown + 1] = name
-    if OFFERS[name] then
-        Limits.NoteOffer()
-    end
-end
-
-function UIMgr:IsFree()
-    return not Search.IsOpen()
-end
+-- What stays until its goods are collected wants one of these first.
+local STEPS = { "box", "window/skip", "window/collect" }
 
 local Visits = {}
 
--- Answers the names of the windows that opened, offers with a star.
-function Visits.Play(queue)
-    player.totalGameCount = player.totalGameCount + 1
-    player.currentWinCount = math.random() < 0.5 and player.currentWinCount + 1 or 0
-    player.team.max_cup = player.team.max_cup + player.currentWinCount * 3
-    UIMgr.queue, shown = queue, {}
-    UIMgr:ShowOne()
-    queue.CheckNextCB()
-    for i, name in ipairs(shown) do
-        shown[i] = OFFERS[name] and name .. "*" or name
+-- The name of the window, with a star when nobody has asked for it; "" on a free page.
+function Visits.Shown()
+    local window, record = UIMgr.queue.CurWindow, private(UIMgr.queue)._opened
+    if window and window:IsValid() and record then
+        return record.PopName .. (record.IsPositive and "" or "*")
     end
-    return table.concat(shown, " ")
+    return Window.Top() and "above" or ""
+end
+
+function Visits.Window()
+    local window = UIMgr.queue.CurWindow
+    return window and window:IsValid() and window or nil
+end
+
+-- One press on the way back to the page.
+function Visits.Leave()
+    local top = Window.Top()
+    if not top or top:MayClose() then
+        Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper()
+        return
+    end
+    for _, name in ipairs(STEPS) do
+        local step = top.gameObject:Find(name)
+        local button = step and step.ActiveInHierarchy and step:GetComponent(Orrin.Button)
+        if button and button.Interactable then
+            return button:Click()
+        end
+    end
 end
 
 return Visits

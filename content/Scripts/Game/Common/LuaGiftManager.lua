@@ -19,7 +19,7 @@ local windows = {
     [Types.Perks] = "PerksGiftView", [Types.Double] = "DoubleView", [Types.LocalSelect] = "LocalSelect",
 }
 
-local Gifts = require("ZEPHLua/Utility/Class").extend { isFirst = true }
+local Gifts = require("ZEPHLua/Utility/Class").extend()
 
 local function windowOf(gift)
     return gift.triggerType == Types.Daily and days[tonumber(os.date("%w")) % #days + 1] or windows[gift.triggerType]
@@ -28,8 +28,8 @@ end
 -- What the player has. `done` runs also when the server does not answer.
 function Gifts:Load(done)
     local native = GiftManager.Instance
-    if self.isFirst then
-        self.isFirst = false
+    if self.session ~= Http.Token then
+        self.session = Http.Token
         native:Init()
         self:AskForWelcome()
     end

@@ -6,6 +6,7 @@ local FREE = "0"
 local GiftButton = require("Game/UI/Base/View").extend()
 
 function GiftButton:checkInit(gift)
+    self.view._selfGiftType = gift.triggerType
     self:Picture("icon", gift.icon)
     self:Show("badge", gift.gift.productId == FREE)
     self:Countdown("time", gift.endTime)
