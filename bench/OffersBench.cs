@@ -4,6 +4,7 @@ using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
+using Vellaro.Match3.Types;
 using Vellaro.Match3.Views;
 using Vellaro.Tools;
 using ZEPHEngine.Lua;
@@ -24,6 +25,7 @@ internal static class OffersBench
     /// Those that opened by themselves, by the day.
     private static readonly List<string> Today = [], Faults = [];
     private static readonly SortedDictionary<string, int> Seen = [];
+    private static readonly WatchedNetwork Network = new();
     private static LuaTable _visits = null!;
     private static TestServer _server = null!;
     private static Random _random = new(1);
@@ -35,6 +37,7 @@ internal static class OffersBench
     private static async Task<int> RunAsync(int days, int seed)
     {
         _random = new Random(seed);
+        HttpExchange.Network = Network;
         VLIAPManager.Instance.Use(new OrrinIAP(new Till()));
         await using var server = await LobbyRun.Open("offers", new SteppedClock(DateTimeOffset.UnixEpoch.AddYears(60)));
         if (server == null)
@@ -173,6 +176,8 @@ internal static class OffersBench
         var isLive = false;
         if (type == GiftDefines.Type.Perks)
             isLive = !UserGiftLocalManager.Instance.IsPerksGiftViewDateExpire();
+        else if (where.StartsWith(nameof(PopupWindowType.LocalIce), StringComparison.Ordinal))
+            isLive = UserGiftLocalManager.Instance.GetLCIEndTime() > now;
         else
             _server.Change(long.Parse(HttpService.Instance.Uid), player => isLive = player.Offers.Exists(offer => offer.Type == type && offer.End > now));
         if (isLive)
@@ -181,7 +186,7 @@ internal static class OffersBench
         Console.Error.WriteLine($"{_at}: {where} shows an offer that is over");
     }
 
-    private static bool IsOffer(string name) => name.Contains("Gift") || name is "SuperSale*" or "DoubleView*" or "BigRView*" or "SkinView*" or "TearView*" or "LocalIce*" or "LocalSelect*";
+    private static bool IsOffer(string name) => name.Contains("Gift") && name != "BackGift*" || name is "SuperSale*" or "DoubleView*" or "BigRView*" or "SkinView*" or "TearView*" or "LocalIce*" or "LocalSelect*";
 
     private static string Shown() => _visits.CallStaticFunc<string>("Shown")!;
 
@@ -204,7 +209,11 @@ internal static class OffersBench
     /// So much of the player's time, and until the server has answered.
     private static void Wait(double seconds)
     {
-        GameLoop.Steps(Time.ToSteps(seconds));
+        for (var left = Time.ToSteps(seconds); left > 0; left--)
+        {
+            GameLoop.Step();
+            SpinWait.SpinUntil(() => Network.IsQuiet);
+        }
         LobbyRun.Wait(() => !TansyTools.Instance.IsLoading);
         LobbyRun.Clock!.Advance(TimeSpan.FromSeconds(seconds));
     }

@@ -3,7 +3,7 @@ local UIMgr, Window = require("Game/UI/Base/UIMgr").GetInstance(), require("Game
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 
 -- What stays until its goods are collected wants one of these first.
-local STEPS = { "box", "window/skip", "window/collect" }
+local STEPS = { "window/box", "window/skip", "window/collect" }
 
 local Visits = {}
 

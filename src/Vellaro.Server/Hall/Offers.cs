@@ -153,7 +153,7 @@ internal static class Offers
         {
             multi = packs.Length > 1,
             gift = packs[0],
-            multiGift = packs.Length > 1 ? packs : null,
+            multiGift = packs,
             triggerType = offer.Type,
             trigger = rule?.Number("trigger") == AfterLogIn ? AfterLogIn : AfterBattle,
             receiveStage = StageOf(call, offer),

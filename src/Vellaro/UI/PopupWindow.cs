@@ -50,6 +50,26 @@ public class PopupWindow : MonoBase
         return true;
     }
 
+    /// For good, after the clip "Close". That may hide the window a step early, so what follows is not bound to it.
+    protected void FadeAway(ClipPlayer? clips)
+    {
+        if (!Object.ActiveInHierarchy)
+        {
+            Go();
+            return;
+        }
+        clips.OrNone()?.Play("Close");
+        Tools.TansyTools.Instance.DOLateExec(clips.OrNone()?.Length("Close") ?? 0f, Go);
+    }
+
+    private void Go()
+    {
+        if (!Exists)
+            return;
+        Disappear();
+        EngineObject.Destroy(Object);
+    }
+
     /// What opening and closing mean for every popup. Scripts with ways of their own call these.
     public void Appear(bool isPositive)
     {

@@ -138,13 +138,7 @@ public class BaseGiftView : PopupWindow
             return;
         _isClosing = true;
         _giftTimeDown?.Kill();
-        if (!Object.ActiveInHierarchy)
-        {
-            Leave();
-            return;
-        }
-        _sAnim.OrNone()?.Play("Close");
-        Tools.DOLateExec(_sAnim.OrNone()?.Length("Close") ?? 0f, Object, Leave);
+        FadeAway(_sAnim);
     }
 
     public override bool MobileBackDismiss()
@@ -159,12 +153,6 @@ public class BaseGiftView : PopupWindow
         SendReward(result);
         if (Exists)
             CallLua("HandOut", result);
-    }
-
-    private void Leave()
-    {
-        base.Close();
-        EngineObject.Destroy(Object);
     }
 
     private void ResetPrice() =>

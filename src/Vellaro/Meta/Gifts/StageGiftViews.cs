@@ -104,12 +104,7 @@ public class UIStageGiftview : PopupWindow
             return;
         _isClosing = true;
         SignalBus.OnCheckOnfire?.Invoke();
-        _sAnim.OrNone()?.Play("Close");
-        TansyTools.Instance.DOLateExec(_sAnim.OrNone()?.Length("Close") ?? 0f, Object, () =>
-        {
-            base.Close();
-            EngineObject.Destroy(Object);
-        });
+        FadeAway(_sAnim);
     }
 
     public override bool MobileBackDismiss()

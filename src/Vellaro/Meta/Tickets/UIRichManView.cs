@@ -142,14 +142,7 @@ public class UIRichManView : PopupWindow
             return;
         _isClosing = true;
         Tools.StopExec(ref Timing);
-        _sAnim.OrNone()?.Play("Close");
-        Tools.DOLateExec(_sAnim.OrNone()?.Length("Close") ?? 0f, () =>
-        {
-            if (!Exists)
-                return;
-            base.Close();
-            EngineObject.Destroy(Object);
-        });
+        FadeAway(_sAnim);
     }
 
     public override bool MobileBackDismiss()

@@ -105,7 +105,7 @@ end
 for name, of in pairs {
     CoinGift = { -1, 50140 }, IceBreakGift = { 10005, 50101 }, BigRView = { 10005, 50101 }, SelectGift = { 10003, 50102 }, TearView = { 10004, 50189 },
     SkinView = { 10006, 50130 }, LoginGift = { 10001, 50151 }, Zo_LoginGift = { 10001, 50151 }, Yq_LoginGift = { 10001, 50151 }, IceLogin = { 10001, 50151 },
-    LoginGift_Season = { 10007, 50152 }, LoginGift_Activity = { 10009, 50164 }, BackGift = { 10005, 50160 }, PerksGiftView = { 910011, 50907 },
+    LoginGift_Season = { 10007, 50152 }, LoginGift_Activity = { 10009, 50164 }, BackGift = { 11, 50160 }, PerksGiftView = { 910011, 50907 },
     StageGift = { 10002, 50110, 50111, 50112 }, StageGift_Season = { 10008, 50161, 50162, 50163 }, StageGift_Activity = { 10010, 50165, 50166, 50167 },
     StageGift_Daily = { 10011, 50150 }, StageGift_Grow = { 10013, 50120, 50121, 50122, 50123 }, RankGiftView = { 10012, 50103, 50104 },
 } do

@@ -11,6 +11,8 @@ local Types = Match3.Datas.GiftDefines.Type
 
 local FIGURE_SCALE, LOOKS, OWN_LOOK = 1, 100000, 100
 local FREE = "0"
+-- Those whose words do not go by their number: coins that run short, and a present for who was away.
+local WORDS = { [-1] = "offer.coins", [11] = "offer.back" }
 local ICE = { goods = 50206, type = Types.Ice }
 
 local Gift = require("Game/UI/Base/View").extend()
@@ -59,7 +61,7 @@ Gift.initView = Gift.Init
 -- The program has taken the offer.
 function Gift:ShowGift(gift)
     self:Press("shade", function() self.view:Close() end)
-    self:Text("window/ribbon/title", self.Say(gift.triggerType == -1 and "offer.coins" or "offer." .. gift.triggerType))
+    self:Text("window/ribbon/title", self.Say(WORDS[gift.triggerType] or "offer." .. gift.triggerType))
     self:ShowFace(gift)
     self:Show("window/purse", gift.gift.productId ~= FREE)
     self:ShowPurse()
