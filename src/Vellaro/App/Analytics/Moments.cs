@@ -35,6 +35,9 @@ public static class Moments
         ["season pass wanted"] = zo_battlepass_click,
         ["season pass bought"] = zo_battlepass_finish,
         ["openSpin"] = zo_use_spin,
+        ["fire offered"] = zogame_adonfire_showup,
+        ["fire wanted"] = zogame_adonfire_click,
+        ["fire lit"] = zogame_adonfire_finish,
     };
 
     // What became of a player's team. Who leaves one is told of where that is done.

@@ -4,7 +4,7 @@ local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Films = Match3.Managers.VLADManager.Instance
 local Offer = Match3.Managers.ADTradeManager.Instance
-local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Tools, Moments = CS.Vellaro.Tools.TansyTools.Instance, CS.Vellaro.Tools.Moments
 
 local PLACE, FIRE = "OnfireRewardView", 2
 
@@ -24,6 +24,7 @@ function Fire:Fill()
     self:Text("window/buttons/yes", self.Say("ad.reward.button"))
     self:Press("window/buttons/yes", self.OnClickWatchAd)
     self:Countdown("window/time", Offer:GetOnfireTime(), function() self:Close() end)
+    Moments.Tell("fire offered")
     Http:GetWatchAdByType(asked(), function(reply)
         if self.gameObject:IsValid() then
             local games = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance:GetIdConfig(reply.items[0].id).param
@@ -37,6 +38,7 @@ function Fire:OnClickWatchAd()
         return Tools:OpenTip("error.no.video.tittle", "error.no.video.doc", "error.no.video.btn", nil)
     end
     self:Allow("window/buttons/yes", false)
+    Moments.Tell("fire wanted")
     Films:ShowReward(PLACE, PLACE, function() self:SendReward() end, function()
         if self.gameObject:IsValid() and not self.isPaid then
             self:Allow("window/buttons/yes", true)
@@ -48,6 +50,7 @@ function Fire:SendReward()
     self.isPaid = true
     Http:GetWatchAdRewardByType(asked(), function(reply)
         Offer:StopOnfireTiming()
+        Moments.Tell("fire lit")
         local from = self.gameObject:IsValid() and self:At("window/picture") or Match3.MainPageController.Instance.Object
         Goods.Give(reply, Match3.Datas.CommodityType.OnfireAd, from, function()
             if self.gameObject:IsValid() then
