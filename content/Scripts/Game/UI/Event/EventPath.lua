@@ -56,7 +56,12 @@ function EventPath:Collect(step)
             end
         end)
     end
-    self:Claim(step, done, function(code) self:Refused("window/next", code) end)
+    self:Claim(step, done, function(code)
+        self:Refused("window/next", code)
+        if self.gameObject:IsValid() then
+            self:Ask()
+        end
+    end)
 end
 
 function EventPath:Claim(step, done, failed)
