@@ -113,7 +113,7 @@ local function show(step, rect)
             manager:SetTouchAnyEnable(true, true, finish)
         end
     elseif step.goes then
-        manager:DragTip(rect.Center, step.goes(place()).Center, screen)
+        manager:DragTip(rect.Center, step.goes(rect.Object).Center, screen)
     elseif step.track then
         manager:ShowHandClickTip(rect, screen, false, NOWHERE)
         if rect.Center.Y < Orrin.View.Center.Y - Orrin.View.HalfSize.Y + HAND then

@@ -82,14 +82,18 @@ local function bookWithSticker(view)
     return cellThat(view, "list/cells", function(book) return book:Find("dot").ActiveSelf end)
 end
 
--- The place of the first sticker that waits in an open book.
-local function placeOfSticker(_, view)
-    local item = cell("window/tray/cells", 1)(view):GetComponent(Match3.Views.UIStickersDragItem)
+-- Where a sticker of the open book belongs, if that is on this page.
+local function placeOf(cell)
+    local item = cell:GetComponent(Match3.Views.UIStickersDragItem)
     for _, place in ipairs(item.Places) do
         if place._selfId == item.StickerId then
             return place.Rect
         end
     end
+end
+
+local function stickerOfPage(view)
+    return cellThat(view, "window/tray/cells", placeOf)
 end
 
 -- Perks --------------------------------------------------------------------------------------------------------------------
@@ -137,7 +141,7 @@ track("Sticker", "album", nil, {
     { "StickerTabBtn", place = "home", at = albumTab, when = isStickerWaiting },
     -- Packs open by themselves as they come, and no book is locked: the steps about that are kept with this one.
     { "StickerFirstBook", place = "album", at = bookWithSticker, index = 4 },
-    { "StickerDragMove1", place = "OpenBookView", at = cell("window/tray/cells", 1), goes = placeOfSticker, index = 5 },
+    { "StickerDragMove1", place = "OpenBookView", at = stickerOfPage, goes = placeOf, index = 5 },
 })
 track("StickerTask", "album", nil, {
     { "StickerTaskBtn", place = "OpenBookView", at = "window/prize", words = "open.sticker.page", index = 2, type = "StickerTaskClickAny" },
