@@ -74,10 +74,10 @@ internal static class TutorialBench
         var fault = "";
         Log.Received += (text, stack, kind) => fault = fault == "" && kind is LogKind.Error or LogKind.Exception ? text.Split('\n')[0] : fault;
         Assets.Open(ContentFolder.Find());
-        var settings = System.Text.Json.Nodes.JsonNode.Parse(Assets.Load<TextAsset>("BuiltIn/app.json")!.Text)!;
-        settings["entry_url"] = args[1] + "/entry";
-        VLBuildSettings.SetBuildSettings(settings);
         Assets.LoadSceneAsync("MainLoading.orrin");
+        // The scene brings the program's settings, and asks for its entry a little later.
+        LobbyRun.Wait(() => VLBuildSettings.appInfo != null);
+        VLBuildSettings.appInfo!["entry_url"] = args[1] + "/entry";
         if (!LobbyRun.Wait(() => MainPageController.Instance != null))
             return End($"{Stuck}: the lobby does not open {fault}");
         _pupil = (LuaTable)LuaEnvManager.GetInstance()!.Env!.DoString(File.ReadAllText(AppContext.BaseDirectory + "/Lessons/Pupil.lua"))[0]!;

@@ -8,12 +8,13 @@ internal static class OwnFolder
     [ModuleInitializer]
     internal static void Take()
     {
-        Folders.Shared = Directory.CreateTempSubdirectory("vellaro-tests-").FullName;
+        // What a measurement takes instead is not this one's to delete: the next start goes on with it.
+        var own = Folders.Shared = Directory.CreateTempSubdirectory("vellaro-tests-").FullName;
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {
             try
             {
-                Directory.Delete(Folders.Shared, true);
+                Directory.Delete(own, true);
             }
             catch (IOException)
             {
