@@ -10,8 +10,8 @@ namespace Vellaro.Match3.Views;
 ///
 /// Both devices play the same routine on the same board: what the board sees is drawn from RandomTool and waits for steps, never for
 /// pictures. Whatever is made through the steps goes with the use; for anything else say `Run.AtEnd(…)`. To see it:
-/// `./play --script Game/Battle/Practice --with "card=108 energy=3 perks=211,212"`. EveryPowerTests and `bench -- skills` find it in
-/// the tables and play it on both sides.
+/// `./play --script Game/Battle/Practice --with "card=108 energy=3 perks=211,212"`, or for a skill `tools/Preview --skill 108`.
+/// EveryPowerTests and `bench -- skills` find it in the tables and play it on both sides.
 public abstract partial class PowerView : LuaScriptInstanceBehaviour
 {
     [Field] protected float _startDarkDuration = 0.5f;
