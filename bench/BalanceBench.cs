@@ -67,6 +67,8 @@ internal static class BalanceBench
         var strength = Value(options, "--strength") is { } told ? int.Parse(told) : UsualStrength;
         var only = Value(options, "--only")?.Split(',').Select(int.Parse).ToArray();
         Log.ToConsole = false;
+        var data = Directory.CreateTempSubdirectory("vellaro-duels-").FullName;
+        Folders.Data = data;
         Assets.Open(ContentFolder.Find());
         (int Id, int Energy)[] cards;
         using (new ShownBattle(1, ""))
@@ -85,6 +87,8 @@ internal static class BalanceBench
             Console.WriteLine("fault");
             Console.Error.WriteLine($"{first.Id} against {other.Id}, battle {number}: {duel.Fault}");
         }
+        Preferences.Save();
+        Directory.Delete(data, true);
         return 0;
     }
 

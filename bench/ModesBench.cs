@@ -54,6 +54,8 @@ internal static class ModesBench
     private static int Play(int battles, int[] wanted, int part, int parts)
     {
         Log.ToConsole = false;
+        var data = Directory.CreateTempSubdirectory("vellaro-modes-").FullName;
+        Folders.Data = data;
         Assets.Open(ContentFolder.Find());
         using (new HeadlessBattle(1, true))
         {
@@ -84,6 +86,7 @@ internal static class ModesBench
             }
             Console.WriteLine($"rule {rule.Id} {count} {points / 2.0 / count:0.00} {stuck} {bare}");
         }
+        Directory.Delete(data, true);
         return 0;
     }
 

@@ -52,6 +52,8 @@ internal static class SkillsBench
     public static int RunClient(string[] args)
     {
         Log.ToConsole = false;
+        var data = Directory.CreateTempSubdirectory("vellaro-skills-").FullName;
+        Folders.Data = data;
         Assets.Open(ContentFolder.Find());
         var trials = Enumerable.Range(0, int.Parse(args[2])).Select(i => int.Parse(args[3]) * 1000 + i + 1)
             .Select(seed => (Seed: seed, Trial: PowerTrial.Run(args[0], int.Parse(args[1]), seed))).ToArray();
@@ -59,6 +61,8 @@ internal static class SkillsBench
             trials.Count(t => t.Trial.IsDesync), trials.Count(t => t.Trial.IsStuck), trials.Count(t => t.Trial.HasLeftovers),
             trials.Count(t => t.Trial.Fault != ""), trials.Max(t => t.Trial.Seconds),
             [.. trials.Where(t => t.Trial.Fault != "").Take(3).Select(t => $"seed {t.Seed}: {t.Trial.Fault}")])));
+        Preferences.Save();
+        Directory.Delete(data, true);
         return 0;
     }
 

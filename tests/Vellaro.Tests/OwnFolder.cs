@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vellaro.Tests;
 
-/// A place of their own for what tests and benches keep as a player: never that of whoever runs them, nor of another run beside this one.
+/// The tests' own place for what a player keeps: never that of whoever runs them, nor of another run beside this one.
 internal static class OwnFolder
 {
     [ModuleInitializer]
