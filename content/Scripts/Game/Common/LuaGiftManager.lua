@@ -34,6 +34,16 @@ function Gifts:Load(done)
         self:AskForWelcome()
     end
     Http:RequestLoginGift(function(reply)
+        local live = {}
+        for _, gift in pairs(reply.list) do
+            live[gift.triggerType] = true
+        end
+        -- What the server no longer offers is over for its button and window too.
+        for _, old in pairs(native.giftInfoList) do
+            if not live[old.triggerType] then
+                old.endTime = 0
+            end
+        end
         for _, gift in pairs(reply.list) do
             -- It has shown itself already.
             if Preferences.GetString(SHOWN .. gift.triggerType) == tostring(gift.endTime) then

@@ -74,6 +74,8 @@ function IAPTools.HandOut()
     end
     local reply = results[0]
     results:RemoveAt(0)
+    -- Its offer may still stand at the side.
+    require("Game/Common/LuaGiftManager").GetInstance():Load(function() end)
     local from = Match3.MainPageController.Instance.HomePagePresenter
     require("Game/UI/Base/Goods").Give(reply, Match3.Datas.CommodityType.RecoverPurchase, from, IAPTools.HandOut, IAPTools.HandOut)
 end
