@@ -14,10 +14,14 @@ internal static class BattleFrameBench
     private const int LongestSettlement = 5 * Time.StepsPerSecond;
     private const int RestBetween = 60;
     private const int SlowOnes = 10;
+    private const int PlainBattles = 2;
+    private const int AnyBattles = 12;
+    private const string Any = "--any";
 
     /// Without a graphics card the driver's part, which does not count, would take minutes.
     private const int PictureEvery = 10;
 
+    /// With `--any`, battles as `battles --any` draws them: any characters, perks and rules.
     public static int Run(string[] args)
     {
         if (VirtualDisplay.RunAgain(["frame", .. args]) is { } code)
@@ -30,23 +34,39 @@ internal static class BattleFrameBench
             return 1;
         if (args.Contains("events"))
             ReportEvents();
+        var any = Array.IndexOf(args, Any);
+        var seed = int.TryParse(args.ElementAtOrDefault(any + 1), out var told) ? told : 1;
+        var battles = new List<List<(double Milliseconds, string State)>>();
         var scripts = LuaEnvManager.CreateInstance();
-        scripts.SwitchLoaderToGameStage(() => scripts.Startup("Game/Battle/Watch", []), why => throw new InvalidOperationException(why));
-        var first = Play(window);
-        GameLoop.Steps(RestBetween);
-        scripts.BridgeTable!.CallStaticAction("DoStart");
-        GameLoop.StepUntil(() => Match3Controller.Instance is { IsBattlePlaying: false }, LongestStart);
-        var second = Play(window);
-        var battles = new[] { first, second };
-        Console.WriteLine($"frames: {first.Count + second.Count}");
-        Console.WriteLine($"usual-frame-ms: {second.Select(f => f.Milliseconds).Order().ElementAt(second.Count / 2):0.000} ms");
+        scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(AppContext.BaseDirectory, "Pairs"), ".lua").LoadScript);
+        scripts.SwitchLoaderToGameStage(() => scripts.Startup("Game/Battle/Watch", [Words()]), why => throw new InvalidOperationException(why));
+        battles.Add(Play(window));
+        while (battles.Count < (any < 0 ? PlainBattles : AnyBattles))
+        {
+            GameLoop.Steps(RestBetween);
+            scripts.BridgeTable!.CallStaticAction("DoStart", Words());
+            GameLoop.StepUntil(() => Match3Controller.Instance is { IsBattlePlaying: false }, LongestStart);
+            battles.Add(Play(window));
+        }
+        var last = battles[^1];
+        Console.WriteLine($"frames: {battles.Sum(b => b.Count)}");
+        Console.WriteLine($"usual-frame-ms: {last.Select(f => f.Milliseconds).Order().ElementAt(last.Count / 2):0.000} ms");
         Console.WriteLine($"frame-ms: {battles.Max(BusiestSecond):0.000} ms");
         Console.WriteLine($"worst-frame-ms: {battles.Max(b => b.Max(f => f.Milliseconds)):0.000} ms");
         if (args.Contains("events"))
             Console.WriteLine($"events: {CountEvents()}");
-        ShowSlowest("first battle", first);
-        ShowSlowest("second battle", second);
+        foreach (var (i, battle) in battles.Index())
+            ShowSlowest($"battle {i + 1}", battle);
         return 0;
+
+        string? Words()
+        {
+            if (any < 0)
+                return null;
+            var words = scripts.RequireAndGetLocalTable("AnyBattle")!.CallStaticFunc<int, string>("Words", seed + battles.Count);
+            Console.Error.WriteLine($"battle {battles.Count + 1}: {words}");
+            return words;
+        }
     }
 
     /// As in the game of a player who has agreed.

@@ -3,9 +3,9 @@ using SkiaSharp;
 
 namespace Vellaro.Bench;
 
-/// `frame battle` measures a real battle, `frame battle events` one that is reported to the event log too, `frame cards` the page of characters, `frame ranks` a long leaderboard; without them:
-/// what a busy moment of a battle costs the main thread: 49 animated pieces, 300 flying effects, 200 interface elements and
-/// 30 texts in a window of 540 by 960.
+/// `frame battle` measures a real battle (with `--any [seed]` twelve different ones), `frame battle events` one that is reported to the
+/// event log too, `frame cards` the page of characters, `frame ranks` a long leaderboard; without them: what a busy moment of a battle costs the main thread: 49 animated pieces, 300 flying
+/// effects, 200 interface elements and 30 texts in a window of 540 by 960.
 internal static class FrameBench
 {
     private const int WarmUp = 60;

@@ -1,11 +1,12 @@
--- Changes a battle's start record into one with any characters, perks and rule of the day that the tables offer. Both clients of a
--- pair do it with the same number and get the same battle.
+-- Battles between any characters, with any perks and any rule of the days that the tables offer. The same number always gives the same
+-- battle: both clients of a pair agree on it without a word.
 local Json = require("rapidjson")
 local exists = CS.Orrin.Assets.Exists
 
 local GUEST_MODE, FIRST_GUEST = 433, 43300
 local FIRST_ELEMENT, LAST_ELEMENT = 501, 513
 
+local AnyBattle = {}
 local choices
 
 local function readTables()
@@ -27,32 +28,51 @@ local function readTables()
     return { cards = cards, perks = perks, rules = rules }
 end
 
-local function draw(list, roll)
-    return list[1 + math.floor(roll() * #list)]
+local function isElement(rule)
+    return rule.id >= FIRST_ELEMENT and rule.id <= LAST_ELEMENT
 end
 
-local function applyRule(start, rule)
-    local told = { id = rule.id > FIRST_GUEST and GUEST_MODE or rule.id, ratio = rule.ratio, max = rule.max, min = rule.min }
-    local isElement = rule.id >= FIRST_ELEMENT and rule.id <= LAST_ELEMENT
-    start.element_desc = isElement and Json.encode(told) or ""
-    start.mode_desc = isElement and "" or Json.encode({ told })
-    start.rounds, start.round_step, start.round_time, start.color_num = rule.rounds, rule.moves, rule.seconds, rule.colours
-end
-
-return function(start, number)
+-- The rule, and what each of the two sides plays with.
+local function drawAll(number)
     choices = choices or readTables()
     local state = number * 7919 % 2147483646 + 1
     local function roll()
         state = state * 48271 % 2147483647
         return state / 2147483647
     end
-    applyRule(start, draw(choices.rules, roll))
-    for _, user in ipairs(start.users) do
+    local function draw(list)
+        return list[1 + math.floor(roll() * #list)]
+    end
+    local rule, sides = draw(choices.rules), {}
+    for i = 1, 2 do
         -- Little energy, so that the skill is met more than once.
-        user.card_id, user.card_charge, user.skin_id = draw(choices.cards, roll), 3 + math.floor(roll() * 5), 0
-        local first = draw(choices.perks, roll)
-        local second
-        repeat second = draw(choices.perks, roll) until second ~= first
-        user.items = { { item_id = first, unlock = true }, { item_id = second, unlock = true } }
+        local side = { card = draw(choices.cards), energy = 3 + math.floor(roll() * 5), perks = { draw(choices.perks) } }
+        repeat side.perks[2] = draw(choices.perks) until side.perks[2] ~= side.perks[1]
+        sides[i] = side
+    end
+    return rule, sides
+end
+
+-- Changes the start record of a battle between two devices.
+function AnyBattle.Change(start, number)
+    local rule, sides = drawAll(number)
+    local told = { id = rule.id > FIRST_GUEST and GUEST_MODE or rule.id, ratio = rule.ratio, max = rule.max, min = rule.min }
+    start.element_desc = isElement(rule) and Json.encode(told) or ""
+    start.mode_desc = isElement(rule) and "" or Json.encode({ told })
+    start.rounds, start.round_step, start.round_time, start.color_num = rule.rounds, rule.moves, rule.seconds, rule.colours
+    for i, user in ipairs(start.users) do
+        local side = sides[i]
+        user.card_id, user.card_charge, user.skin_id = side.card, side.energy, 0
+        user.items = { { item_id = side.perks[1], unlock = true }, { item_id = side.perks[2], unlock = true } }
     end
 end
+
+-- For `Game/Battle/Practice`.
+function AnyBattle.Words(number)
+    local rule, sides = drawAll(number)
+    return string.format("seed=%d %s=%d card=%d energy=%d perks=%s rivalCard=%d rivalEnergy=%d rivalPerks=%s", number,
+        isElement(rule) and "element" or "mode", rule.id, sides[1].card, sides[1].energy, table.concat(sides[1].perks, ","),
+        sides[2].card, sides[2].energy, table.concat(sides[2].perks, ","))
+end
+
+return AnyBattle

@@ -17,7 +17,7 @@ local function change(frame, number)
     local function find(value)
         if type(value) == "table" then
             if value.random_seed then
-                return AnyBattle(value, number)
+                return AnyBattle.Change(value, number)
             end
             for _, part in pairs(value) do
                 find(part)

@@ -36,9 +36,10 @@ local function perks(ids)
 end
 
 -- As a day would bring it. Guests have ids of their own, and share a mode.
-local function rule(id, record)
+local function rule(id, record, told)
     local row = require("ZEPHLua/Managers/ConfigManager").GetInstance():GetConfig("rule_config")[id] or RULE
-    record.colorNum = row.colours or record.colorNum
+    record.colorNum, record.step = row.colours or record.colorNum, row.moves or record.step
+    record.time, record.rounds = told.seconds or row.seconds or record.time, told.rounds or row.rounds or record.rounds
     return { id = id > GUESTS and id // 100 or id, ratio = row.ratio, max = row.max, min = row.min }
 end
 
@@ -68,8 +69,8 @@ local function begin(login, told)
     record.leader = told.leader == "rival" and record.uid or login.uid
     record.cardId, record.charge, record.selfCardId, record.selfCharge = told.rivalCard, told.rivalEnergy or ENERGY, told.card, told.energy
     record.selfItemArray, record.itemArray = perks(told.perks), perks(told.rivalPerks)
-    record.modeDesc = told.mode and Json.encode({ rule(told.mode, record) })
-    record.elementDesc = told.element and Json.encode(rule(told.element, record))
+    record.modeDesc = told.mode and Json.encode({ rule(told.mode, record, told) })
+    record.elementDesc = told.element and Json.encode(rule(told.element, record, told))
     require("Game/Battle/States/GenerateBoardState").wanted = type(told.level) == "number" and "Level_" .. told.level or told.level
     local PlayType = Match3.Services.PlayType
     require("Game/Battle/BattleStart").Begin(record, told.net and PlayType.NetPlayer or PlayType.LocalAI)

@@ -21,10 +21,12 @@ public class StarMakerView() : MarkingPerksView("ExecuteStarMaker", "Perks_Gemma
     public void SetRandomCountList(List<int> randomCountList) => _randomCellCountList = randomCountList;
     public (int Min, int Max) GetExplodeCellCountRange() => (_minBlueCount, _maxBlueCount);
 
+    public ColorType FindTargetColorType() => ActingColour;
+
     protected override IEnumerator IEContinuePerks()
     {
         SignalBus.OnPlayAudio?.Invoke("Perks_Gemmaker");
-        var colour = ActingColour;
+        var colour = FindTargetColorType();
         var count = IRandomPerks.Take(_randomCellCountList, () => RandomTool.Range(_minBlueCount, _maxBlueCount));
         var free = PlainCells().FindAll(c => c.MatchItem!.ColorType != colour);
         if (free.Count == 0)
