@@ -195,7 +195,7 @@ public partial class DrawingTests
         Assert.Equal("#4c4c4c", At(0f, 0f));
         Assert.Equal(("#ffffff", "#102030"), (At(1.5f, 0.2f), At(1.5f, -0.2f)));
         Assert.Equal(("#102030", "#ffffff"), (At(3f, 0.2f), At(3f, -0.2f)));
-        Assert.Equal(("#ffff00", "#102030", "#ffff00"), (At(-2f, 5f), At(0.8f, 5.3f), At(0f, 5.8f)));
+        Assert.Equal(("#ffff00", "#102030", "#ffff00"), (At(-2f, 5f), At(0.8f, 5.3f), At(0f, 5.95f)));
     }
 
     /// The device has marked it as sent before it asks for the pixels.
