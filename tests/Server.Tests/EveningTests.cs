@@ -164,6 +164,8 @@ public sealed class EveningTests : IAsyncLifetime
         Hall.SetSpinCount(SpinType.NormalSpin, 0);
         ADTradeManager.Instance.spinTimes = 1;
         Open("Spin");
+        // A film takes its time to load.
+        Until(() => VLADManager.Instance.IsRewardReady("SpinView"));
         Scenes.FindObject<UISpinView>()!._btnWatchAd!.Click();
         UntilTold("ad_impression");
         Scenes.FindObject<UIFilmView>()!.Finish(true);
