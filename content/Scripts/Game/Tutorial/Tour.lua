@@ -99,7 +99,7 @@ end
 
 local function show(step, rect)
     local manager, screen = Manager.Instance, page.Transform
-    shown = { step = step, rect = rect, width = Orrin.Screen.Width, height = Orrin.Screen.Height }
+    shown = { step = step, rect = rect, object = Tour.object, width = Orrin.Screen.Width, height = Orrin.Screen.Height }
     if step.isGuide then
         manager:ShowRoleAsideView(screen, step.words, finish, Match3.Direction.Left)
     elseif step.lit then
@@ -127,9 +127,11 @@ local function show(step, rect)
     end
 end
 
--- The window has another size now: what is shown finds its place anew.
+-- The back key may have closed what this was about. In a window of another size, what is shown finds its place anew.
 local function follow()
-    if shown and not shown.step.isGuide and (shown.width ~= Orrin.Screen.Width or shown.height ~= Orrin.Screen.Height) then
+    if shown and (shown.object:IsNull() or not shown.object.ActiveInHierarchy) then
+        finish()
+    elseif shown and not shown.step.isGuide and (shown.width ~= Orrin.Screen.Width or shown.height ~= Orrin.Screen.Height) then
         local now = shown
         if now.rect and now.rect:IsNull() then
             return finish()
@@ -154,6 +156,7 @@ local function look()
         return
     end
     local name, object, script = place()
+    Tour.object = object
     if not name or Tour.place ~= name then
         Tour.place, Tour.since = name, Orrin.Time.Now
     elseif Orrin.Time.Now - Tour.since >= SECONDS_TO_HOP then
