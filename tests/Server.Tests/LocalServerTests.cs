@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using Vellaro.Match3.Services;
 
 namespace Server.Tests;
@@ -11,12 +12,13 @@ public sealed class LocalServerTests
     {
         var shared = Folders.Shared;
         Folders.Shared = Directory.CreateTempSubdirectory("vellaro-shared-").FullName;
+        var known = $"http://127.0.0.1:{FreePort()}";
         using var stranger = new HttpListener();
-        stranger.Prefixes.Add("http://127.0.0.1:28765/");
+        stranger.Prefixes.Add(known + "/");
         stranger.Start();
         _ = Greet(stranger);
         Directory.CreateDirectory(Folders.Shared + "/server");
-        await File.WriteAllTextAsync(Folders.Shared + "/server/server.address", "http://127.0.0.1:28765");
+        await File.WriteAllTextAsync(Folders.Shared + "/server/server.address", known);
         try
         {
             var address = await LocalServer.Start();
@@ -28,6 +30,13 @@ public sealed class LocalServerTests
         {
             Folders.Shared = shared;
         }
+    }
+
+    private static int FreePort()
+    {
+        using var probe = new TcpListener(IPAddress.Loopback, 0);
+        probe.Start();
+        return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
     private static async Task Greet(HttpListener stranger)

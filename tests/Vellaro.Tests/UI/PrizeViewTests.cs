@@ -15,6 +15,7 @@ public sealed class PrizeViewTests : IDisposable
 
     public PrizeViewTests()
     {
+        TestContent.Open();
         _items = _tables.IdConfigs;
         _tables.IdConfigs = [.. new[] { Coins, FireForAWhile, Privilege, Perk }.Select(id => new IdConfig { id = id, param = "3600" })];
     }
