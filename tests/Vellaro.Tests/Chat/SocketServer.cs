@@ -24,7 +24,17 @@ sealed class SocketServer : IDisposable
     public string Url { get; }
     public int Connections { get; private set; }
 
-    public void Dispose() => _listener.Close();
+    public void Dispose()
+    {
+        try
+        {
+            _listener.Close();
+        }
+        catch (ObjectDisposedException)
+        {
+            // A client that has just gone took its connection along.
+        }
+    }
 
     async Task Serve()
     {
