@@ -10,14 +10,14 @@ namespace Vellaro.Tools;
 /// left out. Unknown keys are ignored when reading; absent ones keep the field's default.
 public static class Json
 {
-    static readonly Dictionary<Type, Func<object>> Implementations = new()
+    private static readonly Dictionary<Type, Func<object>> Implementations = new()
     {
         [typeof(SLocalInitInfoResult)] = () => new LocalInitInfo(),
         [typeof(SPerksItem)] = () => new PerksItem(),
         [typeof(SRoomRule)] = () => new RoomRule(),
     };
 
-    static readonly JsonSerializerOptions Options = new()
+    private static readonly JsonSerializerOptions Options = new()
     {
         IncludeFields = true,
         IgnoreReadOnlyProperties = true,
@@ -31,7 +31,7 @@ public static class Json
     /// None for an empty text and for "null"; a <see cref="JsonException"/> for what does not read.
     public static T? Read<T>(string? text) => string.IsNullOrEmpty(text) ? default : JsonSerializer.Deserialize<T>(text, Options);
 
-    static void MakeInterfaces(JsonTypeInfo info)
+    private static void MakeInterfaces(JsonTypeInfo info)
     {
         if (Implementations.TryGetValue(info.Type, out var make)) info.CreateObject = make;
     }

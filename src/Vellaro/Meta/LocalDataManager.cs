@@ -7,7 +7,7 @@ namespace Vellaro.Match3.Managers;
 /// Flags and counters of the lobby that stay on this device.
 public class LocalDataManager : Singleton<LocalDataManager>
 {
-    const string
+    private const string
         key_loading_show = "key_loading_show",
         key_ad_card_tip = "key_ad_card_tip",
         key_ad_card_times = "key_ad_card_times",
@@ -16,11 +16,11 @@ public class LocalDataManager : Singleton<LocalDataManager>
         key_adjust_once_event = "key_adjust_once_event",
         key_adjust_coin_overlay = "key_adjust_coin_overlay";
 
-    const int GetAdCardLimitTime = 3;
-    const int WithoutBadge = 1025;
+    private const int GetAdCardLimitTime = 3;
+    private const int WithoutBadge = 1025;
 
     /// Spent in total, and what is reported then, to players of two and of seven days.
-    static readonly (long Coins, StatisticsEventType First, StatisticsEventType Second)[] SpentCoins =
+    private static readonly (long Coins, StatisticsEventType First, StatisticsEventType Second)[] SpentCoins =
     [
         (5000, StatisticsEventType.zo_use_5000coins1_overlay, StatisticsEventType.zo_use_5000coins2_overlay),
         (3000, StatisticsEventType.zo_use_3000coins1_overlay, StatisticsEventType.zo_use_3000coins2_overlay),
@@ -98,5 +98,5 @@ public class LocalDataManager : Singleton<LocalDataManager>
         return false;
     }
 
-    static long Number(string key) => long.TryParse(Preferences.GetString(key, "0"), out var number) ? number : 0;
+    private static long Number(string key) => long.TryParse(Preferences.GetString(key, "0"), out var number) ? number : 0;
 }

@@ -30,5 +30,5 @@ public class RedPointManage : Singleton<RedPointManage>
     public void SettingInviteFriendsRedPointState(bool showState) => Mgr?.CallAction(nameof(SettingInviteFriendsRedPointState), showState);
     public void TournamentRedPointState(bool showState) => Mgr?.CallAction(nameof(TournamentRedPointState), showState);
     public void ShopRedPointState() => Mgr?.CallAction(nameof(ShopRedPointState));
-    void SettingRedPointState() => Mgr?.CallAction(nameof(SettingRedPointState));
+    private void SettingRedPointState() => Mgr?.CallAction(nameof(SettingRedPointState));
 }

@@ -19,7 +19,7 @@ public class ComputerSkillsTests
     [InlineData(128, 2, true)]
     [InlineData(132, 1, false)]
     [InlineData(132, 2, true)]
-    public void ASkillWaitsUntilItHasSomethingToDo(int card, int leaves, bool isTime)
+    public void A_skill_waits_until_it_has_something_to_do(int card, int leaves, bool isTime)
     {
         using var battle = Start(20);
         var left = leaves;
@@ -36,7 +36,7 @@ public class ComputerSkillsTests
     [Theory]
     [InlineData(20, 0)]
     [InlineData(10, 2)]
-    public void ABlastGoesWhereItReachesSpecialPieces(byte strength, int column)
+    public void A_blast_goes_where_it_reaches_special_pieces(byte strength, int column)
     {
         using var battle = Start(strength);
         battle.Level.GridPresenter[3, 3]!.MatchItem!.ItemType = ItemType.HRocket;
@@ -48,7 +48,7 @@ public class ComputerSkillsTests
     [Theory]
     [InlineData(107)]
     [InlineData(123)]
-    public void ARoleKnowsItsCardWhetherItsSkillIsNativeOrAScript(int card)
+    public void A_role_knows_its_card_whether_its_skill_is_native_or_a_script(int card)
     {
         using var screen = new BattleScreen(cast: $"rivalCard={card}");
         Assert.Equal(card, BattleScreen.Controller.CardPresenter!.OpRole!.CardId);

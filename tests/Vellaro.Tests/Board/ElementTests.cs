@@ -19,18 +19,18 @@ public class ElementTests
 
     [Theory]
     [MemberData(nameof(Elements))]
-    public void TwoDevicesKeepTheSameBoardWithAnElement(UnusualType type) => PlayOnBoth(() => With(type, 3000));
+    public void Two_devices_keep_the_same_board_with_an_element(UnusualType type) => PlayOnBoth(() => With(type, 3000));
 
     [Theory]
     [MemberData(nameof(Modes))]
-    public void TwoDevicesKeepTheSameBoardInAMode(ModeType type) => PlayOnBoth(() => In(type, 3000));
+    public void Two_devices_keep_the_same_board_in_a_mode(ModeType type) => PlayOnBoth(() => In(type, 3000));
 
     /// By the number of their kind.
     public static TheoryData<int> Guests => [25, 26, 27, 29, 38, 39, 40, 41, 42, 43, 44, 49];
 
     [Theory]
     [MemberData(nameof(Guests))]
-    public void TwoDevicesKeepTheSameBoardWithGuests(int kind) => PlayOnBoth(() => In(ModeType.SpecialMaker, kind));
+    public void Two_devices_keep_the_same_board_with_guests(int kind) => PlayOnBoth(() => In(ModeType.SpecialMaker, kind));
 
     /// By chance up to the most, but never fewer than the least.
     [Theory]
@@ -47,7 +47,7 @@ public class ElementTests
     [InlineData(UnusualType.Rainbow, 4, 4)]
     [InlineData(UnusualType.ExtraMove, 4, 4)]
     [InlineData(UnusualType.Bullseye, 1, 1)]
-    public void AnElementKeepsItsPiecesWithinBounds(UnusualType type, int without, int with) =>
+    public void An_element_keeps_its_pieces_within_bounds(UnusualType type, int without, int with) =>
         Assert.Equal((without, with), (Count(type.ToString(), With(type, 0)), Count(type.ToString(), With(type, Always))));
 
     [Theory]
@@ -56,11 +56,11 @@ public class ElementTests
     [InlineData(ModeType.ColorDiamonds, "Diamond", 4)]
     [InlineData(ModeType.ExtraMove, "ExtraMove", 4)]
     [InlineData(ModeType.MusicalNote, "MusicalNote", 4)]
-    public void AModeBringsItsPieces(ModeType type, string kind, int count) => Assert.Equal(count, Count(kind, In(type, Always)));
+    public void A_mode_brings_its_pieces(ModeType type, string kind, int count) => Assert.Equal(count, Count(kind, In(type, Always)));
 
     /// Two leap at a time. What they leave is filled once.
     [Fact]
-    public void ChestsOpenAtTheBottomAndPayTheSideThatMoves()
+    public void Chests_open_at_the_bottom_and_pay_the_side_that_moves()
     {
         using var battle = Start(With(UnusualType.Treasure, 0));
         var grid = battle.Level.GridPresenter;
@@ -78,14 +78,14 @@ public class ElementTests
     }
 
     [Fact]
-    public void CrystalsAreWorthMoreAndMore()
+    public void Crystals_are_worth_more_and_more()
     {
         using var battle = Start(With(UnusualType.Crystal, Always));
         Assert.Equal([5, 6, 7, 8], battle.Level.ItemPresenter.Items.Where(i => i.ItemType == ItemType.Crystal).Select(i => i.Score));
     }
 
     [Fact]
-    public void NoSpecialPieceStandsInTheModeThatPopsThem()
+    public void No_special_piece_stands_in_the_mode_that_pops_them()
     {
         using var battle = Start(In(ModeType.PopPopPop, 0));
         var made = battle.Level.ItemPresenter.CreateItem(
@@ -107,7 +107,7 @@ public class ElementTests
     [InlineData(ModeType.VerticalMultiple, "11.1", 3, 1)]
     [InlineData(ModeType.ScoreLadder, "11.1", 3, 1)]
     [InlineData(ModeType.RampUp, "11.1", 3, 2)]
-    public void AModeSaysHowFarAMatchReachesAndWhatItCounts(ModeType mode, string rows, int pieces, int times)
+    public void A_mode_says_how_far_a_match_reaches_and_what_it_counts(ModeType mode, string rows, int pieces, int times)
     {
         using var battle = Start(In(mode, 0));
         BattleInfo.GenInfo!.Round = 2;
@@ -122,7 +122,7 @@ public class ElementTests
     }
 
     [Fact]
-    public void AFreeMoveStaysAndCosts()
+    public void A_free_move_stays_and_costs()
     {
         using var battle = Start(In(ModeType.FreelyMove, 0));
         FlowTests.Paint(battle, "1");
@@ -134,7 +134,7 @@ public class ElementTests
     }
 
     [Fact]
-    public void NothingOfAnElementOutlivesItsBattle()
+    public void Nothing_of_an_element_outlives_its_battle()
     {
         var all = Enum.GetValues<ModeType>().Select(m => new ModeData { id = (int)m }).ToList();
         using (Start(With(UnusualType.Butterfly, 0) with { Modes = all }))
@@ -146,7 +146,7 @@ public class ElementTests
 
     /// Scripts can have either made anew; the other stays.
     [Fact]
-    public void ElementsAndModesBeginAnewApart()
+    public void Elements_and_modes_begin_anew_apart()
     {
         using var battle = Start(With(UnusualType.Crown, 0) with { Modes = [new ModeData { id = (int)ModeType.PopPopPop }] });
         var (element, mode) = (battle.Level.UnusualElement, Assert.Single(battle.Level.ModeElements));

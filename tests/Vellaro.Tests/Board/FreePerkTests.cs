@@ -58,7 +58,7 @@ public sealed class FreePerkTests : IDisposable
     private List<int> Colours() => [.. Grid.ExistingCells.Select(c => (int)c.MatchItem!.ColorType)];
 
     [Fact]
-    public void TheOtherSidesHammerStrikesThePieceItNames()
+    public void The_other_sides_hammer_strikes_the_piece_it_names()
     {
         Start(leads: false);
         var (cell, burst) = (Grid[3, 3]!, new List<CellView>());
@@ -72,7 +72,7 @@ public sealed class FreePerkTests : IDisposable
     }
 
     [Fact]
-    public void AHammerTakenBackLeavesTheBoardAndIsThereAgain()
+    public void A_hammer_taken_back_leaves_the_board_and_is_there_again()
     {
         Start(leads: true);
         var (before, hammer) = (Colours(), _perks.UserPerks1!);
@@ -88,7 +88,7 @@ public sealed class FreePerkTests : IDisposable
     }
 
     [Fact]
-    public void AShuffleDealsTheSamePiecesAnewAndLeavesAMove()
+    public void A_shuffle_deals_the_same_pieces_anew_and_leaves_a_move()
     {
         Start(leads: true);
         var before = Colours();
@@ -101,7 +101,7 @@ public sealed class FreePerkTests : IDisposable
     }
 
     [Fact]
-    public void TheComputerFindsAColumnOnABoardWithHoles()
+    public void The_computer_finds_a_column_on_a_board_with_holes()
     {
         Start(leads: false, PlayType.LocalAI, "Level_4", Column);
         foreach (var cell in Grid.ExistingCells.Where(c => c.X == 0 || c.MatchItem!.ColorType == ColorType.Color1))
@@ -114,7 +114,7 @@ public sealed class FreePerkTests : IDisposable
 
     /// It strikes the best of the special pieces, and keeps the hammer when there is none.
     [Fact]
-    public void TheComputerHitsWhatIsWorthIt()
+    public void The_computer_hits_what_is_worth_it()
     {
         Start(leads: false, PlayType.LocalAI);
         var hammer = _perks.OpPerks1!;

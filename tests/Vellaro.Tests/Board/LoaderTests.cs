@@ -37,7 +37,7 @@ public sealed class LoaderTests : IDisposable
     }
 
     [Fact]
-    public void ABattleLoadsOnceAndCompletely()
+    public void A_battle_loads_once_and_completely()
     {
         var calls = new List<string>();
         _loader.LoadResource(() => calls.Add("loaded"));
@@ -55,7 +55,7 @@ public sealed class LoaderTests : IDisposable
 
     /// What the battle before it loaded was for other sides.
     [Fact]
-    public void EveryBattleLoadsWhatItsOwnSidesBring()
+    public void Every_battle_loads_what_its_own_sides_bring()
     {
         new HeadlessBattle(7, true).Dispose();
         var lua = LuaEnvManager.GetInstance()!.Env!;
@@ -76,7 +76,7 @@ public sealed class LoaderTests : IDisposable
 
     /// The card of both sides would stay for ever.
     [Fact]
-    public void ABattleWhoseSceneDoesNotComeIsToldToThePlayer()
+    public void A_battle_whose_scene_does_not_come_is_told_to_the_player()
     {
         new HeadlessBattle(7, true).Dispose();
         var lua = LuaEnvManager.GetInstance()!.Env!;
@@ -97,7 +97,7 @@ public sealed class LoaderTests : IDisposable
     [InlineData(false, ColorType.Color1, "Item2")]
     [InlineData(false, ColorType.Color2, "Item1")]
     [InlineData(false, ColorType.Color6, "Item6")]
-    public void TheSidesColoursAreTheViewers(bool isLeader, ColorType colour, string expected)
+    public void The_sides_colours_are_the_viewers(bool isLeader, ColorType colour, string expected)
     {
         BattleInfo.GenInfo.IsFirst = isLeader;
         Assert.Equal(expected + "(Clone)", _loader.CreateItem(ItemType.NormalColor, colour, Vector3.Zero, Vector3.Zero, null)?.Name);
@@ -105,7 +105,7 @@ public sealed class LoaderTests : IDisposable
 
     /// Everything that the rules can put on the board has a template, loaded when it is first asked for.
     [Fact]
-    public void EveryPieceCoverAndEffectCanBeMade()
+    public void Every_piece_cover_and_effect_can_be_made()
     {
         var missing = new List<string>();
         foreach (var type in Enum.GetValues<ItemType>())
@@ -127,7 +127,7 @@ public sealed class LoaderTests : IDisposable
 
     /// A piece that comes back from the pool is as new, and only what the pool gave comes back.
     [Fact]
-    public void PiecesAreUsedAgain()
+    public void Pieces_are_used_again()
     {
         var piece = _loader.CreateItem(ItemType.Bomb, ColorType.Color3, Vector3.One, Vector3.Zero, null)!;
         piece.Transform.MoveTo(Vector3.Zero, 1);

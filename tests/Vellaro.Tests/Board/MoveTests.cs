@@ -38,7 +38,7 @@ public sealed class MoveTests : IDisposable
     [InlineData(0, -1, 0, 1)]
     [InlineData(1, 0, 1, 0)]
     [InlineData(-1, 0, -1, 0)]
-    public void APieceGoesWhereTheFingerGoes(int right, int up, int columns, int rows)
+    public void A_piece_goes_where_the_finger_goes(int right, int up, int columns, int rows)
     {
         foreach (var pixels in (int[])[70, 152])
         {
@@ -56,7 +56,7 @@ public sealed class MoveTests : IDisposable
 
     /// What this board refuses must not run on the other one.
     [Fact]
-    public void AMoveThatCannotRunIsNotSent()
+    public void A_move_that_cannot_run_is_not_sent()
     {
         Cell(X + 1, Y).LockCount++;
         var operations = BattleRecord.Current.Operations.Count;
@@ -68,7 +68,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void NothingBeginsAfterTheLastSecond()
+    public void Nothing_begins_after_the_last_second()
     {
         Assert.True(InputManager.Instance!.IsInputAvailable);
         SignalBus.OnShowTimeup!();
@@ -78,7 +78,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void TapsCloseTogetherAreDouble()
+    public void Taps_close_together_are_double()
     {
         var log = new List<string>();
         InputManager.Instance!.OnDown = cell => log.Add(cell.Name);
@@ -98,7 +98,7 @@ public sealed class MoveTests : IDisposable
     [InlineData(2, 2, Direction.Down, true)]
     [InlineData(2, 1, Direction.Down, false)]
     [InlineData(3, 1, Direction.Up, false)]
-    public void OnlyTheSwipeOfALessonCounts(int x, int y, Direction way, bool expected)
+    public void Only_the_swipe_of_a_lesson_counts(int x, int y, Direction way, bool expected)
     {
         var count = 0;
         var input = InputManager.Instance!;
@@ -115,7 +115,7 @@ public sealed class MoveTests : IDisposable
     [InlineData(3, 1, 4, 0, false)]
     [InlineData(5, 3, 6, 3, true)]
     [InlineData(4, 3, 5, 3, false)]
-    public void ABrushMovesWhereItCanPaint(int fromX, int fromY, int toX, int toY, bool isRefused)
+    public void A_brush_moves_where_it_can_paint(int fromX, int fromY, int toX, int toY, bool isRefused)
     {
         Cell(fromX, fromY).MatchItem!.ItemType = ItemType.ChineseBrush;
         _battle.Controller.ClearFSMSignalbs();

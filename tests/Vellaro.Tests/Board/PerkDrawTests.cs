@@ -51,7 +51,7 @@ public sealed class PerkDrawTests : IDisposable
     [InlineData(0, 0, Star, 0, 0, 0, 70, 10)]
     [InlineData(Wand, 0, 0, 0, 0, 10, 0, 0)]
     [InlineData(Star, Wand, 0, 0, 138, 1000, 7000, 100)]
-    public void BothDevicesDrawTheSameNumbers(int user1, int user2, int other1, int other2, int card, int wands, int stars, int counts)
+    public void Both_devices_draw_the_same_numbers(int user1, int user2, int other1, int other2, int card, int wands, int stars, int counts)
     {
         Bring(BattleInfo.UserInfo, user1, user2);
         Bring(BattleInfo.OpInfo, other1, other2);
@@ -78,7 +78,7 @@ public sealed class PerkDrawTests : IDisposable
     [InlineData(Star, 151, 70, 1)]
     [InlineData(Wand, 151, 10, 0)]
     [InlineData(0, 0, 0, 0)]
-    public void APerkWonInBattleBringsItsOwnNumbers(int perk, int card, int numbers, int counts)
+    public void A_perk_won_in_battle_brings_its_own_numbers(int perk, int card, int numbers, int counts)
     {
         BattleInfo.UserInfo.CardId = card;
         RandomTool.SetSeed(11);

@@ -11,7 +11,7 @@ public class RefillTests
     private const string Input = "CheckInputState";
 
     [Fact]
-    public void AGapClosesFromAboveAndNewPiecesFollowInTheirOrder()
+    public void A_gap_closes_from_above_and_new_pieces_follow_in_their_order()
     {
         using var battle = Start(PlayType.NetPlayer);
         var column = battle.Level.CellPresenter.CellColumns[2].Cells;
@@ -26,7 +26,7 @@ public class RefillTests
 
     /// What holds a cell keeps its piece; what lies above passes it by.
     [Fact]
-    public void PiecesFallPastALockedCell()
+    public void Pieces_fall_past_a_locked_cell()
     {
         using var battle = Start(PlayType.NetPlayer);
         var column = battle.Level.CellPresenter.CellColumns[0].Cells;
@@ -41,7 +41,7 @@ public class RefillTests
 
     /// Its place was counted when the match that made it exploded: the piece for it waits already.
     [Fact]
-    public void AMarkedSpecialPieceMakesRoomForTheOneThatWaits()
+    public void A_marked_special_piece_makes_room_for_the_one_that_waits()
     {
         using var battle = Start(PlayType.NetPlayer);
         var column = battle.Level.CellPresenter.CellColumns[3].Cells;
@@ -61,7 +61,7 @@ public class RefillTests
     [InlineData(Direction.Up, 0, -4)]
     [InlineData(Direction.Left, -4, 0)]
     [InlineData(Direction.Right, 4, 0)]
-    public void NewPiecesQueueUpAtTheirEntry(Direction way, int right, int up)
+    public void New_pieces_queue_up_at_their_entry(Direction way, int right, int up)
     {
         using var battle = Start(PlayType.NetPlayer);
         var entry = battle.Level.GridPresenter[3, 0]!;
@@ -75,7 +75,7 @@ public class RefillTests
     /// Against the computer luck brings nothing; whatever matches was there before or fell together.
     [Theory]
     [MemberData(nameof(Levels))]
-    public void AgainstTheComputerNewPiecesMatchNothing(string level)
+    public void Against_the_computer_new_pieces_match_nothing(string level)
     {
         using var battle = Start(PlayType.LocalAI, level);
         var random = new Random(5);
@@ -90,7 +90,7 @@ public class RefillTests
     }
 
     [Fact]
-    public void ColoursToComeNeverRepeatAndGrowOnDemand()
+    public void Colours_to_come_never_repeat_and_grow_on_demand()
     {
         using var battle = Start(PlayType.NetPlayer);
         var queue = battle.Level.PreCreatedColors[1];

@@ -17,7 +17,7 @@ public class RuleEndTests
 
     /// A piece that its vine saved has its next match before it.
     [Fact]
-    public void APieceSavedByItsCoverKeepsNoFactor()
+    public void A_piece_saved_by_its_cover_keeps_no_factor()
     {
         using var battle = Start(ModeType.RampUp);
         BattleInfo.GenInfo!.Round = 5;
@@ -33,7 +33,7 @@ public class RuleEndTests
 
     /// What falls together after a perk or a merge has nothing to do with the move before it.
     [Fact]
-    public void TheLadderBeginsAnewWithEachMove()
+    public void The_ladder_begins_anew_with_each_move()
     {
         using var battle = Start(ModeType.ScoreLadder);
         for (var turn = 0; turn < 2; turn++)
@@ -51,7 +51,7 @@ public class RuleEndTests
     }
 
     [Fact]
-    public void DiamondsHaveColoursOfTheBattle()
+    public void Diamonds_have_colours_of_the_battle()
     {
         using var battle = Start(ModeType.ColorDiamonds);
         var mode = (ModeColorDiamonds)battle.Level.ModeElements.Single();
@@ -60,7 +60,7 @@ public class RuleEndTests
     }
 
     [Fact]
-    public void TheTargetLiesOnACellWhereTheMiddleIsAHole()
+    public void The_target_lies_on_a_cell_where_the_middle_is_a_hole()
     {
         var target = new UnusualData { id = 509, UnusualType = UnusualType.Bullseye, max = 1 };
         using var battle = new HeadlessBattle(7, true, level: "Level_3", rules: new BoardRules(target));
@@ -70,7 +70,7 @@ public class RuleEndTests
 
     /// The rocket in the match takes the whole row with it, which is no match.
     [Fact]
-    public void BusyColumnsAreThoseThatWereMatched()
+    public void Busy_columns_are_those_that_were_matched()
     {
         using var battle = Start(ModeType.ColumnMania);
         FlowTests.Paint(battle, "11.1");
@@ -81,7 +81,7 @@ public class RuleEndTests
     }
 
     [Fact]
-    public void APerkIsInUseUntilItsBoardHasSettled()
+    public void A_perk_is_in_use_until_its_board_has_settled()
     {
         using var battle = Start(ModeType.None);
         var used = false;
@@ -94,7 +94,7 @@ public class RuleEndTests
 
     /// Nothing of it may hold the board when it has to fall.
     [Fact]
-    public void AShellThatWasHitStandsAsBefore()
+    public void A_shell_that_was_hit_stands_as_before()
     {
         using var battle = Start(ModeType.None);
         var cell = battle.Level.GridPresenter[3, 3]!;
@@ -111,7 +111,7 @@ public class RuleEndTests
     [Theory]
     [InlineData("Level_3", true)]
     [InlineData("Level_1", false)]
-    public void NewPiecesBelowAHoleComeOutOfIt(string level, bool isHidden)
+    public void New_pieces_below_a_hole_come_out_of_it(string level, bool isHidden)
     {
         using var battle = new HeadlessBattle(7, true, level: level);
         Assert.True(battle.RunTo(Input));

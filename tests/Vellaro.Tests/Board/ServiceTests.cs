@@ -44,7 +44,7 @@ public sealed class ServiceTests : IDisposable
     [InlineData(8, "face 1", false)]
     [InlineData(9, "time", true)]
     [InlineData(1, "", false)]
-    public void OperationsOfTheOtherSide(int code, string expected, bool waits)
+    public void Operations_of_the_other_side(int code, string expected, bool waits)
     {
         _net.HandlePreCustomData(code, 1, 2, 3, 4);
         Assert.Equal(waits ? "" : expected, string.Concat(_log));
@@ -55,7 +55,7 @@ public sealed class ServiceTests : IDisposable
 
     /// A use that was taken back before its turn came never happened.
     [Fact]
-    public void ACancelTakesBackWhatStillWaits()
+    public void A_cancel_takes_back_what_still_waits()
     {
         _net.HandlePreCustomData(2, 1, 2, 1, 3);
         _net.HandlePreCustomData(6, 0, 0, 0, 0);
@@ -69,7 +69,7 @@ public sealed class ServiceTests : IDisposable
     }
 
     [Fact]
-    public void WhatDoesNotReadIsDropped()
+    public void What_does_not_read_is_dropped()
     {
         _net.HandleCustomNetData(new CustomNetData { DataType = CustomDataType.Move, Content = "{\"FromX\":" });
         _net.HandleCustomData(new WCustomDataResult { CustomData = "nonsense" });
@@ -79,7 +79,7 @@ public sealed class ServiceTests : IDisposable
 
     /// A file that was cut off must not keep the player out.
     [Fact]
-    public void SettingsThatDoNotReadBeginAfresh()
+    public void Settings_that_do_not_read_begin_afresh()
     {
         Preferences.SetString("SLoginParam", "{\"uid\":");
         Assert.Equal("0", new PersistentService().LoadSLoginParam()!.uid);
@@ -93,7 +93,7 @@ public sealed class ServiceTests : IDisposable
     [InlineData("100001", 3, 20)]
     [InlineData("a player", 3, 20)]
     [InlineData("34", -1, 20)]
-    public void AMatchedRoomBecomesABattlesStart(string opponent, int level, int expected)
+    public void A_matched_room_becomes_a_battles_start(string opponent, int level, int expected)
     {
         using var lua = TestScripts.NewMachine();
         lua.DoString($$$"""

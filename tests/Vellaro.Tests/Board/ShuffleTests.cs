@@ -17,7 +17,7 @@ public class ShuffleTests(BoardFixture board) : IClassFixture<BoardFixture>
     [InlineData(0, 100, 200)]
     [InlineData(1, 285, 300)]
     [InlineData(2, 0, 15)]
-    public void AShuffledBoardHoldsTheSameColoursAndCanBePlayed(int state, int fewestLarge, int mostLarge)
+    public void A_shuffled_board_holds_the_same_colours_and_can_be_played(int state, int fewestLarge, int mostLarge)
     {
         var random = new Random(state);
         var large = 0;
@@ -44,7 +44,7 @@ public class ShuffleTests(BoardFixture board) : IClassFixture<BoardFixture>
     }
 
     [Fact]
-    public void ALayoutThatCannotBePlayedEnds()
+    public void A_layout_that_cannot_be_played_ends()
     {
         var three = new int[Size, Size];
         (three[0, 0], three[3, 3], three[6, 6]) = (2, 3, 4);
@@ -62,7 +62,7 @@ public class ShuffleTests(BoardFixture board) : IClassFixture<BoardFixture>
     [InlineData("232b", true)]
     [InlineData("44/..4", true)]
     [InlineData(".4/4/4", false)]
-    public void TheTestForAMoveLooksWhereItAlwaysDid(string rows, bool expected)
+    public void The_test_for_a_move_looks_where_it_always_did(string rows, bool expected)
     {
         var colours = new int[4, 4];
         var lines = rows.Split('/');
@@ -74,7 +74,7 @@ public class ShuffleTests(BoardFixture board) : IClassFixture<BoardFixture>
 
     /// The pieces themselves change places, and the board can be played on.
     [Fact]
-    public void TheBoardsPiecesMoveToTheirNewPlaces()
+    public void The_boards_pieces_move_to_their_new_places()
     {
         var pieces = board.Battle.Level.GridPresenter.ExistingCells.Select(c => c.MatchItem).ToHashSet();
         board.Write("1/1/2/2");

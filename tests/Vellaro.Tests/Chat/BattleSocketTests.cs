@@ -6,7 +6,7 @@ namespace Vellaro.Tests.Chat;
 
 public sealed class BattleSocketTests : IDisposable
 {
-    readonly SocketServer _server = new();
+    private readonly SocketServer _server = new();
 
     public BattleSocketTests() => TestScripts.Start().Require("Game/Network/BattleWebSocketBehaviour");
 

@@ -11,9 +11,9 @@ namespace Vellaro.Tests.Chat;
 /// The chat as its scripts make it, against a server that hands every message back to its sender.
 public sealed class ChatTests : IDisposable
 {
-    readonly List<string> _sent = [];
-    readonly SocketServer _server;
-    string _heard = "";
+    private readonly List<string> _sent = [];
+    private readonly SocketServer _server;
+    private string _heard = "";
 
     public ChatTests()
     {
@@ -35,7 +35,7 @@ public sealed class ChatTests : IDisposable
         _server.Dispose();
     }
 
-    string? Answer(string message)
+    private string? Answer(string message)
     {
         if (message == "1")
             return message;

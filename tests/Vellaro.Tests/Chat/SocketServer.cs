@@ -6,10 +6,10 @@ using System.Text;
 namespace Vellaro.Tests.Chat;
 
 /// Sends back whatever comes, or what is made of it; nothing for none.
-sealed class SocketServer : IDisposable
+internal sealed class SocketServer : IDisposable
 {
-    readonly HttpListener _listener = new();
-    readonly Func<string, string?>? _answer;
+    private readonly HttpListener _listener = new();
+    private readonly Func<string, string?>? _answer;
 
     public SocketServer(Func<string, string?>? answer = null)
     {
@@ -36,7 +36,7 @@ sealed class SocketServer : IDisposable
         }
     }
 
-    async Task Serve()
+    private async Task Serve()
     {
         while (_listener.IsListening)
         {
@@ -54,7 +54,7 @@ sealed class SocketServer : IDisposable
         }
     }
 
-    async Task Echo(WebSocket socket)
+    private async Task Echo(WebSocket socket)
     {
         var buffer = new byte[8192];
         while (true)
@@ -72,7 +72,7 @@ sealed class SocketServer : IDisposable
         }
     }
 
-    static int FreePort()
+    private static int FreePort()
     {
         using var probe = new TcpListener(IPAddress.Loopback, 0);
         probe.Start();

@@ -4,8 +4,8 @@ namespace Vellaro.Tests.Chat;
 
 public sealed class SocketTests : IDisposable
 {
-    readonly SocketServer _server = new();
-    readonly List<string> _heard = [];
+    private readonly SocketServer _server = new();
+    private readonly List<string> _heard = [];
 
     public void Dispose() => _server.Dispose();
 

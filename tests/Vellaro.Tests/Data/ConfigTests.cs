@@ -8,7 +8,7 @@ namespace Vellaro.Tests.Data;
 /// The designers' tables as they ship, read the way the lobby reads them.
 public sealed class ConfigTests : IDisposable
 {
-    readonly ConfigResourceLoader _tables = new();
+    private readonly ConfigResourceLoader _tables = new();
 
     public ConfigTests()
     {

@@ -6,11 +6,11 @@ namespace Vellaro.Tests.Data;
 
 public sealed class LuaRecordTests : IDisposable
 {
-    readonly LuaEnv _env = TestScripts.NewMachine();
+    private readonly LuaEnv _env = TestScripts.NewMachine();
 
     public void Dispose() => _env.Dispose();
 
-    T Global<T>(string script, string name = "it")
+    private T Global<T>(string script, string name = "it")
     {
         _env.DoString(script);
         return _env.Global.Get<T>(name);

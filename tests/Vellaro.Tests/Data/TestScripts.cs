@@ -4,7 +4,7 @@ using ZEPHEngine.Lua;
 namespace Vellaro.Tests.Data;
 
 /// Lua machines that read the game's own scripts from the repository.
-static class TestScripts
+internal static class TestScripts
 {
     public static readonly string Content = Find(AppContext.BaseDirectory);
 
@@ -24,9 +24,9 @@ static class TestScripts
         return lua;
     }
 
-    static void Read(LuaEnv env) => env.AddLoader(new FileScriptLoader(Path.Combine(Content, "Scripts"), ".lua").LoadScript);
+    private static void Read(LuaEnv env) => env.AddLoader(new FileScriptLoader(Path.Combine(Content, "Scripts"), ".lua").LoadScript);
 
-    static string Find(string folder)
+    private static string Find(string folder)
     {
         while (!Directory.Exists(Path.Combine(folder, "content", "Scripts")))
             folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("content/Scripts");

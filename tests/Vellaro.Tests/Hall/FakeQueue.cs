@@ -38,7 +38,7 @@ public sealed class FakeQueue : IHttpUtil
     public IHttpTask DownBytes(string url, Action<byte[]>? onSuccess, Action<int, string>? onFailure, HttpRetryType retryType) =>
         Add(url, "", null, onFailure, retryType);
 
-    Sent Add(string url, string body, Action<string>? succeed, Action<int, string>? fail, HttpRetryType retry)
+    private Sent Add(string url, string body, Action<string>? succeed, Action<int, string>? fail, HttpRetryType retry)
     {
         All.Add(new(url, body, succeed, fail, retry));
         return Last;

@@ -12,8 +12,8 @@ namespace Vellaro.Tests.Hall;
 /// What the server grants, applied to what the game knows of its player.
 public sealed class PlayerStateTests : IDisposable
 {
-    readonly Func<IHttpUtil> _realQueue = HttpService.NewHttpUtil;
-    readonly HttpService _hall = HttpService.Instance;
+    private readonly Func<IHttpUtil> _realQueue = HttpService.NewHttpUtil;
+    private readonly HttpService _hall = HttpService.Instance;
 
     public PlayerStateTests()
     {

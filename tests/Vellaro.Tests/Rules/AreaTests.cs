@@ -22,7 +22,7 @@ public class AreaTests(BoardFixture board) : IClassFixture<BoardFixture>
     [InlineData("sonic", 0, 0, "(0,1)(1,0)(0,2)(1,2)(2,0)(2,1)")]
     [InlineData("arrow", 4, 2, "(2,2)(1,2)(0,2)")]
     [InlineData("note", 6, 6, "(5,5)(4,4)(3,3)")]
-    public void AreasListTheirCellsInOrder(string area, int x, int y, string expected)
+    public void Areas_list_their_cells_in_order(string area, int x, int y, string expected)
     {
         board.Write("/");
         board[3, 2].MatchItem = area == "arrow" ? null : board[3, 2].MatchItem;
@@ -31,7 +31,7 @@ public class AreaTests(BoardFixture board) : IClassFixture<BoardFixture>
     }
 
     [Fact]
-    public void LightningDrawsItsCountThenARowAndAColumnForEachTry()
+    public void Lightning_draws_its_count_then_a_row_and_a_column_for_each_try()
     {
         board.Write("/");
         Match3Util.ClearPreLightnings();
@@ -54,7 +54,7 @@ public class AreaTests(BoardFixture board) : IClassFixture<BoardFixture>
     }
 
     [Fact]
-    public void TheSpiralVisitsEveryPlaceOnceFromTheMiddle()
+    public void The_spiral_visits_every_place_once_from_the_middle()
     {
         var points = Match3Util.OrderCyclotronCells()!.ConvertAll(p => (p.X, p.Y));
         Assert.Equal([(3, 3), (4, 3), (4, 4), (3, 4), (2, 4), (2, 3), (2, 2)], points.Take(7));
@@ -64,7 +64,7 @@ public class AreaTests(BoardFixture board) : IClassFixture<BoardFixture>
 
     /// Cells count upward toward row 0, the way from cell to cell the other way round.
     [Fact]
-    public void UpHasTwoSenses()
+    public void Up_has_two_senses()
     {
         Assert.Equal(board[2, 2], Match3Util.GetCellByDirection(board[2, 3], Direction.Up));
         Assert.Equal(Direction.Down, Match3Util.GetDirectionBetweenCells(board[2, 3], board[2, 2]));
@@ -73,7 +73,7 @@ public class AreaTests(BoardFixture board) : IClassFixture<BoardFixture>
     }
 
     [Fact]
-    public void AFallingPieceKeepsItsSpeedWhenItsWayChanges()
+    public void A_falling_piece_keeps_its_speed_when_its_way_changes()
     {
         var drops = new SceneObject("drops").AddComponent<DropManager>();
         var piece = new SceneObject("piece").Transform;

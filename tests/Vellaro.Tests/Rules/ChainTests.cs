@@ -16,7 +16,7 @@ public class ChainTests : IDisposable
     public void Dispose() => _battle.Dispose();
 
     [Fact]
-    public void ABombSetsOffARocketAndAllGoTogether()
+    public void A_bomb_sets_off_a_rocket_and_all_go_together()
     {
         Replace(3, 3, ItemType.Bomb);
         Replace(3, 5, ItemType.HRocket);
@@ -32,7 +32,7 @@ public class ChainTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void TheEndIsToldOnceAlsoWhenTheLastPieceIsGone(bool isEmptied)
+    public void The_end_is_told_once_also_when_the_last_piece_is_gone(bool isEmptied)
     {
         List<CellView> cells = [Cell(0, 0), Cell(1, 0), Cell(2, 0)];
         ExplodeItemUtil.ExplodeCells(cells, () => _completed++, true);
@@ -45,7 +45,7 @@ public class ChainTests : IDisposable
     }
 
     [Fact]
-    public void AChainThatEndsWithItsOwnerLeavesTheBoardPlayable()
+    public void A_chain_that_ends_with_its_owner_leaves_the_board_playable()
     {
         var owner = new SceneObject("skill");
         ExplodeItemUtil.ExplodeCell(Cell(3, 3), () => _completed++, true, owner);
@@ -59,7 +59,7 @@ public class ChainTests : IDisposable
     [InlineData(ItemType.Bomb, ItemType.HRocket, ItemType.HRocketBomb)]
     [InlineData(ItemType.HRocket, ItemType.VRocket, ItemType.HVRocket)]
     [InlineData(ItemType.Lightning, ItemType.Cross, ItemType.LightningCross)]
-    public void SwappedSpecialsBecomeOne(ItemType moved, ItemType target, ItemType merged)
+    public void Swapped_specials_become_one(ItemType moved, ItemType target, ItemType merged)
     {
         var (a, b) = (Replace(3, 3, moved), Replace(4, 3, target));
         _battle.Level.ExecSwipe(Cell(3, 3), Cell(4, 3));
@@ -74,7 +74,7 @@ public class ChainTests : IDisposable
     [InlineData("[{\"TileBlock\":1,\"Direction\":2}", "[{\"TileBlock\":1,\"Direction\":3}", "(0,0) drops no way")]
     [InlineData("{\"TileBlock\":1,\"Direction\":2},{\"TileBlock\":1,\"Direction\":2}]", "{\"TileBlock\":1,\"Direction\":2},{\"TileBlock\":1,\"Direction\":1}]", "fall in a circle")]
     [InlineData("[{\"TileBlock\":1,\"Direction\":2},{\"TileBlock\":1,\"Direction\":2}", "[{\"TileBlock\":1,\"Direction\":2},{\"TileBlock\":1,\"Direction\":7}", "two ways join below (1,0)")]
-    public void ALevelThatCannotBePlayedNamesItsCell(string text, string wrong, string expected)
+    public void A_level_that_cannot_be_played_names_its_cell(string text, string wrong, string expected)
     {
         var level = Json.Write(HeadlessBattle.Levels.Value[0]);
         Assert.Contains(text, level);

@@ -13,7 +13,7 @@ public class FlowTests
 
     /// The record goes through its written form, as one from another device would.
     [Fact]
-    public void TwoDevicesHoldTheSameBoardAfterEveryMove()
+    public void Two_devices_hold_the_same_board_after_every_move()
     {
         var first = PlayedBattle.Play(5, true, 30);
         var second = PlayedBattle.Play(5, false, 30, BattleRecord.Read(first.Record.Write()));
@@ -27,11 +27,11 @@ public class FlowTests
 
     [Theory]
     [MemberData(nameof(Levels))]
-    public void EveryLevelCanBePlayed(string level) => Assert.Equal("", PlayedBattle.Play(3, true, 20, level: level).Stuck);
+    public void Every_level_can_be_played(string level) => Assert.Equal("", PlayedBattle.Play(3, true, 20, level: level).Stuck);
 
     /// The special piece takes the place of one that the refill would bring: no piece too many waits above the board.
     [Fact]
-    public void AMatchOfFourLeavesARocketAndAnExactRefill()
+    public void A_match_of_four_leaves_a_rocket_and_an_exact_refill()
     {
         using var battle = Start();
         Paint(battle, "1/1/.1/1");
@@ -46,7 +46,7 @@ public class FlowTests
     }
 
     [Fact]
-    public void ASwapWithoutAMatchGoesBackAndCostsNothing()
+    public void A_swap_without_a_match_goes_back_and_costs_nothing()
     {
         using var battle = Start();
         Paint(battle, "1");
@@ -60,7 +60,7 @@ public class FlowTests
 
     /// What hears of the settled board arms the skill's next part. It is meant for the next move, not for this one.
     [Fact]
-    public void ASkillGoesOnWhenTheBoardHasSettledAndOnlyOnce()
+    public void A_skill_goes_on_when_the_board_has_settled_and_only_once()
     {
         using var battle = Start();
         var log = new List<string>();
@@ -97,7 +97,7 @@ public class FlowTests
     }
 
     [Fact]
-    public void ASkillCanHaveStandingMatchesResolvedWithoutAMove()
+    public void A_skill_can_have_standing_matches_resolved_without_a_move()
     {
         using var battle = Start();
         SignalBus.OnSkill!();
@@ -115,7 +115,7 @@ public class FlowTests
     [Theory]
     [InlineData(PlayType.LocalAI)]
     [InlineData(PlayType.NetPlayer)]
-    public void ABoardThatStandsStillIsMended(PlayType playType)
+    public void A_board_that_stands_still_is_mended(PlayType playType)
     {
         using var battle = Start(playType);
         battle.Level.GridPresenter[3, 3]!.LockCount++;
@@ -131,7 +131,7 @@ public class FlowTests
 
     /// Each holds its cell for a while, as a chest does that opens; together they take longer than a board may stand still.
     [Fact]
-    public void ElementsThatActOneAfterTheOtherAreLeftAlone()
+    public void Elements_that_act_one_after_the_other_are_left_alone()
     {
         using var battle = Start(PlayType.LocalAI);
         var cell = battle.Level.GridPresenter[3, 3]!;
@@ -150,7 +150,7 @@ public class FlowTests
     }
 
     [Fact]
-    public void FieldsPayForAMatchOverThem()
+    public void Fields_pay_for_a_match_over_them()
     {
         using var battle = Start();
         Paint(battle, "11.1");
@@ -166,7 +166,7 @@ public class FlowTests
     }
 
     [Fact]
-    public void TheComputerPlaysItsTurnsUntilTheBattleEnds()
+    public void The_computer_plays_its_turns_until_the_battle_ends()
     {
         using var battle = new HeadlessBattle(11, true, PlayType.LocalAI, rounds: 2, level: "Level_1");
         var ended = 0;
@@ -184,7 +184,7 @@ public class FlowTests
     }
 
     [Fact]
-    public void AResultEndsTheBattleOnceWhereverItStands()
+    public void A_result_ends_the_battle_once_wherever_it_stands()
     {
         using var battle = Start(PlayType.LocalAI);
         var errors = new List<string>();
@@ -204,7 +204,7 @@ public class FlowTests
     [Theory]
     [InlineData(20, 1.0, 1.0)]
     [InlineData(0, 0.15, 0.5)]
-    public void AnEasierComputerOverlooksGoodMoves(byte level, double least, double most)
+    public void An_easier_computer_overlooks_good_moves(byte level, double least, double most)
     {
         using var battle = Start(PlayType.LocalAI);
         BattleInfo.InitInfo.robotLevel = level;
@@ -225,7 +225,7 @@ public class FlowTests
     [Theory]
     [InlineData(0, 36)]
     [InlineData(6, 0)]
-    public void TheComputerIsAfterTheColourThatFillsItsEnergy(int energy, int more)
+    public void The_computer_is_after_the_colour_that_fills_its_energy(int energy, int more)
     {
         using var battle = Start(PlayType.LocalAI);
         Paint(battle, "11.1");
@@ -242,7 +242,7 @@ public class FlowTests
 
     /// A frame that comes twice counts once, and one that was lost is asked for.
     [Fact]
-    public void DevicesExchangeNumberedFrames()
+    public void Devices_exchange_numbered_frames()
     {
         using var battle = Start();
         var results = ZEPHEngine.Lua.LuaEnvManager.GetInstance()!.Env!.DoString("""

@@ -21,7 +21,7 @@ public class ChangeAvataData
     public FlagConfig? flagConfig;
     public AvataConfig? avataConfig;
     public event Action<bool>? selectedChanged;
-    bool _selected;
+    private bool _selected;
 
     public bool Selected
     {

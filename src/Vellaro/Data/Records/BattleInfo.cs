@@ -71,5 +71,5 @@ public class PlayerData
     public int Score { get => Saved.Score; set => Saved.Score = value; }
     public int Energy { get => Saved.Energy; set => Saved.Energy = value; }
 
-    PlayerSavedData Saved => BattleInfo.GetSavedInfo(UserId);
+    private PlayerSavedData Saved => BattleInfo.GetSavedInfo(UserId);
 }

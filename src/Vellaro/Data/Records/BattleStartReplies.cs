@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Datas;
 
 // What the JSON reader makes where a reply holds one of the start interfaces.
 
-class LocalInitInfo : SLocalInitInfoResult
+internal class LocalInitInfo : SLocalInitInfoResult
 {
     public string? leader { get; set; }
     public byte robotLevel { get; set; }
@@ -49,13 +49,13 @@ class LocalInitInfo : SLocalInitInfoResult
     public MedalInfo? selfMedalInfo { get; set; }
 }
 
-class PerksItem : SPerksItem
+internal class PerksItem : SPerksItem
 {
     public short id { get; set; }
     public bool unlock { get; set; }
 }
 
-class RoomRule : SRoomRule
+internal class RoomRule : SRoomRule
 {
     public int consecutive { get; set; }
 }

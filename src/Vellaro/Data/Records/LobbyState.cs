@@ -14,8 +14,8 @@ public class SInitInfoResult : SBaseResult
     public long modeUpdateTime;
     public List<int>? modeList;
     public int cup, maxCup, userFire;
-    int _fireCount;
-    long _fireTime;
+    private int _fireCount;
+    private long _fireTime;
 
     // Being on fire is one state, kept in the login record as soon as there is one.
     public int fireCount
@@ -40,7 +40,7 @@ public class SInitInfoResult : SBaseResult
         }
     }
 
-    static LuaDatas.SLoginResult? Login => HttpService.GetInstance()?.LoginResult;
+    private static LuaDatas.SLoginResult? Login => HttpService.GetInstance()?.LoginResult;
 
     public int subscribeReceiveState, drawLotteryCount, drawLotteryRemainCount, drawLotteryLuckyCount;
     public SPurchaseCommodityResult? product;

@@ -10,9 +10,9 @@ public class ChatService : Singleton<ChatService>
     public enum SocketType { None, WebSocket, TcpSocket }
 
     // The payload follows the last field without a separator.
-    string _sendChatMsg = "1002:{0}:{1}:{2}{3}";
-    string _JoinTeamChatMsg = "1001:{0}:{1}:{2}{3}";
-    string _FriendMatchMsg = "1003:0:{0}:{1}{2}";
+    private string _sendChatMsg = "1002:{0}:{1}:{2}{3}";
+    private string _JoinTeamChatMsg = "1001:{0}:{1}:{2}{3}";
+    private string _FriendMatchMsg = "1003:0:{0}:{1}{2}";
 
     public Action? OnSocketConnected;
     public Action<string>? OnSocketReceived;
@@ -22,10 +22,10 @@ public class ChatService : Singleton<ChatService>
     public string? Uid, Url;
     public short Gid;
 
-    bool _autoReconnect, _isOnline;
-    string _version = "1.4.0";
-    ChatSocket? _chatWS;
-    Tween? _retryHeartbeatConnectTweener;
+    private bool _autoReconnect, _isOnline;
+    private string _version = "1.4.0";
+    private ChatSocket? _chatWS;
+    private Tween? _retryHeartbeatConnectTweener;
 
     public bool IsJoinedTeam { get; private set; }
     public bool IsConnected { get; private set; }
@@ -81,13 +81,13 @@ public class ChatService : Singleton<ChatService>
         VLDebug.Log("User Close ChatWS");
     }
 
-    void OnWebSocketConnected() => Connected(() => OnSocketConnected?.Invoke());
+    private void OnWebSocketConnected() => Connected(() => OnSocketConnected?.Invoke());
 
     /// Such a socket may report from any thread.
-    void OnTcpSocketConnected() =>
+    private void OnTcpSocketConnected() =>
         Connected(() => OrrinMainThreadDispatcher.Instance.Enqueue(() => OnSocketConnected?.Invoke()));
 
-    void Connected(Action announce)
+    private void Connected(Action announce)
     {
         if (IsConnected)
         {
@@ -99,33 +99,33 @@ public class ChatService : Singleton<ChatService>
         announce();
     }
 
-    void OnClose()
+    private void OnClose()
     {
         _isOnline = IsConnected = IsJoinedTeam = false;
         OnSocketDisconnected?.Invoke();
     }
 
-    void OnReceived(string content)
+    private void OnReceived(string content)
     {
         if (!string.IsNullOrEmpty(content))
             OnSocketReceived?.Invoke(content);
     }
 
-    void OnReceivedBytes(byte[]? bytes)
+    private void OnReceivedBytes(byte[]? bytes)
     {
         if (bytes is not { Length: > 0 })
             VLDebug.LogError("----> Socket OnReceivedBytes Error!");
     }
 
-    void OnReceivedHeartbeat()
+    private void OnReceivedHeartbeat()
     {
     }
 
-    void OnHeartbeatFailed() => OnSocketHeartbeatFailed?.Invoke();
+    private void OnHeartbeatFailed() => OnSocketHeartbeatFailed?.Invoke();
 
-    void HeartbeatCheckTimeout()
+    private void HeartbeatCheckTimeout()
     {
     }
 
-    void SendFriendsImData(string content) => _chatWS?.SendMsg(string.Format(_FriendMatchMsg, Uid, Gid, content));
+    private void SendFriendsImData(string content) => _chatWS?.SendMsg(string.Format(_FriendMatchMsg, Uid, Gid, content));
 }

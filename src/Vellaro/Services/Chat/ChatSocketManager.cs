@@ -31,11 +31,11 @@ public class ChatSocketManager : Singleton<ChatSocketManager>
 
     public bool IsFriendsMatchSocket(int type) => type is >= 61 and <= 64;
 
-    void OnReceiveMsg(string msg)
+    private void OnReceiveMsg(string msg)
     {
     }
 
-    void OnWSConnected()
+    private void OnWSConnected()
     {
     }
 }

@@ -31,7 +31,7 @@ public readonly struct OnHallFailure(Action<int, string>? call)
 // The road that every hall request takes.
 public partial class HttpService
 {
-    const int UnreadableReply = -10;
+    private const int UnreadableReply = -10;
 
     /// The address of a request; service or method may be empty.
     public string SetParam<T>(ref T param, string uri, string service, string method) =>
@@ -42,11 +42,11 @@ public partial class HttpService
         skipEncryption ? ("", Json.Write(param)) : (Json.Write(param), null);
 
     /// Posts the record and hands on the reply, read as an R, or the failure. A string is handed on as it came.
-    IHttpTask? Ask<R>(string service, string method, object body, Action<R?>? onSuccess, OnHallFailure onFailure,
+    private IHttpTask? Ask<R>(string service, string method, object body, Action<R?>? onSuccess, OnHallFailure onFailure,
         HallOptions? options = null, [CallerMemberName] string name = "") =>
         Post(SetParam(ref body, options?.Server ?? Defines.HttpVal.Uri, service, method), body, onSuccess, onFailure, options, name);
 
-    IHttpTask? Post<R>(string url, object body, Action<R?>? onSuccess, OnHallFailure onFailure, HallOptions? options = null,
+    private IHttpTask? Post<R>(string url, object body, Action<R?>? onSuccess, OnHallFailure onFailure, HallOptions? options = null,
         [CallerMemberName] string name = "")
     {
         var how = options ?? new();
@@ -82,11 +82,11 @@ public partial class HttpService
     }
 
     /// For requests whose reply carries nothing.
-    IHttpTask? Ask(string service, string method, object body, Action? onSuccess, OnHallFailure onFailure,
+    private IHttpTask? Ask(string service, string method, object body, Action? onSuccess, OnHallFailure onFailure,
         HallOptions? options = null, [CallerMemberName] string name = "") =>
         Ask<string>(service, method, body, _ => onSuccess?.Invoke(), onFailure, options, name);
 
-    static void Warn(string title, int code, string message, bool toEngine)
+    private static void Warn(string title, int code, string message, bool toEngine)
     {
         if (toEngine)
             Log.Warning($"{title}:{code}\n{message}");
@@ -95,7 +95,7 @@ public partial class HttpService
     }
 
     /// While the scripts keep the bundle that came with the login, it answers in place of the server.
-    bool AnsweredAtLogin<R>(Func<LoginSyncDetail, R?> part, Action<R?>? onSuccess)
+    private bool AnsweredAtLogin<R>(Func<LoginSyncDetail, R?> part, Action<R?>? onSuccess)
     {
         if (LuaLoginSyncData?.data is not { } bundle)
             return false;

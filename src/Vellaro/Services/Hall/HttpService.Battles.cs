@@ -25,7 +25,7 @@ public partial class HttpService
     public void RequestTutorialResult(SFinishTutorialParam param, Action<SFinishTutorialResult?>? onSuccess, Failed? onFail = null) =>
         Ask("MatchService", "matchTrainSettle", param, onSuccess, onFail);
 
-    static RErrCode? ReadRefusal(string message)
+    private static RErrCode? ReadRefusal(string message)
     {
         try
         {

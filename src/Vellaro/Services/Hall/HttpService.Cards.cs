@@ -5,7 +5,7 @@ namespace Vellaro.Match3.Services;
 // The player's characters and their skins.
 public partial class HttpService
 {
-    void ApplyCommodity(CardCommodity? commodity)
+    private void ApplyCommodity(CardCommodity? commodity)
     {
         if (commodity == null)
             return;
@@ -18,7 +18,7 @@ public partial class HttpService
         SignalBus.OnBuyCardRef?.Invoke();
     }
 
-    void AddNewCardUnlock(CardCommodity? commodity)
+    private void AddNewCardUnlock(CardCommodity? commodity)
     {
         if (commodity == null || UnlockNewCards.Exists(card => card.id == commodity.id))
             return;
@@ -37,13 +37,13 @@ public partial class HttpService
 
     public bool GetNewCardState(int id) => Preferences.HasKey($"NewCard{id}");
 
-    void ApplySleectSkinCommodity(CardCommodity commodity)
+    private void ApplySleectSkinCommodity(CardCommodity commodity)
     {
         if (InitInfo!.card?.Find(card => card.id == commodity.id) is { } owned)
             (owned.count, owned.skinId, owned.skins) = (commodity.count, commodity.skinId, commodity.skins);
     }
 
-    void ApplySkinCommodity(Commodity commodity)
+    private void ApplySkinCommodity(Commodity commodity)
     {
         if (ConfigResourceLoader.Instance.GetIdConfig(commodity.id) is not { card_id: > 0 } item)
         {
@@ -70,7 +70,7 @@ public partial class HttpService
     }
 
     /// The same skin again: days and uses add up.
-    static void Extend(SkinEntity held, SkinEntity more)
+    private static void Extend(SkinEntity held, SkinEntity more)
     {
         held.expireTIme += Math.Max(0, more.expireTIme);
         held.remainTimes += more.remainTimes;

@@ -5,11 +5,11 @@ namespace Vellaro.Match3.Services;
 
 public partial class HttpService
 {
-    const long Day = 86_400_000;
+    private const long Day = 86_400_000;
     /// The servers know phones only.
-    const string Platform = "Android";
+    private const string Platform = "Android";
     /// Accounts made until then (milliseconds) are the early ones.
-    const long LastEarlyAccount = 1_632_758_399_999;
+    private const long LastEarlyAccount = 1_632_758_399_999;
 
     public void UserLogin(SLoginParam param, Action<LoginRecord>? onSuccess, Action<int, string>? onFailed)
     {
@@ -25,7 +25,7 @@ public partial class HttpService
         ]);
     }
 
-    void OnResponseGetUserInfoMatch(HttpServiceCallback callback, int code, string errorMsg)
+    private void OnResponseGetUserInfoMatch(HttpServiceCallback callback, int code, string errorMsg)
     {
         RemoveFromCallbackDict(nameof(OnResponseGetUserInfoMatch), callback);
         var onFailure = callback.OnFailure as Action<int, string>;
@@ -39,7 +39,7 @@ public partial class HttpService
     }
 
     /// The end of every login. The account's flags belong to this login alone.
-    void HandleUserLogin(Action<LoginRecord>? onSuccess, Action<int, string>? onFailure, int code, string errorMsg)
+    private void HandleUserLogin(Action<LoginRecord>? onSuccess, Action<int, string>? onFailure, int code, string errorMsg)
     {
         StopPlayTime();
         bool isNew;
@@ -73,7 +73,7 @@ public partial class HttpService
             ReportPlayTime();
     }
 
-    void SetAccountFlags(LoginRecord login)
+    private void SetAccountFlags(LoginRecord login)
     {
         (IsLateUser, Is1DayUser, Is2DayUser, Is7DayUser, ShowInter) = (true, false, false, false, true);
         if (login.team is { } team)

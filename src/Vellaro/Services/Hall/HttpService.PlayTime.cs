@@ -6,34 +6,34 @@ namespace Vellaro.Match3.Services;
 // On the first day of an account: ten, thirty and sixty minutes of play are reported, once each.
 public partial class HttpService
 {
-    const string _inGameDuration = "UserInGameDuration", _adjustLogIdx = "_adjustLogIdx";
-    const int Seconds = 5;
+    private const string _inGameDuration = "UserInGameDuration", _adjustLogIdx = "_adjustLogIdx";
+    private const int Seconds = 5;
 
-    static readonly (long Played, StatisticsEventType Event)[] Milestones =
+    private static readonly (long Played, StatisticsEventType Event)[] Milestones =
     [
         (600_000, StatisticsEventType.zogame_playtime_morethan10m),
         (1_800_000, StatisticsEventType.zogame_playtime_morethan30m),
         (3_600_000, StatisticsEventType.zogame_playtime_morethan60m),
     ];
 
-    long _userCreateTime;
-    IEnumerator? _timeoutTweener;
+    private long _userCreateTime;
+    private IEnumerator? _timeoutTweener;
 
-    void StartCountingPlayTime()
+    private void StartCountingPlayTime()
     {
         Preferences.SetString(_inGameDuration, Now);
         Preferences.SetInt(_adjustLogIdx, 0);
     }
 
-    void ReportPlayTime()
+    private void ReportPlayTime()
     {
         if (Preferences.GetInt(_adjustLogIdx, 0) < Milestones.Length)
             _timeoutTweener = TansyTools.Instance.LoopExec(Seconds, CountPlayTime, false);
     }
 
-    void StopPlayTime() => TansyTools.Instance.StopExec(ref _timeoutTweener);
+    private void StopPlayTime() => TansyTools.Instance.StopExec(ref _timeoutTweener);
 
-    void CountPlayTime()
+    private void CountPlayTime()
     {
         _ = long.TryParse(Preferences.GetString(_inGameDuration, Now), out var until);
         until += Seconds * 1000;
@@ -49,5 +49,5 @@ public partial class HttpService
             StopPlayTime();
     }
 
-    static string Now => TansyTools.Instance.GetTimeStamp(false).ToString(CultureInfo.InvariantCulture);
+    private static string Now => TansyTools.Instance.GetTimeStamp(false).ToString(CultureInfo.InvariantCulture);
 }

@@ -6,7 +6,7 @@ namespace Vellaro.Match3.Services;
 public partial class HttpService
 {
     /// A fresh lobby. The slots are assigned, so that a second time leaves one handler each.
-    void InitData()
+    private void InitData()
     {
         BattleBuyMonthCard = new();
         (UnlockNewCards, UnlockNewPerks, _unlockNewbook, _bookInfo) = ([], [], [], []);
@@ -35,7 +35,7 @@ public partial class HttpService
         SignalBus.OnSetSpinRedPointState = shown => SettingSpinRedPoint = shown;
     }
 
-    void ApplyCoinFromServer(long coin)
+    private void ApplyCoinFromServer(long coin)
     {
         if (LoginResult?.team is not { } team)
             return;
@@ -46,7 +46,7 @@ public partial class HttpService
         SignalBus.OnCoinFadeChanged?.Invoke();
     }
 
-    void ApplyCrownFromServer(int crown)
+    private void ApplyCrownFromServer(int crown)
     {
         if (LoginResult?.team is not { } team)
             return;
@@ -54,7 +54,7 @@ public partial class HttpService
         SignalBus.OnCroemFadeChanged?.Invoke();
     }
 
-    void ApplyNickNameFromServer(string nickName)
+    private void ApplyNickNameFromServer(string nickName)
     {
         if (LoginResult == null || LoginResult.nickName == nickName)
             return;
@@ -62,14 +62,14 @@ public partial class HttpService
         SignalBus.OnNickNameChanged?.Invoke();
     }
 
-    void ApplyExpression(BaseCommodity commodity)
+    private void ApplyExpression(BaseCommodity commodity)
     {
         var emotes = InitInfo!.userExpression ??= new();
         Hold(emotes.expressionList ??= [], commodity);
         Hold(emotes.choiceExpressionList ??= [], commodity);
     }
 
-    void ApplyPropCommodity(BaseCommodity commodity)
+    private void ApplyPropCommodity(BaseCommodity commodity)
     {
         if (!Hold(InitInfo!.item ??= [], commodity))
             return;
@@ -77,14 +77,14 @@ public partial class HttpService
             UnlockNewPerks.Add(commodity);
     }
 
-    void ApplyMonthCard(Commodity commodity)
+    private void ApplyMonthCard(Commodity commodity)
     {
         var card = InitInfo!.monthlyCard ??= new();
         card.expireTime = commodity.lockTime;
         card.receiveStatus = commodity.id;
     }
 
-    void ApplyProtectCard(Commodity commodity)
+    private void ApplyProtectCard(Commodity commodity)
     {
         var card = InitInfo!.protectionCard ??= new();
         (card.count, card.id, card.expireTime) = (commodity.count, commodity.id, commodity.lockTime);
@@ -94,9 +94,9 @@ public partial class HttpService
 
     public bool GetMonthCardType() => InitInfo?.monthlyCard is { expireTime: >= 1 } card && !IsOver(card.expireTime);
 
-    static bool IsOver(long time) => time < TansyTools.Instance.GetTimeStamp(false);
+    private static bool IsOver(long time) => time < TansyTools.Instance.GetTimeStamp(false);
 
-    void ApplyStricker(StickersCommodity commodity)
+    private void ApplyStricker(StickersCommodity commodity)
     {
         var owned = InitInfo!.stickers ??= [];
         if (BookOf(commodity.id) is not { } book)
@@ -115,10 +115,10 @@ public partial class HttpService
         }
     }
 
-    static int? BookOf(int sticker) => ConfigResourceLoader.Instance.GetStickerConfig(sticker)?.belong;
+    private static int? BookOf(int sticker) => ConfigResourceLoader.Instance.GetStickerConfig(sticker)?.belong;
 
     /// True when the list did not hold the id yet; else its entry gets the new count.
-    static bool Hold<T>(List<T> list, T goods) where T : BaseCommodity
+    private static bool Hold<T>(List<T> list, T goods) where T : BaseCommodity
     {
         var held = list.Find(one => one.id == goods.id);
         if (held == null)

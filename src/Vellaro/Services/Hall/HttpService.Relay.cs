@@ -12,8 +12,8 @@ public delegate void HttpMessageHandle(HttpServiceCallback callback, int code, s
 // Login and settlement travel through the scripts' hall messages.
 public partial class HttpService
 {
-    readonly Dictionary<string, HttpServiceCallback> _cachedCallbackDict = [];
-    LuaTable? _hallMsgHandler, _luaModelMgr;
+    private readonly Dictionary<string, HttpServiceCallback> _cachedCallbackDict = [];
+    private LuaTable? _hallMsgHandler, _luaModelMgr;
 
     /// The hall messages' answer to an exchange.
     public void HandleHttpMsg(string callbackName, int code, string errorMsg)
@@ -25,16 +25,16 @@ public partial class HttpService
     }
 
     /// A new exchange takes the place of one that waits under the same key.
-    void AddCallback(Delegate? onSuccess, Delegate? onFailure, HttpMessageHandle handler, string callbackKey) =>
+    private void AddCallback(Delegate? onSuccess, Delegate? onFailure, HttpMessageHandle handler, string callbackKey) =>
         _cachedCallbackDict[callbackKey] = new() { OnSuccess = onSuccess, OnFailure = onFailure, Handler = handler };
 
-    void RemoveFromCallbackDict(string key, HttpServiceCallback callback)
+    private void RemoveFromCallbackDict(string key, HttpServiceCallback callback)
     {
         if (_cachedCallbackDict.GetValueOrDefault(key) == callback)
             _cachedCallbackDict.Remove(key);
     }
 
-    void SetLuaHallMsgHandler()
+    private void SetLuaHallMsgHandler()
     {
         if (_hallMsgHandler != null || LuaEnvManager.GetInstance() is not { } lua)
             return;
@@ -43,13 +43,13 @@ public partial class HttpService
         _luaModelMgr = models?.CallStaticFunc<LuaTable>(Defines.Lua.GetInstance);
     }
 
-    void CallLua(string functionName) => _hallMsgHandler?.CallStaticAction(functionName);
+    private void CallLua(string functionName) => _hallMsgHandler?.CallStaticAction(functionName);
 
-    void CallLua<T1, T2, T3, T4, T5>(string functionName, T1 t1, T2 t2, T3 t3, T4 t4, T5 t5) =>
+    private void CallLua<T1, T2, T3, T4, T5>(string functionName, T1 t1, T2 t2, T3 t3, T4 t4, T5 t5) =>
         _hallMsgHandler?.CallStaticAction(functionName, t1, t2, t3, t4, t5);
 
-    void CallLuaWithParams(string functionName, object?[] param) =>
+    private void CallLuaWithParams(string functionName, object?[] param) =>
         _hallMsgHandler?.CallStaticActionWithObjects(functionName, param);
 
-    T? LoadLuaData<T>(string funcName) => _luaModelMgr == null ? default : _luaModelMgr.CallFunc<T>(funcName);
+    private T? LoadLuaData<T>(string funcName) => _luaModelMgr == null ? default : _luaModelMgr.CallFunc<T>(funcName);
 }

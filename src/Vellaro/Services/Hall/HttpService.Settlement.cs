@@ -16,7 +16,7 @@ public partial class HttpService
         ]);
     }
 
-    void OnResponseBattleSettleInfo(HttpServiceCallback callback, int code, string errorMsg)
+    private void OnResponseBattleSettleInfo(HttpServiceCallback callback, int code, string errorMsg)
     {
         RemoveFromCallbackDict(nameof(OnResponseBattleSettleInfo), callback);
         var onFailure = callback.OnFailure as Action<int, string>;
@@ -43,7 +43,7 @@ public partial class HttpService
         (callback.OnSuccess as Action<SLocalEndInfoResult>)?.Invoke(result);
     }
 
-    static SLocalEndInfoResult Read(Settlement end) => new()
+    private static SLocalEndInfoResult Read(Settlement end) => new()
     {
         star = end.star, ladderReward = end.ladderReward, maxCup = end.maxCup, modeType = end.modeType,
         userFire = end.userFire, cardId = end.cardId, isHighScore = end.isHighScore, cup = end.cup, win = end.win,

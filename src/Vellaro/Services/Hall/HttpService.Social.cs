@@ -7,7 +7,7 @@ namespace Vellaro.Match3.Services;
 // Teams, rankings and friends.
 public partial class HttpService
 {
-    static readonly HallOptions OnceAndSilent = new() { Retry = HttpRetryType.NoExtraRetry, EngineLog = true };
+    private static readonly HallOptions OnceAndSilent = new() { Retry = HttpRetryType.NoExtraRetry, EngineLog = true };
 
     public void RequestTeamList(SGetTeamListParam param, Action<TeamListData?>? onSuccess, Failed? onFail) =>
         Ask("TeamService", "getTeamListV2", param, onSuccess, onFail);

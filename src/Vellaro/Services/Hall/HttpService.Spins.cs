@@ -8,7 +8,7 @@ public partial class HttpService
 
     public int GetSpinStar(int spinid) => FindSpins(spinid)?.spinStar ?? 0;
 
-    SpinModel? FindSpins(int spinid) => InitInfo?.spins?.Find(spins => spins.id == spinid);
+    private SpinModel? FindSpins(int spinid) => InitInfo?.spins?.Find(spins => spins.id == spinid);
 
     /// A model from the server knows count and stars, and goes before the bare count.
     public void SetSpinCount(SpinType spinType, int Count, SpinModel? spinModel = null)
@@ -20,7 +20,7 @@ public partial class HttpService
         spins.spinStar = spinModel?.spinStar ?? spins.spinStar;
     }
 
-    void ApplySpinFromServer(bool isAdd, int spinCount, SpinType spinType, SpinModel? normalSpin, SpinModel? SuperSpin)
+    private void ApplySpinFromServer(bool isAdd, int spinCount, SpinType spinType, SpinModel? normalSpin, SpinModel? SuperSpin)
     {
         if (spinType is SpinType.NormalSpin or SpinType.SuperSpin)
         {
@@ -32,5 +32,5 @@ public partial class HttpService
         SignalBus.OnSpinFadeChanged?.Invoke();
     }
 
-    void ApplySpinCountChange() => SignalBus.OnSpinCountFadeChanged?.Invoke();
+    private void ApplySpinCountChange() => SignalBus.OnSpinCountFadeChanged?.Invoke();
 }

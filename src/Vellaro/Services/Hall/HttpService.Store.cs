@@ -7,9 +7,9 @@ namespace Vellaro.Match3.Services;
 // Orders before a purchase with money and receipts after it, for each store. The store layer reads the replies.
 public partial class HttpService
 {
-    const short GameId = 15;
-    static readonly HallOptions Order = new() { WarnFirst = true, EngineLog = true };
-    static readonly HallOptions Receipt = new() { EngineLog = true };
+    private const short GameId = 15;
+    private static readonly HallOptions Order = new() { WarnFirst = true, EngineLog = true };
+    private static readonly HallOptions Receipt = new() { EngineLog = true };
 
     public void RequestOrder(SOrderParam param, Reply? onSuccess, Failed? onFail) =>
         Ask("GoogleService", "getOrder", param, onSuccess, onFail, Order);

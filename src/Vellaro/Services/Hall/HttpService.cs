@@ -7,10 +7,10 @@ namespace Vellaro.Match3.Services;
 /// Init comes first, once the Lua environment runs; SetHeaders once the login token is known.
 public partial class HttpService : Singleton<HttpService>
 {
-    const string _hallMessage = "Game/Network/Messages/HallMessage";
+    private const string _hallMessage = "Game/Network/Messages/HallMessage";
 
-    string _uid = "";
-    IHttpUtil? _httpUtil;
+    private string _uid = "";
+    private IHttpUtil? _httpUtil;
 
     /// The scripts' own login table: what is written here, they see.
     public LoginRecord? LoginResult { get; set; }

@@ -29,7 +29,7 @@ public static class PlayerAgents
         }
     }
 
-    sealed class Reports : IPlayerAgent
+    private sealed class Reports : IPlayerAgent
     {
         public void SetUserId(string uid) => EnSDK.Mobile.SetUserId(uid);
         public void Create(string uid, string nickName) => ThinkingDataManager.Instance.Create(uid, nickName);
@@ -37,12 +37,12 @@ public static class PlayerAgents
             ThinkingDataManager.Instance.Login(uid, nickName, isNew, createTime);
     }
 
-    sealed class Purse : IPlayerAgent
+    private sealed class Purse : IPlayerAgent
     {
         public void SetPayLevel(int level) => VLIAPManager.Instance.PayLevel = level;
     }
 
-    sealed class Films : IPlayerAgent
+    private sealed class Films : IPlayerAgent
     {
         public void SetUserId(string uid) => VLADManager.Instance.SetUserId(uid);
     }

@@ -33,5 +33,5 @@ public static partial class HttpHelper
     public static void RemoveHeaders(IHttpUtil? httpUtil, params string[] names) => httpUtil?.RemoveHeaders(names);
 
     /// The token is never logged.
-    static string Shown(string name, string value) => name == TokenHeader ? name : $"{name}:{value}";
+    private static string Shown(string name, string value) => name == TokenHeader ? name : $"{name}:{value}";
 }

@@ -6,7 +6,7 @@ public abstract class BaseWebSocket
 {
     public enum State { None, Connecting, Open, CloseSent, CloseReceived, Closed, Aborted }
 
-    const double HeartbeatSeconds = 3;
+    private const double HeartbeatSeconds = 3;
 
     protected Routine? _ctTimeout;
     protected CancellationTokenSource? _cancelTokenSource;
@@ -123,7 +123,7 @@ public abstract class BaseWebSocket
         _ctTimeout = null;
     }
 
-    void CheckTimeout()
+    private void CheckTimeout()
     {
         if ((Time.UtcNow - _preTime).TotalSeconds <= _timeoutInterval)
             return;

@@ -3,7 +3,7 @@ namespace Vellaro.Tools;
 /// Such a client over a web socket. Game/Network/BattleWebSocketBehaviour fills the empty operations.
 public class BestWS : BaseWebSocket
 {
-    WebSocketClient? _webSocket;
+    private WebSocketClient? _webSocket;
 
     public override State WSState() => _webSocket?.State switch
     {
@@ -69,23 +69,23 @@ public class BestWS : BaseWebSocket
         _webSocket.OnError -= OnError;
     }
 
-    void OnWebSocketOpen(WebSocketClient sender)
+    private void OnWebSocketOpen(WebSocketClient sender)
     {
     }
 
-    void OnMessageReceived(WebSocketClient sender, string msg)
+    private void OnMessageReceived(WebSocketClient sender, string msg)
     {
     }
 
-    void OnMessageReceived(WebSocketClient sender, byte[] data)
+    private void OnMessageReceived(WebSocketClient sender, byte[] data)
     {
     }
 
-    void OnWebSocketClosed(WebSocketClient sender, ushort code, string message)
+    private void OnWebSocketClosed(WebSocketClient sender, ushort code, string message)
     {
     }
 
-    void OnError(WebSocketClient sender, string reason)
+    private void OnError(WebSocketClient sender, string reason)
     {
     }
 }

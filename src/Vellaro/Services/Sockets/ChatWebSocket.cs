@@ -3,9 +3,9 @@ namespace Vellaro.Tools;
 /// The chat server over a web socket, kept alive by a "1" every ten seconds.
 public class ChatWebSocket : ChatSocket
 {
-    static readonly TimeSpan HeartbeatInterval = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan HeartbeatInterval = TimeSpan.FromSeconds(10);
 
-    WebSocketClient? _webSocket;
+    private WebSocketClient? _webSocket;
 
     public override void Connect(string url)
     {
@@ -19,7 +19,7 @@ public class ChatWebSocket : ChatSocket
         Open(url);
     }
 
-    void Open(string url)
+    private void Open(string url)
     {
         _url = url;
         Release();
@@ -69,7 +69,7 @@ public class ChatWebSocket : ChatSocket
         _ = Beat(_cancelTokenSource.Token);
     }
 
-    async Task Beat(CancellationToken stop)
+    private async Task Beat(CancellationToken stop)
     {
         while (!stop.IsCancellationRequested)
         {
@@ -80,7 +80,7 @@ public class ChatWebSocket : ChatSocket
     }
 
     /// The socket of before, which nobody listens to any more.
-    WebSocketClient? Forget()
+    private WebSocketClient? Forget()
     {
         var socket = _webSocket;
         _webSocket = null;
@@ -94,7 +94,7 @@ public class ChatWebSocket : ChatSocket
         return socket;
     }
 
-    void OnOpened(WebSocketClient sender)
+    private void OnOpened(WebSocketClient sender)
     {
         _isOpend = true;
         StartHeartbeat();
@@ -102,7 +102,7 @@ public class ChatWebSocket : ChatSocket
         VLDebug.Log("WebSocket OnOpened");
     }
 
-    void OnMessage(WebSocketClient sender, string text)
+    private void OnMessage(WebSocketClient sender, string text)
     {
         if (text == "1")
             OnReceivedHeartbeat?.Invoke();
@@ -110,7 +110,7 @@ public class ChatWebSocket : ChatSocket
             OnReceived?.Invoke(text);
     }
 
-    void OnBinary(WebSocketClient sender, byte[] bytes)
+    private void OnBinary(WebSocketClient sender, byte[] bytes)
     {
         if (bytes is [var first, ..] && first == _byte1)
             OnReceivedHeartbeat?.Invoke();
@@ -118,19 +118,19 @@ public class ChatWebSocket : ChatSocket
             OnReceivedBytes?.Invoke(bytes);
     }
 
-    void OnClosed(WebSocketClient sender, ushort code, string message)
+    private void OnClosed(WebSocketClient sender, ushort code, string message)
     {
         End();
         VLDebug.LogError($"WebSocket OnClosed!  Code:{code}  Msg:{message}");
     }
 
-    void OnError(WebSocketClient sender, string reason)
+    private void OnError(WebSocketClient sender, string reason)
     {
         VLDebug.LogError(reason == "" ? "WebSocket OnError!  Unknown Error!" : $"WebSocket OnError!  Reason:{reason}");
         End();
     }
 
-    void End()
+    private void End()
     {
         _isOpend = false;
         StopHeartbeat();

@@ -11,14 +11,14 @@ public enum WebSocketStates { Connecting, Open, Closing, Closed, Unknown }
 /// A web socket. Sending is free from any thread; what happens is told on the main thread, once a step, in its order.
 public sealed class WebSocketClient(string url)
 {
-    const int LargestMessage = 1 << 20;
-    static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(3);
+    private const int LargestMessage = 1 << 20;
+    private static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(3);
 
-    readonly ClientWebSocket _socket = new() { Options = { Proxy = OuterProxy.Instance } };
-    readonly CancellationTokenSource _stop = new();
-    readonly Channel<(WebSocketMessageType Type, byte[] Bytes)> _outgoing = Channel.CreateUnbounded<(WebSocketMessageType, byte[])>();
-    readonly ConcurrentQueue<Action> _news = new();
-    volatile bool _isOver;
+    private readonly ClientWebSocket _socket = new() { Options = { Proxy = OuterProxy.Instance } };
+    private readonly CancellationTokenSource _stop = new();
+    private readonly Channel<(WebSocketMessageType Type, byte[] Bytes)> _outgoing = Channel.CreateUnbounded<(WebSocketMessageType, byte[])>();
+    private readonly ConcurrentQueue<Action> _news = new();
+    private volatile bool _isOver;
 
     public event Action<WebSocketClient>? OnOpen;
     public event Action<WebSocketClient, string>? OnMessage;
@@ -62,7 +62,7 @@ public sealed class WebSocketClient(string url)
             _ = Task.Delay(CloseTimeout, Time.Provider).ContinueWith(_ => _stop.Cancel(), TaskScheduler.Default);
     }
 
-    async Task Run()
+    private async Task Run()
     {
         try
         {
@@ -84,7 +84,7 @@ public sealed class WebSocketClient(string url)
         }
     }
 
-    async Task SendAll()
+    private async Task SendAll()
     {
         await foreach (var (type, bytes) in _outgoing.Reader.ReadAllAsync(_stop.Token).ConfigureAwait(false))
             await _socket.SendAsync(bytes, type, true, _stop.Token).ConfigureAwait(false);
@@ -92,7 +92,7 @@ public sealed class WebSocketClient(string url)
             await _socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", _stop.Token).ConfigureAwait(false);
     }
 
-    async Task ReceiveAll()
+    private async Task ReceiveAll()
     {
         var buffer = new byte[16384];
         using var message = new MemoryStream();
@@ -118,7 +118,7 @@ public sealed class WebSocketClient(string url)
         }
     }
 
-    IEnumerator Pump()
+    private IEnumerator Pump()
     {
         while (!_isOver || !_news.IsEmpty)
         {
