@@ -69,6 +69,7 @@ public static class Templates
         public SceneObject Run(SceneObject original, Transform? parent, Scene? scene)
         {
             var copy = Build(original, original.Name + "(Clone)", parent, scene);
+            copy.IsCopy = true;
             foreach (var (from, to) in _components)
                 FieldCopier.For(from.GetType()).Copy(from, to, _map);
             return copy;

@@ -29,6 +29,9 @@ public sealed class SceneObject : EngineObject
     internal Scene? RootOf { get; set; }
     public Scene? Scene => Transform.Root.Object.RootOf;
 
+    /// Made from a template or from another object, whatever its name is now.
+    public bool IsCopy { get; internal set; }
+
     public int Layer { get; set; }
     public IReadOnlyList<Component> Components => _components;
 

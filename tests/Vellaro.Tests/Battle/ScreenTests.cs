@@ -234,6 +234,8 @@ public sealed class ScreenTests : IDisposable
             Hud.Init();
             Assert.Equal((lowered, before - lowered), (Hud.MidBackTransformOffsetY, band.AnchoredPosition.Y));
             Assert.Equal(figures, Hud.RoleScaleFactor, 0.001f);
+            SignalBus.OnGridPosSetComplete!(Hud.GetGrid3dPos());
+            Assert.Equal(figures, Hud.UserView.Role!.Transform.LocalScale.Y, 0.001f);
             // A hundred interface units are one unit of the world, whatever the screen.
             Assert.Equal(height / 50f, Hud.Total3dHeight, 0.01f);
             var (middle, size) = (Hud.Get3dImgPos(), Hud.GetGridPanelSize());

@@ -61,8 +61,24 @@ public sealed class FileTests : IDisposable
         FileUtil.WriteFile("../outside", "no");
         Assert.False(File.Exists(_folder["../outside.txt"]));
         Assert.Throws<UnauthorizedAccessException>(() => FileUtil.ReadFile("/etc/hostname.conf"));
+        var outside = _folder["../stays-" + Guid.NewGuid() + ".txt"];
+        File.WriteAllText(outside, "");
+        FileUtil.DeleteDirectionFilesPathContainsPattern("deep", "../../stays-*.txt");
+        Assert.True(File.Exists(outside));
+        File.Delete(outside);
         FileUtil.DeleteDirectionFilesPathContainsPattern("deep", "n*.txt");
         Assert.False(FileUtil.IsFileExists("deep/notes"));
+    }
+
+    [Fact]
+    public void Copies_go_whatever_they_are_called_and_templates_stay()
+    {
+        var template = new SceneObject("house");
+        var copy = Templates.Instantiate(template);
+        copy.Name = "home";
+        ResourceTools.UnloadAssets((SceneObject[])[template, copy]);
+        GameLoop.Step();
+        Assert.Equal((true, false), (template.Exists, copy.Exists));
     }
 
     [Theory]

@@ -6,8 +6,6 @@ namespace Vellaro.Tools;
 /// together.
 public static class ResourceTools
 {
-    private const string CopySuffix = "(Clone)";
-
     public static AssetHandle<T> LoadResource<T>(string resName, List<AssetHandle>? handles = null) where T : class =>
         Keep(Assets.LoadAsync<T>(resName), handles);
 
@@ -60,8 +58,8 @@ public static class ResourceTools
     /// Destroys copies. What content holds itself leaves memory with its handles.
     public static void UnloadAsset(object? asset)
     {
-        var o = asset is Component component ? component.OrNone()?.Object : asset as EngineObject;
-        if (o.Alive() && o.Name.EndsWith(CopySuffix, StringComparison.Ordinal))
+        var o = asset is Component component ? component.OrNone()?.Object : asset as SceneObject;
+        if (o is { Exists: true, IsCopy: true })
             EngineObject.Destroy(o);
     }
 

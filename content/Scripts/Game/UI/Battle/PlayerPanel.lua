@@ -5,7 +5,8 @@ local Vector3 = CS.System.Numerics.Vector3
 local Tween, Time = CS.Orrin.Tween, CS.Orrin.Time
 
 local DARK, BRIGHT = CS.Orrin.Color(0.7, 0.68, 0.8, 1), CS.Orrin.Color.White
-local FIGURE_SCALE = 0.8
+-- How much of a tall screen's free strip the upper line takes, and the score below it.
+local PLATE_RISE, SCORE_RISE = 0.9, 0.4
 local LONGEST_WISH, MOST_STEPS = 4, 3
 
 local Panel = require("ZEPHLua/Utility/Class").extend { total = 0, energy = 0, maxEnergy = 1, isButtonOn = true }
@@ -37,11 +38,14 @@ function Panel:Init(player)
         end
     end
     Battle.Signals.add_OnScoreMultiplierUpdate(self.multiplied)
+    self.placed = function() self:FitScreen() end
+    Battle.Signals.add_OnGridPosSetComplete(self.placed)
 end
 
 function Panel:DoDestroy()
     if self.multiplied then
         Battle.Signals.remove_OnScoreMultiplierUpdate(self.multiplied)
+        Battle.Signals.remove_OnGridPosSetComplete(self.placed)
     end
 end
 
@@ -185,7 +189,37 @@ function Panel:CreateRole(skill)
     skill:SetParent(self.figurePlace.Transform)
     self.role = skill.Role
     self.role.Transform.Position = self.figurePlace.Transform.Position
-    self.role:SetUIScale(Vector3(FIGURE_SCALE, FIGURE_SCALE, 1))
+    self:FitScreen()
+end
+
+-- Tall screens leave a strip above the band: the name rises into it, and the figure grows. All the rest makes way for it.
+function Panel:FitScreen()
+    local hud = Battle.Hud(CS.Vellaro.Match3.Match3Controller.Instance)
+    if not hud then
+        return
+    end
+    local strip = math.max(0, hud.MidBackTransformOffsetY - CS.Vellaro.Tools.TansyTools.Instance:Get2_3TopOffsetY())
+    for _, part in ipairs {
+        { self.icon.Transform.Parent, 0, 0.9 },
+        { self.figurePlace.Transform, 0.06, 0 },
+        { self.score.Transform, 0.1, 0.4 },
+        { self.steps.Transform, 0.1, 0.1 },
+        { self.energyGroup.Transform, 0.1, 0 },
+        { self.pre.Transform, 0.06, 0 },
+    } do
+        self:Shift(part[1], part[2] * strip, part[3] * strip)
+    end
+    if Battle.Alive(self.role) then
+        self.role:SetUIScale(Vector3(hud.RoleScaleFactor, hud.RoleScaleFactor, 1))
+    end
+end
+
+-- From where it stands on usual screens, inwards and up.
+function Panel:Shift(rect, inwards, up)
+    self.resting = self.resting or {}
+    local place = self.resting[rect] or rect.AnchoredPosition
+    self.resting[rect] = place
+    rect.AnchoredPosition = CS.System.Numerics.Vector2(place.X + (self.isOwn and inwards or -inwards), place.Y + up)
 end
 
 function Panel:SetFront()
