@@ -12,6 +12,7 @@ internal sealed record Options
           --link ADDRESS        the link that the player followed to the game
           --shot FILE[@STEP]    saves a picture at a logic step (60 a second); quits after the last one
           --steps N             quits after N logic steps
+          --days-ahead N        the game and its own server live so many days from now: events begin and end
           --script MODULE       starts with this launcher script in place of the game's own
           --with TEXT           what that script is told
         """;
@@ -21,6 +22,7 @@ internal sealed record Options
     public int Height { get; private init; } = 960;
     public (string File, long Step)[] Shots { get; private init; } = [];
     public long? LastStep { get; private init; }
+    public int DaysAhead { get; private init; }
     public string Link { get; private init; } = "";
     public string? Script { get; private init; }
     public string? Told { get; private init; }
@@ -39,6 +41,7 @@ internal sealed record Options
                 "--link" => options with { Link = Value() },
                 "--script" => options with { Script = Value() },
                 "--with" => options with { Told = Value() },
+                "--days-ahead" => options with { DaysAhead = (int)Number(Value()) },
                 "--steps" => options with { LastStep = Number(Value()) },
                 var other => throw new FormatException($"unknown option {other}"),
             };

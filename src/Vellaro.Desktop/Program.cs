@@ -19,6 +19,8 @@ internal static class Program
             Console.Error.WriteLine($"{e.Message}\n{Options.Help}");
             return 2;
         }
+        if (options.DaysAhead > 0)
+            Time.Use(new Server.LaterTime(LocalServer.DaysAhead = options.DaysAhead));
         App.OpenedWith(options.Link);
         using var player = Folders.TakePlayer();
         var content = Task.Run(() => Prepare(options));

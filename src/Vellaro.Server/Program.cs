@@ -12,7 +12,7 @@ catch (FormatException e)
 }
 try
 {
-    await using var server = await GameServer.Start(options, TimeProvider.System);
+    await using var server = await GameServer.Start(options, new LaterTime(options.DaysAhead));
     Console.WriteLine(server.Address);
     await server.Ended;
     return 0;

@@ -14,6 +14,7 @@ public sealed record ServerOptions
           --port N              0: any free one
           --linger SECONDS      how long to stay after the last client has left; 0: for ever
           --development 1       also answers what only the tools of developers ask
+          --days-ahead N        lives so many days from now
         """;
 
     public string Data { get; init; } = "";
@@ -24,6 +25,7 @@ public sealed record ServerOptions
     public int Port { get; init; }
     public TimeSpan Linger { get; init; }
     public bool IsForDevelopers { get; init; }
+    public int DaysAhead { get; init; }
 
     public static ServerOptions Parse(string[] args)
     {
@@ -40,6 +42,7 @@ public sealed record ServerOptions
                 "--newest-app" => options with { NewestAppVersion = value },
                 "--port" => options with { Port = Number(value) },
                 "--development" => options with { IsForDevelopers = Number(value) == 1 },
+                "--days-ahead" => options with { DaysAhead = Number(value) },
                 "--linger" => options with { Linger = TimeSpan.FromSeconds(Number(value)) },
                 var other => throw new FormatException($"unknown option {other}"),
             };

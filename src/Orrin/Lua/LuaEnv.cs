@@ -357,7 +357,7 @@ public sealed unsafe class LuaEnv : IDisposable
     }
 
     /// Begins with a call by reflection; one that is used often is compiled beside the game.
-    internal void PushCall(nint l, NativeCall slow, Func<NativeCall> compile)
+    internal void PushCall(nint l, NativeCall slow, Func<Task<NativeCall>> compile)
     {
         var (at, uses) = (_calls.Count, 0);
         Task<NativeCall>? compiling = null;
@@ -366,7 +366,7 @@ public sealed unsafe class LuaEnv : IDisposable
             if (compiling is { IsCompletedSuccessfully: true })
                 _calls[at] = compiling.GetAwaiter().GetResult();
             else if (++uses == UsesBeforeCompiling)
-                compiling = Task.Run(compile);
+                compiling = compile();
             return slow(state);
         });
     }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Linq.Expressions;
 using System.Reflection;
 
@@ -17,6 +18,9 @@ internal static class Members
     private const int Method = 1;
     private const int Value = 2;
     private const int Constant = 3;
+
+    /// What reads and writes fields that are used often, for all scripts that come later too.
+    private static readonly ConcurrentDictionary<(FieldInfo Field, bool Writes), Task<NativeCall>> Compiled = new();
 
     /// Pushes the kind of the member and what calls, reads and writes it; nothing when there is no such member.
     public static int Describe(nint l, LuaEnv env, Type type, string name, Scope scope)
@@ -184,7 +188,7 @@ internal static class Members
         {
             converter.PushAny(state, field.GetValue(Self(state)));
             return 1;
-        }, () => Compile(field, false));
+        }, () => Compile(field, writes: false));
         if (field.IsInitOnly)
             Api.PushNil(l);
         else
@@ -192,13 +196,16 @@ internal static class Members
             {
                 field.SetValue(Self(state), converter.ReadAny(state, first));
                 return 0;
-            }, () => Compile(field, true));
+            }, () => Compile(field, writes: true));
         return 3;
 
         object? Self(nint state) => field.IsStatic ? null : MethodGroup.CheckedSelf(state, field.DeclaringType!);
     }
 
-    private static NativeCall Compile(FieldInfo field, bool writes)
+    private static Task<NativeCall> Compile(FieldInfo field, bool writes) =>
+        Compiled.GetOrAdd((field, writes), static place => Task.Run(() => MakeCall(place.Field, place.Writes)));
+
+    private static NativeCall MakeCall(FieldInfo field, bool writes)
     {
         var l = Expression.Parameter(typeof(nint));
         var place = Expression.Field(field.IsStatic ? null : Candidate.Self(l, field.DeclaringType!), field);

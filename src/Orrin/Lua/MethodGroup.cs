@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Linq.Expressions;
 using System.Reflection;
 using System.Runtime.CompilerServices;
@@ -18,7 +19,7 @@ internal sealed class MethodGroup
     {
         _env = env;
         _name = methods.Count > 0 ? methods[0].Name : "";
-        _plain = [.. methods.Where(m => !m.IsGenericMethodDefinition && Candidate.Suits(m)).Select(m => new Candidate(m))];
+        _plain = [.. methods.Where(m => !m.IsGenericMethodDefinition && Candidate.Suits(m)).Select(Candidate.Of)];
         _generic = [.. methods.OfType<MethodInfo>().Where(m => m.IsGenericMethodDefinition)];
         _hasSelf = methods.Exists(m => m is { IsStatic: false, IsConstructor: false } || m.IsDefined(typeof(ExtensionAttribute), false));
     }
@@ -96,9 +97,11 @@ internal sealed class MethodGroup
 }
 
 /// One native method as scripts call it: by reflection at first; one that is used often is compiled, beside the game, so that
-/// no picture waits for it.
+/// no picture waits for it, and stays so for all scripts that come later.
 internal sealed class Candidate
 {
+    private static readonly ConcurrentDictionary<MethodBase, Candidate> Known = new();
+
     private sealed record Parameter(Converter Converter, Type Type, bool IsIn, bool IsOut, bool IsOptional, object? Default);
 
     private readonly Parameter[] _parameters;
@@ -143,6 +146,8 @@ internal sealed class Candidate
             _invoke = (_, args) => invoker.Invoke(args.AsSpan());
         }
     }
+
+    public static Candidate Of(MethodBase method) => Known.GetOrAdd(method, static m => new Candidate(m));
 
     public MethodBase Method { get; }
     public bool TakesRest { get; }

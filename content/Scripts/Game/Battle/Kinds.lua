@@ -39,6 +39,12 @@ function Kinds.Now()
     return USUAL
 end
 
+-- The event's window in which the battle was chosen, to go on there.
+function Kinds.Window()
+    local now = state().BattleType
+    return now == BattleType.TournamentMode and "Tournament" or now == BattleType.TimeLimitedRankMode and "TimeRank" or nil
+end
+
 function Kinds.Begin(type)
     state().BattleType = type or BattleType.NormalMode
 end

@@ -9,8 +9,8 @@ local Lessons, Tour = require("Game/Tutorial/Lessons"), require("Game/Tutorial/T
 -- `shown`: the numbers last seen, from which new ones count up.
 local Lobby = { shown = {} }
 
--- `from` is the scene to leave.
-function Lobby.Open(from)
+-- `from` is the scene to leave. `window`: the one to go on in.
+function Lobby.Open(from, window)
     Configs:LoadPageResource(function()
         Configs:LoadScene("MainPage", from, function()
             local page = Match3.MainPageController.Instance
@@ -28,7 +28,7 @@ function Lobby.Open(from)
             page.OnBackCheckAction = Lobby.Back
             -- Nothing comes by itself where the lobby only speaks another language now.
             local state, Reasons = Match3.Managers.ConfigStateManager.Instance, Match3.Managers.TransitionStatusType
-            require("Game/UI/Base/UIMgr").GetInstance():Visit(page, Tour.News() ~= nil or state.TransitionStatusType == Reasons.Language)
+            require("Game/UI/Base/UIMgr").GetInstance():Visit(page, Tour.News() ~= nil or state.TransitionStatusType == Reasons.Language, window)
             state.TransitionStatusType = Reasons.None
             local isThere, why = pcall(function()
                 page.HomePagePresenter:Init()

@@ -7,7 +7,7 @@ local Return = require("ZEPHLua/Utility/Class").extend()
 function Return:DoStart()
     require("Game/Tutorial/Lessons").Leave()
     local function open()
-        require("Game/Lobby/Lobby").Open(CS.Orrin.Scenes.Active.Name)
+        require("Game/Lobby/Lobby").Open(CS.Orrin.Scenes.Active.Name, require("Game/Battle/Kinds").Window())
     end
     Http:RequestInitInfo(function(info)
         Http.InitInfo = info

@@ -28,6 +28,9 @@ public static class LocalServer
     /// The content that it hands out, and that content's version.
     public static string ContentVersion { get; set; } = "1.0.0";
 
+    /// It lives so many days from now.
+    public static int DaysAhead { get; set; }
+
     /// The server's address, once it answers. After a failure the next call tries again.
     public static Task<string> Start()
     {
@@ -55,7 +58,7 @@ public static class LocalServer
         var process = Process.Start(new ProcessStartInfo("dotnet",
         [
             program, "--data", data, "--content", ContentFolder.Find(), "--version", ContentVersion, "--linger", LingerSeconds.ToString(),
-            "--port", _port.ToString(),
+            "--port", _port.ToString(), "--days-ahead", DaysAhead.ToString(),
 #if DEBUG
             "--development", "1",
 #endif

@@ -25,19 +25,29 @@ function Goods.Fly(picture, from, side, after)
             :OnComplete(function()
                 View.Sound("MC_coins")
                 Orrin.EngineObject.Destroy(piece)
-            end):BindTo(piece)
+            end):BindTo(piece):OnKill(function()
+                -- Its page went on the way.
+                if piece:IsValid() then
+                    Orrin.EngineObject.Destroy(piece)
+                end
+            end)
     end
     return after + SECONDS_TO_FIRST
 end
 
 -- The label goes from one number to another, `after` some seconds, and the picture beside it beats.
 function Goods.Count(label, before, now, picture, after)
+    local function arrive()
+        if label:IsValid() then
+            label.Text, picture.LocalScale = tostring(now), Vector3(1, 1, 1)
+        end
+    end
     Orrin.Tween.Value(before, now, SECONDS_TO_COUNT, function(value)
         label.Text = tostring(math.floor(value + 0.5))
     end):SetDelay(after):BindTo(label.Object):OnComplete(function()
         -- To the last coin: on the way the number is only near.
         label.Text = tostring(now)
-    end)
+    end):OnKill(arrive)
     Orrin.Sequence.Create():AppendInterval(after)
         :Append(picture:ScaleTo(1.4, 0.2)):Append(picture:ScaleTo(1, 0.6)):BindTo(label.Object)
 end

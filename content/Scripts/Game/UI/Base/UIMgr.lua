@@ -21,8 +21,8 @@ end
 
 local UIMgr = require("ZEPHLua/Utility/Class").extend { isCollecting = false }
 
--- The lobby has opened. `isQuiet`: nothing may come by itself this time.
-function UIMgr:Visit(page, isQuiet)
+-- The lobby has opened. `isQuiet`: nothing may come by itself this time. `window`: in which the player goes on, in place of all that may.
+function UIMgr:Visit(page, isQuiet, window)
     if self.queue then
         self.queue:Release()
     end
@@ -30,7 +30,13 @@ function UIMgr:Visit(page, isQuiet)
     Match3.SignalBus.OnOpenBox = function(reply, kind) Windows.Open("OpenBox", { reply = reply, kind = kind }) end
     Match3.SignalBus.OnSkinUnlock = function(id) Windows.Push("NewSkin", true, id) end
     if not isQuiet then
-        Tools:DOLateExec(SECONDS_TO_SETTLE, page.Object, function() self:ShowOne() end)
+        Tools:DOLateExec(SECONDS_TO_SETTLE, page.Object, function()
+            if not window then
+                self:ShowOne()
+            elseif self:IsFree() then
+                Windows.Push(window, true)
+            end
+        end)
     end
 end
 

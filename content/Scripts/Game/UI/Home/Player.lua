@@ -10,6 +10,7 @@ local Player = require("Game/UI/Base/View").extend()
 
 function Player:Init()
     local view = self.view
+    self.told = {}
     self.flight = self.flying:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
     self:Press(view._settingBtn, function() Windows.Open("Menu") end)
     self:Press(self.cup, function()
@@ -31,6 +32,11 @@ end
 
 -- What a battle brought flies to its place and counts up before the player's eyes. Other goods fly by themselves: `isFlying`.
 function Player:Count(label, name, value, isFlying)
+    -- Told again, it would stand there before it has arrived.
+    if self.told[name] == value then
+        return
+    end
+    self.told[name] = value
     local before = Lobby.shown[name] or value
     Lobby.shown[name] = value
     label.Text = tostring(before)

@@ -19,7 +19,7 @@ end
 return {
     { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.short", dot = "season" },
     event(Events.STREAK, "WinStreak", "UI/fire.png"),
-    event(Events.STAR_DAYS, "TimeRank", "UI/star.png"),
+    event(Events.STAR_DAYS, "TimeRank", "UI/stars.png"),
     event(Events.CLIMB, "AdvanceRank", "UI/cup.png"),
     event(Events.CUP, "Tournament", "UI/medal-1.png", { opens = "cup" }),
     event(Events.LADDER, "PapaLadder", "UI/flag-blue.png", { opens = "ladder" }),
