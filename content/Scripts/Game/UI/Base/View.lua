@@ -176,6 +176,19 @@ function View:Countdown(where, moment, done, format)
     end)
 end
 
+-- The server said no: the button lives again, and the player is told. `why`: the server's code, or the key of a text.
+function View:Refused(button, why)
+    if self.gameObject:IsNull() then
+        return
+    end
+    self:Allow(button, true)
+    if type(why) == "number" and Match3.Managers.ErrorCodeManager.Instance:HasText(why) then
+        Match3.Managers.ErrorCodeManager.Instance:showCode(why)
+    else
+        Tools:OpenTextTip(self.Say(type(why) == "string" and why or "game.allinfo.fail"), nil)
+    end
+end
+
 -- The player's language, with `{0}`, `{1}` and so on filled in.
 function View.Say(key, ...)
     local values = { ... }

@@ -76,16 +76,11 @@ function Window:GiveWay(name, param)
     self:Close()
 end
 
--- The server said no: the button lives again, and the player is told. `why`: the server's code, or the key of a text.
-function Window:Refused(button, why)
-    if self.gameObject:IsNull() then
-        return
-    end
-    self:Allow(button, true)
-    if type(why) == "number" and Managers.ErrorCodeManager.Instance:HasText(why) then
-        Managers.ErrorCodeManager.Instance:showCode(why)
-    else
-        Tools:OpenTextTip(self.Say(type(why) == "string" and why or "game.allinfo.fail"), nil)
+-- The server said no to a window that asks it what to show: that may be another thing by now.
+function Window:RefusedAnew(button, why)
+    self:Refused(button, why)
+    if self.gameObject:IsValid() then
+        self:Ask()
     end
 end
 

@@ -21,7 +21,7 @@ function AdvanceRank:Join()
         if self.gameObject:IsValid() then
             self:Ask()
         end
-    end, function(code) self:Refused("window/main", code) end)
+    end, function(code) self:RefusedAnew("window/main", code) end)
 end
 
 function AdvanceRank:ShowHeart(heart, player)
@@ -39,7 +39,7 @@ function AdvanceRank:ShowHeart(heart, player)
             if self.gameObject:IsValid() then
                 self:Ask()
             end
-        end, function(code) self:Refused(heart, code) end)
+        end, function(code) self:RefusedAnew(heart, code) end)
     end)
 end
 

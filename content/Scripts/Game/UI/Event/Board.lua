@@ -93,7 +93,7 @@ function Board:Collect()
                 self:Ask()
             end
         end)
-    end, function(code) self:Refused("window/main", code) end)
+    end, function(code) self:RefusedAnew("window/main", code) end)
 end
 
 -- Into a battle; `kind` when it is not the usual one.

@@ -56,12 +56,7 @@ function EventPath:Collect(step)
             end
         end)
     end
-    self:Claim(step, done, function(code)
-        self:Refused("window/next", code)
-        if self.gameObject:IsValid() then
-            self:Ask()
-        end
-    end)
+    self:Claim(step, done, function(code) self:RefusedAnew("window/next", code) end)
 end
 
 function EventPath:Claim(step, done, failed)

@@ -104,7 +104,7 @@ function SeasonPass:Collect(step, isPass)
         step[isPass and "pass" or "free"].state = "taken"
         self:Refresh()
         Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"))
-    end, function(code) self:Refused("window/main", code) end)
+    end, function(code) self:RefusedAnew("window/main", code) end)
 end
 
 -- All that it brings, equal goods together.
@@ -152,7 +152,7 @@ function SeasonPass:BuyStep()
         Match3.SignalBus.OnCoinFromServer(Http.LoginResult.team.coin - price)
         self:Allow("window/main", true)
         self:ShowSeason(season, Season.Read(season))
-    end, function(code) self:Refused("window/main", code) end)
+    end, function(code) self:RefusedAnew("window/main", code) end)
 end
 
 return SeasonPass

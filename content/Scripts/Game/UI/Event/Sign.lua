@@ -103,7 +103,7 @@ function Sign:Take(kind, day, missed)
                 Tools:DOLateExec(SECONDS_TO_SEE, self.gameObject, function() self:Close() end)
             end
         end)
-    end, function(code) self:Refused("window/collect", code) end)
+    end, function(code) self:RefusedAnew("window/collect", code) end)
 end
 
 function Sign:WatchFor(day)

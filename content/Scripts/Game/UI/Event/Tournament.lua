@@ -82,7 +82,7 @@ function Tournament:Collect()
                 self:Ask()
             end
         end)
-    end, function(code) self:Refused("window/hall/main", code) end)
+    end, function(code) self:RefusedAnew("window/hall/main", code) end)
 end
 
 -- Who is out is grey.

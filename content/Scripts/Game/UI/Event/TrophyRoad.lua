@@ -4,6 +4,9 @@ local Steps = require("Game/UI/Base/Steps")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
+-- The server's word for what was collected before.
+local TAKEN = 4135
+
 local TrophyRoad = require("Game/UI/Base/Path").extend()
 
 -- The steps, and the first that is not taken yet.
@@ -38,7 +41,12 @@ function TrophyRoad.Take(step, from, done, failed)
     Http:RequestHighLadderPrize(param, function(reply)
         Http.LoginResult.receiveCup = step.need
         Goods.Give(reply, Match3.Datas.CommodityType.HighLadder, from, done)
-    end, failed)
+    end, function(code)
+        if code == TAKEN then
+            Http.LoginResult.receiveCup = step.need
+        end
+        failed(code)
+    end)
 end
 
 function TrophyRoad:Collect(step)
@@ -46,7 +54,12 @@ function TrophyRoad:Collect(step)
         if self.gameObject:IsValid() then
             self:Refresh()
         end
-    end, function(code) self:Refused("window/next", code) end)
+    end, function(code)
+        self:Refused("window/next", code)
+        if self.gameObject:IsValid() then
+            self:Refresh()
+        end
+    end)
 end
 
 return TrophyRoad

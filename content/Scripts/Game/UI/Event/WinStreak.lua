@@ -76,7 +76,7 @@ function WinStreak:GoOn(price)
         Match3.SignalBus.OnCoinFromServer(Http.LoginResult.team.coin - price)
         self:Allow(button, true)
         self:Ask()
-    end, function(code) self:Refused(button, code) end)
+    end, function(code) self:RefusedAnew(button, code) end)
 end
 
 function WinStreak:Collect(step)
@@ -89,7 +89,7 @@ function WinStreak:Collect(step)
                 self:Ask()
             end
         end)
-    end, function(code) self:Refused(button, code) end)
+    end, function(code) self:RefusedAnew(button, code) end)
 end
 
 return WinStreak

@@ -45,7 +45,10 @@ function CupProgress:Collect()
             self:Refresh()
         end
     end
-    TrophyRoad.Take(self.next, self:At("prize"), again, again)
+    TrophyRoad.Take(self.next, self:At("prize"), again, function(code)
+        self:Refused("prize", code)
+        again()
+    end)
 end
 
 -- What it will be.
