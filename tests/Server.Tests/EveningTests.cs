@@ -151,8 +151,16 @@ public sealed class EveningTests : IAsyncLifetime
 
     private void LookAround()
     {
+        var best = Hall.LoginResult!.team!.max_cup;
+        Hall.LoginResult.team.max_cup = Cups;
         Do("require('Game/Lobby/Lobby').Pages():Open('shop')");
         UntilTold("shop_function");
+        Do("perks = require('Game/Lobby/Lobby').Pages():Page('shop'):At('list/cells/perks').Transform");
+        Until(() => Ask("perks.ChildCount > 1"));
+        Do("perks:GetChild(1).Object:Find('price'):GetComponent(CS.Orrin.Button):Click()");
+        Until(() => Scenes.FindObject<UIBuyPorpView>() != null);
+        Hall.LoginResult.team.max_cup = best;
+        GoBack();
         Do("require('Game/Lobby/Lobby').Pages():GoHome()");
         Open("SeasonPass");
         GoBack();

@@ -32,7 +32,7 @@ internal static class PlayMoneyStore
             purse = PurseOf(call),
             fillsAt = call.Time.Tomorrow,
             waiting = open[PurchaseState.Paid].Select(Receipt),
-            owed = open[PurchaseState.Pending].Select(purchase => new { token = purchase.Token, price = $"${purchase.Price}" }),
+            owed = open[PurchaseState.Pending].Select(purchase => new { token = purchase.Token, price = $"${purchase.Price}", amount = purchase.Price }),
         };
     }
 

@@ -23,6 +23,7 @@ function IAPTools.Open()
         Store:InitPurchasing()
     end
     SignalBus.OnRecoverPurchase = IAPTools.HandOut
+    Store.Till.Changed = IAPTools.Tell
     IAPTools.HandOut()
 end
 
@@ -43,15 +44,47 @@ function IAPTools.Price(product)
     return Store:GetLocalizedPrice(product)
 end
 
--- Of today's play money.
+-- What is left of today's play money.
 function IAPTools.Purse()
-    return Store.Till.Purse
+    return ("$%.2f"):format(Store.Till.Purse)
 end
 
--- Views that show prices: each function runs now and whenever the store tells its prices anew.
-function IAPTools.OnPrices(show)
-    IAPTools.listeners[#IAPTools.listeners + 1] = show
+-- It stands in `where` of a view, and stays true there.
+function IAPTools.ShowPurse(view, where)
+    IAPTools.OnPrices(view, function()
+        view:Text(where, view.Say(Store.Till.Purse > 0 and "shop.purse" or "shop.purse.empty", IAPTools.Purse()))
+    end)
+end
+
+-- The oldest payment that was put off, in the part "owed"; it can be paid or let go there.
+function IAPTools.ShowOwed(view, where)
+    IAPTools.OnPrices(view, function()
+        local till = Store.Till
+        view:Show(where, till.Owing.Count > 0)
+        if till.Owing.Count > 0 then
+            local owed, panel = till.Owing[0], view:At(where)
+            view:Text(panel:Find("what"), view.Say("store.owed", owed.price))
+            view:Press(panel:Find("pay"), function() till:Settle(owed, true) end)
+            view:Press(panel:Find("drop"), function() till:Settle(owed, false) end)
+        end
+    end)
+end
+
+-- `show` runs now and whenever prices, purse or debts have changed, for as long as the view is there.
+function IAPTools.OnPrices(view, show)
+    table.insert(IAPTools.listeners, { view = view, show = show })
     show()
+end
+
+function IAPTools.Tell()
+    local all = IAPTools.listeners
+    for i = #all, 1, -1 do
+        if all[i].view.gameObject:IsNull() then
+            table.remove(all, i)
+        else
+            all[i].show()
+        end
+    end
 end
 
 function IAPTools:RefreshAllPrices()
@@ -59,11 +92,7 @@ function IAPTools:RefreshAllPrices()
         self.hasRecovered = true
         Store:InitPurchasing()
     end
-    for i = #self.listeners, 1, -1 do
-        if self.listeners[i]() == false then
-            table.remove(self.listeners, i)
-        end
-    end
+    self.Tell()
 end
 
 -- Goods that no window waits for any more, shown one after the other.
@@ -76,7 +105,7 @@ function IAPTools.HandOut()
     results:RemoveAt(0)
     -- Its offer may still stand at the side.
     require("Game/Common/LuaGiftManager").GetInstance():Load(function() end)
-    local from = Match3.MainPageController.Instance.HomePagePresenter
+    local from = Match3.MainPageController.Instance.uiRewardDistribution
     require("Game/UI/Base/Goods").Give(reply, Match3.Datas.CommodityType.RecoverPurchase, from, IAPTools.HandOut, IAPTools.HandOut)
 end
 

@@ -25,8 +25,11 @@ public class PlayMoneyStore : IStoreLibrary
     /// What is left of today's play money, for the shop to tell.
     public double Purse => (double)_till.purse;
 
-    /// What was put off and is not paid yet.
-    protected IReadOnlyList<Owed> Owing => _till.owed;
+    /// What was put off and is not paid yet, the oldest first.
+    public IReadOnlyList<Owed> Owing => _till.owed;
+
+    /// Other than by connecting: the purse or what is owed.
+    public Action? Changed { get; set; }
 
     public void Configure(string catalogue) =>
         _catalogue = [.. JsonNode.Parse(catalogue)!["products"]!.AsArray().Select(product => (string)product!["id"]!)];
@@ -81,7 +84,7 @@ public class PlayMoneyStore : IStoreLibrary
             answer("cancel");
             return;
         }
-        (view.Price, view.Purse, view.Owed, view.Settle, view.Answer) = (product.Price, Purse, _till.owed, Settle, answer);
+        (view.Price, view.IsShort, view.Answer) = (product.Price, _till.purse < product.Amount, answer);
         view.Ask();
     }
 
@@ -95,10 +98,12 @@ public class PlayMoneyStore : IStoreLibrary
             if (later)
             {
                 _deferred.Add(product.Id);
+                _till.owed.Add(new Owed { token = receipt!.TransactionID, price = product.Price, amount = product.Amount });
                 PurchaseDeferred?.Invoke(product.Id);
             }
             else
                 _deferred.Remove(product.Id);
+            Guard.Run(Changed);
             HandOver([receipt!]);
         }, (code, message) =>
         {
@@ -107,9 +112,12 @@ public class PlayMoneyStore : IStoreLibrary
         });
 
     /// The player pays what was put off, or lets it go.
-    protected void Settle(Owed owed, bool pays)
+    public void Settle(Owed owed, bool pays)
     {
         _till.owed.Remove(owed);
+        if (!pays)
+            _till.purse += owed.amount;
+        Guard.Run(Changed);
         HttpService.Instance.RequestStore<Receipt>("settle", new() { ["token"] = owed.token, ["pays"] = pays }, receipt =>
         {
             if (!pays)
@@ -154,5 +162,6 @@ public class PlayMoneyStore : IStoreLibrary
     public sealed class Owed
     {
         public string token = "", price = "";
+        public decimal amount;
     }
 }

@@ -5,11 +5,9 @@ namespace Vellaro.Match3.Views;
 public class UIStoreDialogView : MonoBase
 {
     public string Price = "";
-    public double Purse;
-    public List<PlayMoneyStore.Owed> Owed = [];
 
-    /// Whether something that was put off is paid now, or let go.
-    public Action<PlayMoneyStore.Owed, bool>? Settle;
+    /// The purse holds less.
+    public bool IsShort;
 
     public Action<string>? Answer;
 

@@ -49,7 +49,7 @@ function After:OfferShield()
     self:Press("panel/window/ways/film/price", function()
         self:Watch(SHIELD, "panel/window/ways/film/price", function() view:RepairCard() end)
     end)
-    self:Text("panel/window/purse", self.Say("shop.purse", ("$%.2f"):format(IAPTools.Purse())))
+    IAPTools.ShowPurse(self, "panel/window/purse")
 end
 
 -- What a defeat has cost comes back before the player's eyes.

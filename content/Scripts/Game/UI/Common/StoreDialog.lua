@@ -1,4 +1,5 @@
 -- What the store of play money asks. Its answer is told once; then the dialog goes.
+local IAPTools = require("Game/Managers/IAPTools")
 local Orrin = CS.Orrin
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
@@ -7,28 +8,11 @@ local StoreDialog = require("Game/UI/Base/View").extend()
 function StoreDialog:Ask()
     local view = self.view
     self:Text("window/price", view.Price)
-    self:Text("window/purse", self.Say("store.doc", ("$%.2f"):format(view.Purse)))
+    self:Text("window/purse", self.Say(view.IsShort and "store.short" or "store.doc", IAPTools.Purse()))
     for _, choice in ipairs { "buy", "later", "cancel" } do
         self:Press("window/" .. choice, function() self:Close(choice) end)
     end
-    self:ShowOwed()
-end
-
--- The oldest payment that was put off.
-function StoreDialog:ShowOwed()
-    local view = self.view
-    local isOwing = view.Owed.Count > 0
-    self:Show("window/owed", isOwing)
-    if isOwing then
-        local owed = view.Owed[0]
-        self:Text("window/owed/what", self.Say("store.owed", owed.price))
-        for name, pays in pairs { pay = true, drop = false } do
-            self:Press("window/owed/" .. name, function()
-                view.Settle(owed, pays)
-                self:ShowOwed()
-            end)
-        end
-    end
+    IAPTools.ShowOwed(self, "window/owed")
 end
 
 function StoreDialog:Close(choice)

@@ -45,6 +45,7 @@ function Bundles:Fill()
         Events.Seen(Events.SALE)
     end
     self:ShowBundles()
+    IAPTools.ShowPurse(self, "window/purse")
 end
 
 function Bundles:IsSold(place)
@@ -52,7 +53,6 @@ function Bundles:IsSold(place)
 end
 
 function Bundles:ShowBundles()
-    self:Text("window/purse", self.Say("shop.purse", ("$%.2f"):format(IAPTools.Purse())))
     self:List("window/bundles", self.about.goods, function(box, id, place)
         local gift = Gift.Own(id, 0, 0).gift
         local goods = {}

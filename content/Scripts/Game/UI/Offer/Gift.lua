@@ -64,11 +64,7 @@ function Gift:ShowGift(gift)
     self:Text("window/ribbon/title", self.Say(WORDS[gift.triggerType] or "offer." .. gift.triggerType))
     self:ShowFace(gift)
     self:Show("window/purse", gift.gift.productId ~= FREE)
-    self:ShowPurse()
-end
-
-function Gift:ShowPurse()
-    self:Text("window/purse", self.Say("shop.purse", ("$%.2f"):format(IAPTools.Purse())))
+    IAPTools.ShowPurse(self, "window/purse")
 end
 
 -- A character or a look stands there itself.
@@ -86,7 +82,6 @@ end
 function Gift:HandOut(reply)
     local function done()
         if self.gameObject:IsValid() then
-            self:ShowPurse()
             self.view:FinishFly()
         end
     end

@@ -1,6 +1,7 @@
 -- An offer in stages. The window sells them; here stand its words, its time and the way of the goods.
 local Gift = require("Game/UI/Offer/Gift")
 local Goods = require("Game/UI/Base/Goods")
+local IAPTools = require("Game/Managers/IAPTools")
 
 local Gifts = require("Game/Common/LuaGiftManager").GetInstance()
 local Vector2 = CS.System.Numerics.Vector2
@@ -19,7 +20,7 @@ function StageGift:Begin(gift, isPositive)
     Gifts.stages, self.view._stageGiftActivity = gift, gift
     self:Press("shade", function() self.view:Close() end)
     self:Text("window/ribbon/title", self.Say("offer." .. gift.triggerType))
-    self:ShowPurse()
+    IAPTools.ShowPurse(self, "window/purse")
     self:Countdown("window/time", gift.endTime, function() self.view:Close() end)
     self:At("window").Transform.Size = Vector2(WIDTH, math.min(HEIGHT, REST + gift.multiGift.Count * STAGE))
     self.view:ShowStageGift(isPositive)
@@ -28,7 +29,6 @@ end
 function StageGift:HandOut(reply)
     local function done()
         if self.gameObject:IsValid() then
-            self:ShowPurse()
             self.view:FinishFly()
         end
     end

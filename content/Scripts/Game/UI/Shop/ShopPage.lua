@@ -14,7 +14,8 @@ local Vector2 = CS.System.Numerics.Vector2
 local Goodses = CS.System.Collections.Generic.List(Datas.Commodity)
 local PLACE = "shoppage"
 local PARTS = { "today", "boxes", "perks", "looks", "coins" }
-local PERKS, PERK_BOX, MONTH_CARD = 3, 20032, 22
+local PERKS, LOOKS, PERK_BOX, MONTH_CARD = 3, 4, 20032, 22
+local GOLD_EDGE, GREEN_EDGE = Orrin.Color.Parse("#8a4a00"), Orrin.Color.Parse("#12400f")
 local SECONDS_TO_SCROLL, COIN_WIDTH = 0.3, 92
 
 -- What lasts for weeks, by the first of its goods that says so.
@@ -33,12 +34,10 @@ function ShopPage:Init()
     self.list:add_Changed(function() self:LightTab() end)
     self:Press("coin", function() self:ScrollTo("coins") end)
     self:Listen("OnCoinFadeChanged", function() self:ShowCoins() end)
-    IAPTools.OnPrices(function()
-        if self.gameObject:IsNull() then
-            return false
-        end
-        self:ShowPurse()
-    end)
+    -- What an older purchase has brought may be sold out now.
+    self:Listen("OnRecoverPurchase", function() self:Ask() end)
+    IAPTools.ShowPurse(self, "purse")
+    IAPTools.ShowOwed(self, "list/cells/owed")
 end
 
 -- `part`: what to begin with.
@@ -58,6 +57,7 @@ end
 
 function ShopPage:Fill(shop)
     local parts, cards, shown = {}, {}, {}
+    self.perks = {}
     for i = 1, #PARTS do
         parts[i] = {}
     end
@@ -75,6 +75,7 @@ function ShopPage:Fill(shop)
     for _, perk in ipairs(Configs.PropConfigs) do
         if perk.item1_price > 0 and perk.unlocks <= Http.LoginResult.team.max_cup then
             table.insert(parts[PERKS], self.Pack(perk))
+            self.perks[perk.id] = perk
         end
     end
     for i, part in ipairs(PARTS) do
@@ -125,7 +126,7 @@ function ShopPage:ShowOffer(cell, offer)
     view.OnClickBuy = function()
         if offer.id == 0 then
             view.MaskBuyBtn:SetActive(false)
-            return Windows.Open("BuyPerk", Configs:GetPropConfig(offer.giftId))
+            return Windows.Open("BuyPerk", self.perks[offer.giftId])
         end
         self:Buy(offer, cell, function()
             view:AddBuyCount()
@@ -139,12 +140,13 @@ function ShopPage:ShowPrice(cell, offer)
     local isForCoins = offer.money > 0
     cell:Picture("price", isForCoins and "UI/button-gold.png" or "UI/button-green.png")
     cell:Show("price/coin", isForCoins)
-    local words = cell:At("price/text").Rect
-    words.OffsetMin = Vector2(isForCoins and COIN_WIDTH or -words.OffsetMax.X, words.OffsetMin.Y)
+    local words = cell:At("price/text")
+    words.Rect.OffsetMin = Vector2(isForCoins and COIN_WIDTH or -words.Rect.OffsetMax.X, words.Rect.OffsetMin.Y)
+    words:GetComponent(Orrin.Label).Outline = isForCoins and GOLD_EDGE or GREEN_EDGE
     if offer.productId ~= "" then
         cell:Text("price/text", IAPTools.Price(offer.productId))
     end
-    cell:Text("sold", self.Say((isForCoins or offer.productId ~= "") and "shop.sold" or "ad.reward.collected"))
+    cell:Text("sold", self.Say(offer.region == LOOKS and "shop.owned" or (isForCoins or offer.productId ~= "") and "shop.sold" or "ad.reward.collected"))
 end
 
 -- `bought` runs when it is the player's, `left` always.
@@ -152,13 +154,7 @@ function ShopPage:Buy(offer, cell, bought, left)
     local function give(reply)
         bought()
         Dots:ShopRedPointState()
-        self:ShowPurse()
         Goods.Give(reply, Datas.CommodityType.Item_gift, cell:At(nil), left, left)
-    end
-    -- What is paid later is taken from the purse now.
-    local function leave()
-        left()
-        self:ShowPurse()
     end
     local function fail(code)
         left()
@@ -169,7 +165,7 @@ function ShopPage:Buy(offer, cell, bought, left)
     local param = Datas.SPurchaseCommodityParam()
     param.id, param.type = offer.id, Datas.CommodityType.Item_gift
     if offer.productId ~= "" then
-        IAPTools.Buy({ id = offer.id, product = offer.productId }, PLACE, give, leave)
+        IAPTools.Buy({ id = offer.id, product = offer.productId }, PLACE, give, left)
     elseif offer.money > 0 then
         Http:RequestBuyProduct(param, give, fail)
     else
@@ -187,7 +183,7 @@ function ShopPage:ShowCard(cell, card)
     cell:Picture("icon", Configs:GetIdConfig(card.id).icon)
     cell:Text("title", self.Say(words.title))
     cell:Text("about", self.Say(words.about, table.unpack(words.values or {})))
-    local sold = card.id == MONTH_CARD and "ad.reward.collected" or "shop.sold"
+    local sold = card.id == MONTH_CARD and "ad.reward.collected" or "shop.owned"
     view._monthCardMoneyText.Text = hasShare and self.Say("persion.btn.claim") or isLeft and IAPTools.Price(offer.productId) or self.Say(sold)
     view._btnBuy.Interactable = hasShare or isLeft
     cell:Press("price", function()
@@ -215,11 +211,6 @@ end
 
 function ShopPage:ShowCoins()
     self:Text("coin/number", Http.LoginResult.team.coin)
-end
-
-function ShopPage:ShowPurse()
-    local left = IAPTools.Purse()
-    self:Text("purse", left > 0 and self.Say("shop.purse", ("$%.2f"):format(left)) or self.Say("shop.purse.empty"))
 end
 
 -- The parts --------------------------------------------------------------------------------------------------------------
