@@ -87,4 +87,20 @@ public class InterfaceTests
         Assert.True(field.IsFocused);
         field.Unfocus();
     }
+
+    [Fact]
+    public void What_was_refused_at_Enter_can_be_written_on()
+    {
+        using var view = new TestView();
+        var field = view.Add("field").Object.AddComponent<InputField>();
+        field.Submitted += _ => field.Focus();
+        field.Focus();
+        Keys.Feed([Key.Enter], "ab");
+        GameLoop.Step();
+        Keys.Feed([], "c");
+        GameLoop.Step();
+        Keys.Feed([]);
+        Assert.Equal("abc", field.Text);
+        field.Unfocus();
+    }
 }

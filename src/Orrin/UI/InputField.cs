@@ -19,7 +19,7 @@ public class InputField : Component, IPointerHandler
     private int _anchor;
     private long _caretMovedAt;
     private Image? _caretMark, _selectionMark;
-    private bool _wasJustFocused;
+    private bool _wasJustFocused, _goesOn;
     private string _textBefore = "";
 
     /// Shows the text; its own text is overwritten.
@@ -43,7 +43,7 @@ public class InputField : Component, IPointerHandler
     /// When the player leaves the field, by Enter too.
     public event Action<string>? Ended;
 
-    /// Enter was pressed.
+    /// Enter was pressed. Who then asks for the focus lets the player go on writing.
     public event Action<string>? Submitted;
 
     public static bool IsAnyFocused { get; private set; }
@@ -71,7 +71,11 @@ public class InputField : Component, IPointerHandler
         ShowText();
     }
 
-    public void Focus() => PointerEvents.Select(Object);
+    public void Focus()
+    {
+        _goesOn = true;
+        PointerEvents.Select(Object);
+    }
 
     public void Unfocus()
     {
@@ -145,9 +149,10 @@ public class InputField : Component, IPointerHandler
             MoveCaret(_text.Length, Keys.IsShiftDown);
         if (Keys.IsPressed(Key.Back))
             Text = _textBefore;
+        _goesOn = false;
         if (Keys.IsPressed(Key.Enter))
             Guard.Run(Submitted, _text);
-        if (Keys.IsPressed(Key.Enter) || Keys.IsPressed(Key.Back))
+        if (Keys.IsPressed(Key.Enter) && !_goesOn || Keys.IsPressed(Key.Back))
             Unfocus();
         ShowCaret();
     }

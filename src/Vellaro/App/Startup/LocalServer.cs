@@ -78,12 +78,16 @@ public static class LocalServer
         return address;
     }
 
-    /// Into this program's log; the last one comes back.
+    /// Into this program's log; the last one comes back. Where in the code it happened is no reason.
     private static async Task<string> TakeComplaints(StreamReader errors)
     {
         var last = "";
         while (await errors.ReadLineAsync() is { } line)
-            Log.Warning($"Local server: {last = line}");
+        {
+            Log.Warning($"Local server: {line}");
+            if (!line.StartsWith("   at ", StringComparison.Ordinal))
+                last = line;
+        }
         return last;
     }
 

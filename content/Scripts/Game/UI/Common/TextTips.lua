@@ -1,10 +1,17 @@
--- A line of text that floats up and away. It stays for the next one.
+-- A line of text that floats up and away once it could be read. It stays for the next one.
+local SHORTEST, LONGEST, SECONDS_PER_BYTE = 1.5, 5, 0.04
+
 local TextTips = require("ZEPHLua/Utility/Class").extend()
 
 function TextTips:ShowTip(text)
     self.gameObject:SetActive(true)
     self.text.Text = text
     self.player:Play("Default")
+    if self.leaving then
+        self.leaving:Kill()
+    end
+    local seconds = math.max(SHORTEST, math.min(LONGEST, SECONDS_PER_BYTE * #text))
+    self.leaving = CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(seconds, self.gameObject, function() self.player:Play("Out") end)
 end
 
 function TextTips:Close()

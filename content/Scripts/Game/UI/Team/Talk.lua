@@ -130,8 +130,7 @@ function Talk:Send()
     end
     chat:SendChatMsg(words, Team.IsLeader() and Datas.TeamPostType.Leader or Datas.TeamPostType.Member)
     field.Text = ""
-    -- Enter leaves the field only after this.
-    CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(0, self.gameObject, function() field:Focus() end)
+    field:Focus()
 end
 
 return Talk
