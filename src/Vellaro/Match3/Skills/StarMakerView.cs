@@ -6,7 +6,7 @@ namespace Vellaro.Match3.Views;
 /// Plain pieces take the colour of the side that uses it. How many and which was drawn before the battle.
 public class StarMakerView() : MarkingPerksView("ExecuteStarMaker", "Perks_Gemmaker.wav", "VS_perks_lightDot.mp3"), IRandomPerks
 {
-    private const float LastSeconds = 1f;
+    private const float LastSeconds = 0.88f;
 
     [Field] private int _minBlueCount = 5;
     [Field] private int _maxBlueCount = 9;
