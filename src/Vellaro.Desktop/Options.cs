@@ -12,7 +12,7 @@ internal sealed record Options
           --link ADDRESS        the link that the player followed to the game
           --shot FILE[@STEP]    saves a picture at a logic step (60 a second); quits after the last one
           --steps N             quits after N logic steps
-          --days-ahead N        the game and its own server live so many days from now: events begin and end
+          --days-ahead N        the game and its own server live so many days from now, in debug builds
           --script MODULE       starts with this launcher script in place of the game's own
           --with TEXT           what that script is told
         """;
@@ -41,7 +41,9 @@ internal sealed record Options
                 "--link" => options with { Link = Value() },
                 "--script" => options with { Script = Value() },
                 "--with" => options with { Told = Value() },
+#if DEBUG
                 "--days-ahead" => options with { DaysAhead = (int)Number(Value()) },
+#endif
                 "--steps" => options with { LastStep = Number(Value()) },
                 var other => throw new FormatException($"unknown option {other}"),
             };
