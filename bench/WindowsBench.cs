@@ -1,16 +1,22 @@
 using Orrin.Lua;
 using Vellaro.Match3;
-using Vellaro.Match3.Views;
+using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
+using Vellaro.Match3.Views;
+using Vellaro.Server.Hall;
+using Vellaro.Server.Store;
+using Vellaro.Tools;
 using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `windows [NAME]`: opens and closes every window of the lobby ten times through the queue, in each language and in three shapes
-/// of the program's window. Tells what went wrong, what stayed behind, and which texts have too little room.
+/// `windows [NAMES] [--in LANGUAGES] [--pictures FOLDER]`: opens and closes every window of the lobby ten times through the queue, in
+/// each language and in three shapes of the program's window. Tells what went wrong, what stayed behind, and which texts have too
+/// little room. With a folder it opens each once instead and saves how it looks. Names and languages are lists with commas.
 internal static class WindowsBench
 {
     private const int Times = 10;
+    private const int StepsToRest = 100;
     private const int StepsToOpen = 20;
     private const int StepsToClose = 20;
 
@@ -20,19 +26,37 @@ internal static class WindowsBench
     private static readonly SortedSet<string> Faults = [], Leftovers = [], CutTexts = [];
     private static readonly List<double> Openings = [];
     private static string _at = "the start";
+    private static readonly WatchedNetwork Network = new();
+    private static GameWindow? _screen;
 
-    public static int Run(string[] args) => RunAsync(args.Length > 0 ? args[0] : null).Result;
-
-    private static async Task<int> RunAsync(string? only)
+    public static int Run(string[] args)
     {
+        var pictures = Option(args, "--pictures");
+        if (pictures == null)
+            return RunAsync(args, null).Result;
+        if (VirtualDisplay.RunAgain(["windows", .. args]) is { } code)
+            return code;
+        using (_screen = GameWindow.Open("windows", Shapes.Max(s => s.Width), Shapes.Max(s => s.Height), hidden: true))
+            return _screen == null ? 1 : RunAsync(args, pictures).Result;
+    }
+
+    private static string? Option(string[] args, string name) => Array.IndexOf(args, name) is >= 0 and var at ? args.ElementAtOrDefault(at + 1) : null;
+
+    private static async Task<int> RunAsync(string[] args, string? pictures)
+    {
+        HttpExchange.Network = Network;
         await using var server = await LobbyRun.Open("windows");
         if (server == null)
             return 1;
         Log.Received += Hear;
         using var walk = (LuaTable)LuaEnvManager.GetInstance()!.Env!.DoString(File.ReadAllText(AppContext.BaseDirectory + "/Windows/Walk.lua"))[0]!;
-        var names = only != null ? [only] : walk.CallStaticFunc<string>("Names")!.Split(' ');
+        server.Change(long.Parse(HttpService.Instance.Uid), PlayForMonths);
+        var isKnown = false;
+        walk.CallStaticAction<Action>("LogIn", () => isKnown = true);
+        LobbyRun.Wait(() => isKnown);
+        var names = args.Length > 0 && !args[0].StartsWith("--") ? args[0].Split(',') : walk.CallStaticFunc<string>("Names")!.Split(' ');
         var (worst, slowest) = (0.0, "");
-        foreach (var language in Languages)
+        foreach (var language in Option(args, "--in")?.Split(',') ?? Languages)
         {
             var hasChanged = false;
             walk.CallStaticAction<string, Action>("Speak", language, () => hasChanged = true);
@@ -46,6 +70,11 @@ internal static class WindowsBench
                 GameLoop.Steps(2);
                 foreach (var name in names)
                 {
+                    if (pictures != null)
+                    {
+                        TakePicture(walk, name, Path.Combine(pictures, $"{language}-{width}x{height}"));
+                        continue;
+                    }
                     var milliseconds = OpenAndClose(walk, name, $"{language} {width}x{height}");
                     if (milliseconds > worst)
                         (worst, slowest) = (milliseconds, _at);
@@ -55,6 +84,8 @@ internal static class WindowsBench
         Log.Received -= Hear;
         foreach (var line in Faults.Concat(Leftovers).Concat(CutTexts))
             Console.Error.WriteLine(line);
+        if (pictures != null)
+            return Faults.Count == 0 ? 0 : 1;
         Console.Error.WriteLine($"the slowest: {slowest}");
         Console.WriteLine($"windows: {names.Length}");
         Console.WriteLine($"faults: {Faults.Count}");
@@ -65,11 +96,49 @@ internal static class WindowsBench
         return Faults.Count + Leftovers.Count + CutTexts.Count == 0 ? 0 : 1;
     }
 
+    /// Knows the lobby and has opened all there is.
+    private static void PlayForMonths(Player player)
+    {
+        (player.Coins, player.Cups, player.MaxCups, player.Battles, player.Wins) = (98_250, 2400, 2600, 812, 455);
+        foreach (var card in ConfigResourceLoader.Instance.CardConfigs!.Where(card => card.release > 0))
+            player.Goods[card.id] = 1;
+        player.Parcels.Add(new Parcel
+        {
+            Id = "season", Source = Source.League, Title = "parcel.league", Goods = [new Packed { Id = 172006, Count = 1 }, new Packed { Id = 1, Count = 400 }],
+        });
+    }
+
+    private static bool IsShown(LuaTable walk) => walk.CallStaticFunc<bool>("IsShown");
+
+    private static void TakePicture(LuaTable walk, string name, string folder)
+    {
+        _at = name;
+        walk.CallStaticAction("Open", name);
+        ComeToRest();
+        GameLoop.Steps(StepsToRest);
+        Directory.CreateDirectory(folder);
+        _screen!.Save(Path.Combine(folder, name + ".png"));
+        walk.CallStaticAction("Close");
+        GameLoop.Steps(StepsToClose);
+    }
+
+    /// Until the server has answered all that the window asks.
+    private static void ComeToRest()
+    {
+        do
+        {
+            SpinWait.SpinUntil(() => Network.IsQuiet);
+            GameLoop.Steps(StepsToOpen);
+        }
+        while (!Network.IsQuiet);
+    }
+
     /// The longest that the main thread worked for one opening.
     private static double OpenAndClose(LuaTable walk, string name, string where)
     {
         _at = $"{name} ({where})";
-        var (worst, first, last) = (0.0, 0, 0);
+        var worst = 0.0;
+        Dictionary<string, int> first = [];
         for (var i = 0; i < Times; i++)
         {
             var start = ThreadClock.Milliseconds;
@@ -79,23 +148,28 @@ internal static class WindowsBench
             if (i > 0)
                 Openings.Add(ThreadClock.Milliseconds - start);
             worst = i > 0 ? Math.Max(worst, Openings[^1]) : 0;
-            GameLoop.Steps(StepsToOpen);
-            if (walk.CallStaticFunc<SceneObject>("Window") is not { } window)
+            var hasOpened = IsShown(walk);
+            ComeToRest();
+            if (!hasOpened && !IsShown(walk))
             {
                 Faults.Add($"{_at}: it did not open");
                 return worst;
             }
-            if (i == 0)
+            // None: what it is about is over, and it has closed by itself.
+            if (i == 0 && walk.CallStaticFunc<SceneObject>("Window") is { } window)
                 FindCutTexts(window, name, where);
             walk.CallStaticAction("Close");
             GameLoop.Steps(StepsToClose);
             // What the first opening leaves may serve the next ones.
-            var now = Scenes.All.Append(Scenes.Kept).Sum(scene => scene.Roots.Sum(root => CountBelow(root.Transform)));
-            (first, last) = (i == 0 ? now : first, now);
+            if (i == 0)
+                first = CountObjects();
         }
+        if (walk.CallStaticFunc<SceneObject>("Window") != null)
+            Faults.Add($"{_at}: it did not close");
         // The page behind changes by itself now and then, but not each time.
-        if (last - first >= Times - 1)
-            Leftovers.Add($"{_at}: {(last - first) / (Times - 1)} objects stay each time");
+        foreach (var (path, count) in CountObjects())
+            if (count - first.GetValueOrDefault(path) >= Times - 1)
+                Leftovers.Add($"{_at}: {path} stays each time");
         return worst;
     }
 
@@ -108,12 +182,20 @@ internal static class WindowsBench
 
     private static string PathOf(Transform at, Transform root) => at.Parent == root || at.Parent == null ? at.Object.Name : PathOf(at.Parent, root) + "/" + at.Object.Name;
 
-    private static int CountBelow(Transform at)
+    /// All objects there are, by their paths.
+    private static Dictionary<string, int> CountObjects()
     {
-        var count = 1;
+        var counts = new Dictionary<string, int>();
+        foreach (var root in Scenes.All.Append(Scenes.Kept).SelectMany(scene => scene.Roots))
+            CountBelow(root.Transform, root.Name, counts);
+        return counts;
+    }
+
+    private static void CountBelow(Transform at, string path, Dictionary<string, int> counts)
+    {
+        counts[path] = counts.GetValueOrDefault(path) + 1;
         for (var i = 0; i < at.ChildCount; i++)
-            count += CountBelow(at.GetChild(i));
-        return count;
+            CountBelow(at.GetChild(i), path + "/" + at.GetChild(i).Object.Name, counts);
     }
 
     private static void Hear(string text, string stack, LogKind kind)

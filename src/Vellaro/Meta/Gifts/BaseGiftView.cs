@@ -10,7 +10,7 @@ public class BaseGiftView : PopupWindow
 {
     /// More than these stand in two rows of smaller cells.
     private const int FewGoods = 4;
-    private const float SmallCell = 150f, TwoRows = 312f;
+    private const float SmallCells = 0.76f, TwoRows = 412f;
 
     [Field] public RewardItemView? _uIItemPrefabView;
     [Field] public Transform? _uIItemParent;
@@ -67,8 +67,8 @@ public class BaseGiftView : PopupWindow
         var goods = gift.gift!.rewardList ?? [];
         if (goods.Count > FewGoods && _uIItemParent!.Object.GetComponent<GridGroup>() is { } grid)
         {
-            grid.CellSize = new Vector2(SmallCell);
-            grid.Rect!.Size = grid.Rect.Size with { Y = TwoRows };
+            grid.Rect!.Size = new Vector2(grid.Rect.Size.X / SmallCells, TwoRows);
+            grid.Rect.LocalScale = new Vector3(SmallCells, SmallCells, 1f);
         }
         foreach (var good in goods)
         {

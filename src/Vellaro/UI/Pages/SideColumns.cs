@@ -9,7 +9,7 @@ public abstract class SideColumnView : Component
     private const float HiddenAbove = 120f;
     private const int FewestSlots = 3;
 
-    private float _bottom, _arrowY;
+    private float _bottom, _arrowY, _canvas;
 
     [Field] public VLNotchRtsfm? _notchRtsfm;
     [Field] public Button? _btnTop, _btnButtom;
@@ -21,6 +21,7 @@ public abstract class SideColumnView : Component
     public int ChildNum;
 
     protected virtual float EndMargin => ArrowHeight;
+    private static float CanvasHeight => MainPageController.Instance?.CanvasRtsfm?.Size.Y ?? 0f;
     private float Height => MathF.Round(_scrollView!.Rect!.Size.Y);
 
     public virtual void Init()
@@ -31,10 +32,7 @@ public abstract class SideColumnView : Component
         content.AnchoredPosition -= new Vector2(0f, content.Size.Y * 0.5f + itemHeight);
         if (_topLocateRtsfm is { } top)
             rect.SetTop(top.Size.Y + MathF.Abs(top.AnchoredPosition.Y));
-        var canvas = MainPageController.Instance?.CanvasRtsfm?.Size.Y ?? 0f;
-        var bottom = canvas * 0.5f - MathF.Abs(_progressPosPoint?.AnchoredPosition.Y ?? 0f) - (_notchRtsfm?.Bottom ?? 0f);
-        rect.SetBottom(bottom);
-        rect.SetBottom(bottom + Height % itemHeight);
+        Fit(rect);
         (_bottom, _arrowY) = (view.OffsetMin.Y, _btnButtom?.Rect?.AnchoredPosition.Y ?? 0f);
         _btnTop?.Object.SetActive(false);
         _btnButtom?.Object.SetActive(false);
@@ -55,6 +53,15 @@ public abstract class SideColumnView : Component
         ChildNum = height / itemHeight;
         if (ChildNum < buttons && height - itemHeight * ChildNum is > 0 and var rest)
             Place(scroll, rest);
+    }
+
+    /// Whole buttons, in a window of any height.
+    private void Fit(UIRect rect)
+    {
+        _canvas = CanvasHeight;
+        var bottom = _canvas * 0.5f - MathF.Abs(_progressPosPoint?.AnchoredPosition.Y ?? 0f) - (_notchRtsfm?.Bottom ?? 0f);
+        rect.SetBottom(bottom);
+        rect.SetBottom(bottom + Height % itemHeight);
     }
 
     public void JumpToChooseIndex(int idx)
@@ -79,6 +86,12 @@ public abstract class SideColumnView : Component
     {
         if (_scrollView?.Content is not { } content)
             return;
+        if (_canvas > 0f && _canvas != CanvasHeight)
+        {
+            Place(_scrollView, 0f);
+            Fit(Rect!);
+            OnAddGiftTrigger();
+        }
         var y = content.AnchoredPosition.Y;
         _btnButtom?.Object.SetActive(ChildNum > FewestSlots && y < content.Size.Y - ChildNum * itemHeight - EndMargin);
         _btnTop?.Object.SetActive(y >= HiddenAbove);

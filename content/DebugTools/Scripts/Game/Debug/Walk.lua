@@ -42,6 +42,7 @@ local function team()
 end
 
 local samples = {
+    Book = require("Game/UI/Album/Stickers").Books()[1],
     JoinOrLeaveTeam = team(), TeamEdit = team(),
     OpenBox = box(), NewSkin = look(), NewCard = 110, Looks = 110,
     BuyPerk = Match3.Managers.ConfigResourceLoader.Instance.PropConfigs[4],
@@ -111,6 +112,7 @@ for name, of in pairs {
 } do
     samples[name] = offer(table.unpack(of))
 end
+samples.PerksGiftView.icon = "pkg_btn_perks"
 
 local Local = Match3.Managers.UserGiftLocalManager.Instance
 function before.CoinGift() Match3.Managers.GiftManager.Instance:SetGiftData(-1, samples.CoinGift) end
@@ -118,6 +120,7 @@ before.IceBreakGift = before.CoinGift
 function before.DoubleView() Local:SetDBEndTime(later()) end
 function before.LocalIce() Local:SetLCIEndTime(later()) end
 function before.LocalSelect() Local:SetLcSelectEndTime(later()) end
+function before.RewardView() Match3.Managers.ADTradeManager.Instance:OfferOnfire(later()) end
 function before.SuperSale()
     require("Game/Lobby/Events").all[19] = { beginTime = 0, endTime = later(), showTime = 0, activityInfo = { id = "1" } }
 end
@@ -138,20 +141,32 @@ end
 -- As if the player had asked for it.
 function Walk.Open(name)
     local sample = samples[name]
+    Walk.name = name
     if before[name] then
         before[name]()
     end
     Windows.Push(name, true, sample)
 end
 
+-- Only the one that was asked for last.
 function Walk.Window()
-    local window = UIMgr.GetInstance().queue.CurWindow
-    return window and window:IsValid() and window.Object or nil
+    local queue = UIMgr.GetInstance().queue
+    local window, record = queue.CurWindow, private(queue)._opened
+    return window and window:IsValid() and record and record.PopName == Walk.name and window.Object or nil
+end
+
+function Walk.IsShown()
+    local window = Walk.Window()
+    local inner = window and window:Find("window") or window
+    return inner and inner.ActiveInHierarchy or false
 end
 
 -- By the back key; what stays until its goods are collected, at once.
 function Walk.Close()
     local window = Walk.Window()
+    if not window then
+        return
+    end
     Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper()
     local script = window:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
     -- Others have closed by themselves.
@@ -160,8 +175,25 @@ function Walk.Close()
     end
 end
 
+-- As at a start, for a player whom the guide has told everything.
+function Walk.LogIn(done)
+    local Seen, Store = require("Game/Tutorial/Seen"), Match3.Services.PersistentService.Instance
+    local progress = Store:LoadTutorialData()
+    for _, step in ipairs(require("Game/Tutorial/TourSteps")) do
+        if step.track then
+            progress[step.kept] = math.max(progress[step.kept], step.index)
+        else
+            Seen.Add(step.name)
+        end
+    end
+    Store:SaveTutorialData(progress)
+    require("Game/Start/Start").LogIn(done)
+end
+
 -- The lobby in another language, as after a choice in the settings.
 function Walk.Speak(code, done)
+    local state = Match3.Managers.ConfigStateManager.Instance
+    state.TransitionStatusType = Match3.Managers.TransitionStatusType.Language
     CS.Vellaro.Tools.VLLocalizationSettings.CurrentLanguage = code
     Match3.Managers.ConfigResourceLoader.Instance:InitLocale(function()
         require("Game/Lobby/Lobby").Open("MainPage")

@@ -7,6 +7,7 @@ local Ask = require("Game/UI/Base/Window").extend()
 
 function Ask:Fill(question)
     self:Text("window/ribbon/title", question.title)
+    self:Show("window/said/name", question.name)
     self:Text("window/said/name", question.name or "")
     self:Text("window/said/words", question.words)
     self:Show("window/picture", question.picture)

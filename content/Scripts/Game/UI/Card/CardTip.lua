@@ -6,6 +6,7 @@ local CardTip = require("Game/UI/Base/Window").extend()
 
 function CardTip:Fill()
     local card = Choice.Card()
+    self:Show("window/said/name", false)
     self:Text("window/said/words", self.Say("film.card.doc", self.Say("card." .. card)))
     self:Picture("window/picture", Configs:GetCardConfig(card).icon)
     self:Show("window/buttons/no", false)

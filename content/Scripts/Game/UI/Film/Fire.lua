@@ -17,7 +17,7 @@ local function asked()
 end
 
 function Fire:Fill()
-    self:Text("window/said/name", "")
+    self:Show("window/said/name", false)
     self:Text("window/said/words", "")
     self:Picture("window/picture", "UI/fire.png")
     self:Show("window/buttons/no", false)

@@ -18,7 +18,7 @@ function Privacy:Ask(done)
     self.view.OnPrivacyAgreed = done
     self:Picture("window/picture", "UI/mail.png")
     self:Show("window/close", false)
-    self:Text("window/said/name", "")
+    self:Show("window/said/name", false)
     self:Text("window/said/words", self.Say("report.away"))
     self:Text("window/buttons/yes", self.Say("report.yes"))
     self:Text("window/buttons/no", self.Say("report.no"))
