@@ -174,6 +174,8 @@ public partial class UICountdownboardView : Component
         StopCountdown();
         if (_otherCountdown.GetText() == _waitOp)
             _otherCountdown.SetText(_opponentsTurn);
+        // No seconds are left to be read while the bar runs out.
+        _userCountdown.SetText("");
         if (_curCountdown.OrNone() is { } bar)
             Tween.Value(bar.GetProgress(), 0f, 0.8, v => bar.SetProgress(v, true)).BindTo(Object);
     }

@@ -21,7 +21,7 @@ local HomePage = View.extend()
 
 function HomePage:Init()
     self:Press("play", self.Play)
-    for _, way in ipairs { "figure", "ribbon" } do
+    for _, way in ipairs { "hero/figure", "hero/ribbon" } do
         self:Press(way, self.ChooseCharacter)
     end
     for _, mode in ipairs(Choice.MODES) do

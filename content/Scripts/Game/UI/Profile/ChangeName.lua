@@ -11,7 +11,9 @@ function ChangeName:Fill()
     self.field.Text = Http.LoginResult.nickName
     self:Press("window/ok", self.Keep)
     self.field:add_Submitted(function() self:Keep() end)
+    self.field:add_Changed(function() self:Text("window/note", "") end)
     self.field:Focus()
+    self.field:SelectAll()
 end
 
 -- What is wrong with a name, as the key of the words for it.

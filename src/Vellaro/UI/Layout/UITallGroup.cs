@@ -1,0 +1,26 @@
+namespace Vellaro.Tools;
+
+/// Grows and rises with its parent where that is taller than on usual screens: otherwise the whole strip above it stays empty.
+public class UITallGroup : Component
+{
+    private const float UsualHeight = 1920f, TallHeight = 2520f;
+
+    [Field] private float _growth = 0.2f;
+    [Field] private float _rise = 110f;
+
+    private Vector2 _place;
+    private float _height = UsualHeight;
+
+    protected override void OnCreated() => _place = Rect!.AnchoredPosition;
+
+    /// The window may change its shape at any time.
+    protected override void OnUpdate()
+    {
+        if (Rect is not { Parent: UIRect parent } rect || parent.Height == _height)
+            return;
+        _height = parent.Height;
+        var share = Math.Clamp((_height - UsualHeight) / (TallHeight - UsualHeight), 0f, 1f);
+        rect.AnchoredPosition = _place + new Vector2(0f, _rise * share);
+        rect.LocalScale = new Vector3(1f + _growth * share);
+    }
+}
