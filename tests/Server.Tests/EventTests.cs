@@ -62,9 +62,21 @@ public sealed class EventTests : IAsyncLifetime
         Assert.Equal(2, (await Data("ActivityV2Service/receiveBigWinReward", new { aid = EventId.TicketJar })).GetProperty("productList").GetArrayLength());
         Assert.Equal((2, 4135), (await Jar(), await Code("ActivityV2Service/receiveBigWinReward", new { aid = EventId.TicketJar })));
 
-        async Task<int> Jar() => JsonDocument.Parse((await Data("ActivityV2Service/findActivity", new { aid = EventId.TicketJar }))
-            .GetProperty("activityInfo").GetProperty("data").GetString()!).RootElement.GetProperty("status").GetInt32();
+        async Task<int> Jar() => (await Told(EventId.TicketJar)).GetProperty("status").GetInt32();
     }
+
+    [Fact]
+    public async Task The_ladder_tells_which_prizes_were_collected_in_whatever_order()
+    {
+        await MoveTo(EventId.Ladder);
+        await Play(90);
+        _server.Change(_player, player => player.Paths[$"{EventId.Ladder}"].Points = 20);
+        await Data("ActivityV2Service/receiveReward", new { aid = EventId.Ladder, index = 3 });
+        Assert.Equal([3], (await Told(EventId.Ladder)).GetProperty("taken").EnumerateArray().Select(step => step.GetInt32()));
+    }
+
+    private async Task<JsonElement> Told(int aid) => JsonDocument.Parse((await Data("ActivityV2Service/findActivity", new { aid }))
+        .GetProperty("activityInfo").GetProperty("data").GetString()!).RootElement;
 
     [Fact]
     public async Task A_tournament_is_four_rounds_in_order_and_ends_with_a_defeat()

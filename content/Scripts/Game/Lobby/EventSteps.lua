@@ -16,10 +16,13 @@ readers[Events.STREAK] = function(info)
 end
 
 readers[Events.LADDER] = function(info)
-    local own, steps = Json.decode(info.data), {}
+    local own, steps, taken = Json.decode(info.data), {}, {}
+    for _, number in ipairs(own.taken) do
+        taken[number] = true
+    end
     for _, prize in ipairs(info.rewards1) do
         steps[#steps + 1] = { number = prize.integral, index = prize.rewardId, need = prize.integral, reward = prize, free = {
-            id = prize.id, count = prize.count, state = Steps.State(prize.rewardId <= own.receive, prize.integral <= own.integral) } }
+            id = prize.id, count = prize.count, state = Steps.State(taken[prize.rewardId], prize.integral <= own.integral) } }
     end
     return steps, own.integral
 end

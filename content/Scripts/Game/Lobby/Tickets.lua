@@ -18,6 +18,12 @@ function Tickets.Jar()
     return event and jar.status ~= OVER and event
 end
 
+-- The draw; after its end only for who still has tickets.
+function Tickets.Draw()
+    local event, draw = look(Events.DRAW)
+    return event and (Events.IsRunning(event) or draw.claim >= draw.minExchange) and event
+end
+
 Dots:Add("jar", function()
     local _, jar = look(Events.JAR)
     return jar and jar.status == TO_HAND_IN

@@ -38,6 +38,8 @@ internal class StepsEvent : Happening
                 uid = call.Player.Uid,
                 integral = state.Points,
                 receive = state.Free.Count,
+                // In whatever order.
+                taken = state.Free,
                 resetTime = run.End,
                 friendRank = Climbers(call, run),
             }),

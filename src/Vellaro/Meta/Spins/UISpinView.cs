@@ -32,7 +32,12 @@ public class UISpinView : PopupWindow
     public int spinrtype;
     public SPurchaseCommodityResult? _commodityResult;
 
+    /// What the sectors of the wheels hold, in their order.
+    public List<SpinCommodity> _normalSpinPrizeList = [], _superSpinPrizeList = [];
+
     private Tween? ActionMove, _coinTweener;
+
+    public bool hasbox => _commodityResult?.hasBox == true;
 
     private static HttpService Hall => HttpService.Instance;
     private static ADTradeManager Films => ADTradeManager.Instance;
@@ -52,8 +57,9 @@ public class UISpinView : PopupWindow
         Listen(_closeBtn, Close);
         Listen(_normalSpinBtn, TurnNormal);
         Listen(_superSpinBtn, TurnSuper);
-        foreach (var (cells, prizes) in new[] { (_normalSpinPrize, Hall.InitInfo?.spin), (_superSpinPrize, Hall.InitInfo?.superSpin) })
-            foreach (var (cell, prize) in cells.Zip(prizes ?? []))
+        (_normalSpinPrizeList, _superSpinPrizeList) = (Hall.InitInfo?.spin ?? [], Hall.InitInfo?.superSpin ?? []);
+        foreach (var (cells, prizes) in new[] { (_normalSpinPrize, _normalSpinPrizeList), (_superSpinPrize, _superSpinPrizeList) })
+            foreach (var (cell, prize) in cells.Zip(prizes))
                 cell.Init(prize);
     }
 

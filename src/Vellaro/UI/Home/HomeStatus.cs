@@ -100,6 +100,8 @@ public class UIMainPageOnfireAnim : MonoBase
     [Field] public Image? _winCountImg;
     [Field] public Label? _winText, _winCountText;
 
+    public Action? OnAnimationComplete;
+
     public void playonfireAnim() => CallLua("playonfireAnim");
     public void StayOnfire() => CallLua("StayOnfire");
     public void OnFinishfireAnim() => CallLua("OnFinishfireAnim");

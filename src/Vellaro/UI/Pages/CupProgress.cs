@@ -61,16 +61,7 @@ public class UIHomePrizeProgressLadderInfo : MonoBase
             _lateExectueAnima = TansyTools.Instance.DOLateExec(delay, () => _showAnimationHandle = StartRoutine(IEShowAnimation()));
     }
 
-    public IEnumerator IEShowAnimation()
-    {
-        if (_skipAnimation)
-            yield break;
-        yield return null;
-        _mainAnimation.OrNone()?.Play("Default");
-        for (var left = Time.ToSteps(0.25); left > 0; left--)
-            yield return null;
-        _mainAnimation.OrNone()?.Play("Idle");
-    }
+    public IEnumerator IEShowAnimation() => _skipAnimation ? Array.Empty<object>().GetEnumerator() : PrizePicture.Appear(_mainAnimation, 0.25);
 
     public void UpdateLayoutContent()
     {
@@ -108,6 +99,9 @@ public class UIHomeProgressNextRewardItem : Component
     [Field] public SceneObject? _cardPrizeObj, _commonPrizeObj, _propPrizeObj;
     [Field] public Image? _prizeImg;
 
+    public Routine? _showAnimationHandle;
+    public Tween? _lateExectueAnima;
+
     public void Init(List<SeasonPrizeItem> rewardItems, float delay)
     {
         Object.SetActive(true);
@@ -116,6 +110,8 @@ public class UIHomeProgressNextRewardItem : Component
         script.InitBinder();
         script.Table?.CallAction("Init", rewardItems, delay);
     }
+
+    public IEnumerator IEshowReward() => PrizePicture.Appear(_mainAnimation, 2.05);
 
     /// For scripts to fill.
     public void UpdateLayoutContent() { }

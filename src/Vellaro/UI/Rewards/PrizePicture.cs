@@ -1,3 +1,4 @@
+using System.Collections;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
 
@@ -17,6 +18,16 @@ internal static class PrizePicture
                 if (image.Alive())
                     image.Sprite = sprite;
             });
+    }
+
+    /// The way in, then rest.
+    public static IEnumerator Appear(ClipPlayer? player, double seconds)
+    {
+        yield return null;
+        player.OrNone()?.Play("Default");
+        for (var left = Time.ToSteps(seconds); left > 0; left--)
+            yield return null;
+        player.OrNone()?.Play("Idle");
     }
 
     /// How many games or how long the player is on fire; nothing for other goods.

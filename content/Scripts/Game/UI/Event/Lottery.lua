@@ -15,13 +15,11 @@ function Lottery:Init(_, isPositive)
 end
 
 function Lottery:Fill()
-    local view, manager = self.view, Match3.Managers.Ver2ActivityManager.Instance
-    view.activityManager, view.httpService, view._tansyTools = manager, Http, Tools.TansyTools.Instance
-    view._serverInfo = manager:GetActivityInfoList(Events.DRAW)
-    if view._serverInfo == nil then
-        return self:Close()
+    local view = self.view
+    view.activityManager, view.httpService, view._tansyTools = Match3.Managers.Ver2ActivityManager.Instance, Http, Tools.TansyTools.Instance
+    if not self:Read() then
+        return
     end
-    view.richManData = Tools.Json.Read(Match3.Datas.LotteryTicketData, view._serverInfo.activityInfo.data)
     view:AddShowReward()
     view:AddButtonClick()
     view:ResetViewUI()
@@ -29,6 +27,18 @@ function Lottery:Fill()
         self:Text("info/" .. name .. "/equal", self.Say("draw.equal", prizes.Count))
     end
     self:Press("redeem/box", self.Draw)
+end
+
+-- What the server has told; answers whether the draw is still there.
+function Lottery:Read()
+    local view = self.view
+    view._serverInfo = view.activityManager:GetActivityInfoList(Events.DRAW)
+    if view._serverInfo == nil then
+        self:Close()
+        return false
+    end
+    view.richManData = Tools.Json.Read(Match3.Datas.LotteryTicketData, view._serverInfo.activityInfo.data)
+    return true
 end
 
 function Lottery:MayClose()
@@ -51,11 +61,17 @@ function Lottery:Draw()
             data.claim = data.claim - (view.SelectRedeem == 0 and data.minExchange or data.maxExchange)
             self:Reveal(reply)
         end
-    end, function()
-        if self.gameObject:IsValid() then
-            self:Rest()
-            Tools.TansyTools.Instance:OpenTextTip(self.Say("game.allinfo.fail"), nil)
+    end, function(code)
+        if self.gameObject:IsNull() then
+            return
         end
+        self:Refused("redeem/box", code)
+        self:Rest()
+        Events.Refresh(function()
+            if self.gameObject:IsValid() and self:Read() then
+                view:ResetViewUI()
+            end
+        end)
     end)
 end
 

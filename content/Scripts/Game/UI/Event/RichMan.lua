@@ -1,9 +1,9 @@
 -- The ticket jar. The window counts down and lets the tickets fly; here the server is asked, and the goods are handed out.
 local Events = require("Game/Lobby/Events")
 local Goods = require("Game/UI/Base/Goods")
+local Tickets = require("Game/Lobby/Tickets")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
-local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local PICTURES = 16
 
@@ -45,11 +45,13 @@ function RichMan:GetServerReward()
         self.Sound("BX_open")
         self.chest:SetAnimation(0, "open", false)
         self.view:AddGetRewardFromServer(reply)
-    end, function()
-        if self.gameObject:IsValid() then
-            Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil)
-            self:Allow("window/claim", true)
-        end
+    end, function(code)
+        self:Refused("window/claim", code)
+        Events.Refresh(function()
+            if self.gameObject:IsValid() and not Tickets.Jar() then
+                self.view:Close()
+            end
+        end)
     end)
 end
 

@@ -24,15 +24,15 @@ Cheer.StayOnfire = Cheer.playonfireAnim
 
 function Cheer:OnFinishfireAnim()
     self:Show(nil, false)
-    if self.done then
-        self.done()
+    if self.view.OnAnimationComplete then
+        self.view.OnAnimationComplete()
     end
 end
 Cheer.CloseWinCount = Cheer.OnFinishfireAnim
 Cheer.CloseWinAnimation = Cheer.OnFinishfireAnim
 
 function Cheer:SetOnAnimationComplete(done)
-    self.done = done
+    self.view.OnAnimationComplete = done
 end
 
 return Cheer

@@ -12,22 +12,24 @@ local columns = {
     right = { list = "offers/view/buttons", fitted = "OnAddGiftTrigger" },
 }
 
-local function those(side)
-    local there = {}
+-- What is over, with nothing left to collect, comes last.
+local function those(side, dots)
+    local there, over = {}, {}
     for _, row in ipairs(Sides) do
         local about = row.side == side and Unlock.IsOpen(row.opens) and (row.about == nil or row.about())
         if about then
-            there[#there + 1] = { row = row, about = about }
+            local isOver = row.event and not Events.IsRunning(about) and not dots:IsLit(row.dot)
+            table.insert(isOver and over or there, { row = row, about = about })
         end
     end
-    return there
+    return table.move(over, 1, #over, #there + 1, there)
 end
 
 -- `page` is the view of the first page. Again whenever something begins, ends or was seen.
 function SideButtons.Show(page)
     local dots = require("Game/Managers/RedBadgeManager").GetInstance()
     for side, column in pairs(columns) do
-        page:List(column.list, those(side), function(button, shown)
+        page:List(column.list, those(side, dots), function(button, shown)
             local row, about = shown.row, shown.about
             local function refresh()
                 if page.gameObject:IsValid() then

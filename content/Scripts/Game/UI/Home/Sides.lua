@@ -27,5 +27,5 @@ return {
     event(Events.OTHER_TOTAL, "GrandTotalDefualt", "UI/gift.png"),
     event(Events.JAR, "RichMan", "Lobby/jar.png", { about = Tickets.Jar, dot = "jar" }),
     event(Events.SALE, "SuperSale", "UI/coin.png", { side = "right" }),
-    event(Events.DRAW, "LotteryTicket", "Lobby/ticket.png", { dot = "draw" }),
+    event(Events.DRAW, "LotteryTicket", "Lobby/ticket.png", { about = Tickets.Draw, dot = "draw" }),
 }
