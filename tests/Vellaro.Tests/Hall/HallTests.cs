@@ -168,6 +168,22 @@ public sealed class HallTests : IDisposable
         Assert.Single(_heard);
     }
 
+    /// Closing the window saves nobody from a defeat.
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void A_battle_whose_window_was_closed_is_given_up(bool isOver, int asked)
+    {
+        var lua = LuaEnvManager.GetInstance()!.Env!;
+        lua.DoString("""require("Game/Lobby/Missed").Begin("r7", "Finn")""");
+        if (isOver)
+            _hall.RequestLocalBattleEndInfo(new() { myScore = 90, roomNo = "r7" }, null, Hear);
+        _queue.All.Clear();
+        lua.DoString("""require("Game/Lobby/Missed").Ask(function() end)""");
+        Assert.Equal(asked, _queue.All.Count(sent => sent.Body.Contains("r7") && sent.Body.Contains("\"concedeStatus\":true")));
+        lua.DoString("""require("Game/Lobby/Missed").End()""");
+    }
+
     [Fact]
     public void A_battle_that_was_not_settled_is_settled_after_the_next_login()
     {

@@ -5,6 +5,7 @@ local Scenes = CS.Vellaro.Tools.VLSceneManager
 local Http = Match3.Services.HttpService.Instance
 local Net = Match3.Services.NetService.Instance
 local Kinds = require("Game/Battle/Kinds")
+local Missed = require("Game/Lobby/Missed")
 local PlayType, HttpRetryType = Match3.Services.PlayType, CS.Vellaro.Tools.HttpRetryType
 
 -- `stage`, when there is one, shows who meets whom in the meantime: `Found` tells it that the other side is known,
@@ -55,7 +56,14 @@ function BattleStart.Play(card, perks, failed)
             if Kinds.Now().isRound then
                 bookEntry()
             end
-            BattleStart.Begin(Net:ChangeSInfo2WInfo(reply), PlayType.LocalAI, failed)
+            local kind = Kinds.Now()
+            if not kind.isAlone and not kind.isShared then
+                Missed.Begin(reply.roomNo, reply.nickName)
+            end
+            BattleStart.Begin(Net:ChangeSInfo2WInfo(reply), PlayType.LocalAI, function(...)
+                Missed.End()
+                failed(...)
+            end)
         end
     end, function(code, message)
         if own == attempt then

@@ -1,4 +1,5 @@
--- A battle between two players goes on when a window closes. Whoever comes back later is told in the lobby what became of it.
+-- A battle between two players goes on when a window closes; one against the computer is given up then. Whoever comes back later is
+-- told in the lobby what became of it.
 local Preferences = CS.Orrin.Preferences
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
@@ -40,7 +41,7 @@ function Missed.Ask(answered)
         return
     end
     local battle = json.decode(text)
-    Http.HttpUtil:Post(CS.Vellaro.Match3.Defines.HttpVal.Uri .. "/BattleService/getBattleSettleInfo", json.encode { roomNo = battle.room }, nil, function(data)
+    Http.HttpUtil:Post(CS.Vellaro.Match3.Defines.HttpVal.Uri .. "/BattleService/getBattleSettleInfo", json.encode { roomNo = battle.room, concedeStatus = true }, nil, function(data)
         battle.result = json.decode(data)
         models:SetBattleLocalEndInfoData(battle.result)
         missed = battle

@@ -135,6 +135,8 @@ function HallMessage.SendRequestBattleSettleInfo(myScore, oppositeScore, concede
         perks = json.array(perks),
     }
     Preferences.SetString(UNSETTLED, json.encode(report))
+    -- It was played to its end, whatever becomes of the window now.
+    require("Game/Lobby/Missed").End()
     ask("OnResponseBattleSettleInfo", SETTLE, report, keepSettlement, function(code)
         if NO_SUCH_BATTLE[code] then
             Preferences.DeleteKey(UNSETTLED)
