@@ -5,8 +5,10 @@ local Vector3 = CS.System.Numerics.Vector3
 local Tween, Time = CS.Orrin.Tween, CS.Orrin.Time
 
 local DARK, BRIGHT = CS.Orrin.Color(0.7, 0.68, 0.8, 1), CS.Orrin.Color.White
--- How much of a tall screen's free strip the upper line takes, and the score below it.
-local PLATE_RISE, SCORE_RISE = 0.9, 0.4
+-- What makes way on tall screens, where a panel has it: how far it goes inwards and up, measured by the free strip.
+local WAYS = {
+    { "icon", 0, 0.9 }, { "figurePlace", 0.06, 0 }, { "score", 0.1, 0.4 }, { "steps", 0.1, 0.1 }, { "energyGroup", 0.1, 0 }, { "pre", 0.06, 0 },
+}
 local LONGEST_WISH, MOST_STEPS = 4, 3
 
 local Panel = require("ZEPHLua/Utility/Class").extend { total = 0, energy = 0, maxEnergy = 1, isButtonOn = true }
@@ -199,15 +201,11 @@ function Panel:FitScreen()
         return
     end
     local strip = math.max(0, hud.MidBackTransformOffsetY - CS.Vellaro.Tools.TansyTools.Instance:Get2_3TopOffsetY())
-    for _, part in ipairs {
-        { self.icon.Transform.Parent, 0, 0.9 },
-        { self.figurePlace.Transform, 0.06, 0 },
-        { self.score.Transform, 0.1, 0.4 },
-        { self.steps.Transform, 0.1, 0.1 },
-        { self.energyGroup.Transform, 0.1, 0 },
-        { self.pre.Transform, 0.06, 0 },
-    } do
-        self:Shift(part[1], part[2] * strip, part[3] * strip)
+    for _, way in ipairs(WAYS) do
+        local part = self[way[1]]
+        if part then
+            self:Shift(part == self.icon and part.Transform.Parent or part.Transform, way[2] * strip, way[3] * strip)
+        end
     end
     if Battle.Alive(self.role) then
         self.role:SetUIScale(Vector3(hud.RoleScaleFactor, hud.RoleScaleFactor, 1))
