@@ -18,9 +18,9 @@ internal static class LobbyRun
     public static SteppedClock? Clock { get; private set; }
 
     /// None when the lobby did not open.
-    public static async Task<TestServer?> Open(string name, SteppedClock? clock = null)
+    public static async Task<TestServer?> Open(string name, TimeProvider? clock = null)
     {
-        Clock = clock;
+        Clock = clock as SteppedClock;
         Time.Use(clock ?? TimeProvider.System);
         var server = await TestServer.Start(clock ?? TimeProvider.System);
         Folders.Shared = Folders.Data = Directory.CreateTempSubdirectory($"vellaro-{name}-").FullName;

@@ -10,9 +10,10 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `windows [NAMES] [--in LANGUAGES] [--pictures FOLDER]`: opens and closes every window of the lobby ten times through the queue, in
-/// each language and in three shapes of the program's window. Tells what went wrong, what stayed behind, and which texts have too
-/// little room. With a folder it opens each once instead and saves how it looks. Names and languages are lists with commas.
+/// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--pictures FOLDER]`: opens and closes every window of the lobby ten times through the
+/// queue, in each language and in three shapes of the program's window. Tells what went wrong, what stayed behind, and which texts
+/// have too little room. With a folder it opens each once instead and saves how it looks. Names and languages are lists with commas.
+/// Events show something only while they run: some days later others do.
 internal static class WindowsBench
 {
     private const int Times = 10;
@@ -45,7 +46,7 @@ internal static class WindowsBench
     private static async Task<int> RunAsync(string[] args, string? pictures)
     {
         HttpExchange.Network = Network;
-        await using var server = await LobbyRun.Open("windows");
+        await using var server = await LobbyRun.Open("windows", new LaterClock(TimeSpan.FromDays(int.Parse(Option(args, "--later") ?? "0"))));
         if (server == null)
             return 1;
         Log.Received += Hear;
@@ -202,5 +203,10 @@ internal static class WindowsBench
     {
         if (kind != LogKind.Info)
             Faults.Add($"{_at}: {text.Split('\n')[0]}");
+    }
+
+    private sealed class LaterClock(TimeSpan by) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + by;
     }
 }
