@@ -4,8 +4,8 @@ using Vellaro.Match3.Managers;
 
 namespace Vellaro.Bench;
 
-/// `skills [uses] [seed] [--only 108,211]`: every skill and perk of the tables so many times on random boards, each on two devices:
-/// one whose player uses it and one that watches. Every kind has a process of its own, some at a time.
+/// `skills [uses] [seed] [--only 108,211] [--rules "mode=43343 level=5"]`: every skill and perk of the tables so many times on random
+/// boards, each on two devices: one whose player uses it and one that watches. Every kind has a process of its own, some at a time.
 internal static class SkillsBench
 {
     public const string Client = "skills-client";
@@ -18,6 +18,7 @@ internal static class SkillsBench
         var plain = args.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).Select(int.Parse).ToArray();
         var only = Array.IndexOf(args, "--only") is >= 0 and var at ? args[at + 1].Split(',').Select(int.Parse).ToArray() : null;
         var (uses, seed) = (plain.ElementAtOrDefault(0) is > 0 and var n ? n : UsualUses, plain.ElementAtOrDefault(1));
+        var rules = Array.IndexOf(args, "--rules") is >= 0 and var told ? args[told + 1] : "";
         Log.ToConsole = false;
         Assets.Open(ContentFolder.Find());
         (string Kind, int Id)[] powers;
@@ -29,7 +30,7 @@ internal static class SkillsBench
         var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
         Parallel.ForEach(powers, options, power =>
         {
-            var report = Ask(power.Kind, power.Id, uses, seed);
+            var report = Ask(power.Kind, power.Id, uses, seed, rules);
             lock (reports)
                 reports.Add(report);
         });
@@ -48,7 +49,7 @@ internal static class SkillsBench
         return reports.TrueForAll(r => r.Faults == 0 && r.Uses == uses) ? 0 : 1;
     }
 
-    /// In a process of its own: kind, id, uses, seed.
+    /// In a process of its own: kind, id, uses, seed, rules.
     public static int RunClient(string[] args)
     {
         Log.ToConsole = false;
@@ -56,7 +57,7 @@ internal static class SkillsBench
         Folders.Data = data;
         Assets.Open(ContentFolder.Find());
         var trials = Enumerable.Range(0, int.Parse(args[2])).Select(i => int.Parse(args[3]) * 1000 + i + 1)
-            .Select(seed => (Seed: seed, Trial: PowerTrial.Run(args[0], int.Parse(args[1]), seed))).ToArray();
+            .Select(seed => (Seed: seed, Trial: PowerTrial.Run(args[0], int.Parse(args[1]), seed, args[4]))).ToArray();
         Console.WriteLine(JsonSerializer.Serialize(new Report($"{args[0]}-{args[1]}", trials.Length,
             trials.Count(t => t.Trial.IsDesync), trials.Count(t => t.Trial.IsStuck), trials.Count(t => t.Trial.HasLeftovers),
             trials.Count(t => t.Trial.Fault != ""), trials.Max(t => t.Trial.Seconds),
@@ -66,9 +67,9 @@ internal static class SkillsBench
         return 0;
     }
 
-    private static Report Ask(string kind, int id, int uses, int seed)
+    private static Report Ask(string kind, int id, int uses, int seed, string rules)
     {
-        using var client = OwnProcess.Start([Client, kind, id, uses, seed]);
+        using var client = OwnProcess.Start([Client, kind, id, uses, seed, rules]);
         var text = client.StandardOutput.ReadToEnd();
         client.WaitForExit();
         return text.Split('\n').FirstOrDefault(l => l.StartsWith('{')) is { } line

@@ -13,6 +13,8 @@ internal sealed record Options
           --units 3        how much of the world a still of a template shows
           --on ADDRESS     a picture behind it
           --skill 103      in place of addresses: a character's skill, as its player sees it and as the rival does
+          --perk 211       the same with a perk
+          --battle WORDS   a practice battle that plays itself, with words such as "mode=409 level=5", or more words for a skill or perk
           --seed 1         the board of that battle
           --lua CODE       runs first, with the copy as "it" and the script bound to it as "self"
         """;
@@ -21,7 +23,12 @@ internal sealed record Options
     public string Output { get; private set; } = "";
     public float Zoom { get; private set; } = 1f;
     public int Skill { get; private set; }
+    public int Perk { get; private set; }
+    public string? Battle { get; private set; }
     public int Seed { get; private set; } = 1;
+
+    /// It is a battle that is shown, not something of the content.
+    public bool IsBattle => Skill + Perk != 0 || Battle != null;
     public string Play { get; private set; } = "";
     public float[] Moments { get; private set; } = [0.5f];
     public float Units { get; private set; } = 2.6f;
@@ -41,6 +48,12 @@ internal sealed record Options
                     break;
                 case "--skill":
                     options.Skill = (int)Number(Value());
+                    break;
+                case "--perk":
+                    options.Perk = (int)Number(Value());
+                    break;
+                case "--battle":
+                    options.Battle = Value();
                     break;
                 case "--seed":
                     options.Seed = (int)Number(Value());
@@ -67,7 +80,7 @@ internal sealed record Options
                     break;
             }
         }
-        if (options.Addresses.Count < (options.Skill == 0 ? 2 : 1))
+        if (options.Addresses.Count < (options.IsBattle ? 1 : 2))
             throw new FormatException("an address and a file to write are needed");
         options.Output = options.Addresses[^1];
         options.Addresses.RemoveAt(options.Addresses.Count - 1);

@@ -21,16 +21,16 @@ internal static class Program
             .Where(e => System.IO.Enumeration.FileSystemName.MatchesSimpleExpression(p, e.Address, false))).ToArray();
         var sprites = found.Where(e => e.Kind == AssetKind.Sprite).Select(e => Assets.Load<Sprite>(e.Address)!).ToArray();
         var shown = found.Where(e => e.Kind is AssetKind.Template or AssetKind.Scene).ToArray();
-        if (sprites.Length + shown.Length + options.Skill == 0)
+        if (sprites.Length + shown.Length == 0 && !options.IsBattle)
         {
             Console.Error.WriteLine("no picture, template or scene has such an address");
             return 1;
         }
-        if (shown.Length + options.Skill > 0 && VirtualDisplay.RunAgain(args) is { } code)
+        if ((shown.Length > 0 || options.IsBattle) && VirtualDisplay.RunAgain(args) is { } code)
             return code;
         try
         {
-            File.WriteAllBytes(options.Output, shown.Length + options.Skill > 0 ? Stills.Draw(shown, options) : ContactSheet.Draw(sprites, options.Zoom));
+            File.WriteAllBytes(options.Output, shown.Length > 0 || options.IsBattle ? Stills.Draw(shown, options) : ContactSheet.Draw(sprites, options.Zoom));
             return 0;
         }
         catch (Orrin.Lua.LuaException e)

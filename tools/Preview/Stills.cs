@@ -11,11 +11,11 @@ internal static class Stills
 
     public static byte[] Draw(AssetEntry[] entries, Options options)
     {
-        var isWhole = options.Skill != 0 || Array.Exists(entries, e => e.Kind == AssetKind.Scene || Assets.Load<SceneObject>(e.Address)?.Rect != null);
+        var isWhole = options.IsBattle || Array.Exists(entries, e => e.Kind == AssetKind.Scene || Assets.Load<SceneObject>(e.Address)?.Rect != null);
         var (width, height) = isWhole ? (540, 960) : (Small, Small);
         using var window = GameWindow.Open("Preview", width, height, hidden: true) ?? throw new InvalidOperationException("no window");
-        if (options.Skill != 0)
-            return Arrange([.. SkillFilm.Take(options.Skill, options, window)], options);
+        if (options.IsBattle)
+            return Arrange([.. BattleFilm.Take(options, window)], options);
         var camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.Background = Color.Parse("#3a2670");
         camera.Size = isWhole ? View.UsualHalfHeight : options.Units / 2f;

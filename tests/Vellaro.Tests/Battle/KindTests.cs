@@ -37,6 +37,18 @@ public sealed class KindTests
     }
 
     [Theory]
+    [InlineData("RumbleMode")]
+    [InlineData("BoxingMode")]
+    [InlineData("TeamSoloMode")]
+    public void The_result_opens_at_the_end(string kind)
+    {
+        using var screen = new BattleScreen(cast: "kind=" + kind);
+        SignalBus.OnLeaveBattle!(false, true);
+        Assert.True(GameLoop.StepUntil(() => Find("result").ActiveInHierarchy, 30), State);
+        Assert.Equal(kind == "TeamSoloMode", Find("result/window/note").ActiveInHierarchy);
+    }
+
+    [Theory]
     [InlineData("ok", false)]
     [InlineData("again", true)]
     public void Alone_the_player_may_try_once_more(string button, bool goesOn)

@@ -97,6 +97,26 @@ public class TurnModeTests
         Assert.Equal(steps - 1, BattleInfo.UserInfo.Step);
     }
 
+    /// The magnet of a skill stands firm: a pair with it would never burst, and its cell never be free again.
+    [Theory]
+    [InlineData(29, ItemType.Bat)]
+    [InlineData(43, ItemType.Compass)]
+    public void A_guest_that_is_moved_onto_a_magnet_comes_back(int kind, ItemType type)
+    {
+        using var battle = Start(ModeType.SpecialMaker, kind);
+        FlowTests.Paint(battle, "");
+        var (cells, steps) = (new[] { battle.Level.GridPresenter[3, 3]!, battle.Level.GridPresenter[4, 3]! }, BattleInfo.UserInfo!.Step);
+        foreach (var (cell, piece) in cells.Zip([type, ItemType.Bomberman]))
+        {
+            cell.MatchItem!.RemoveItem();
+            battle.Level.ItemPresenter.CreateItem(cell, piece, ColorType.None, CoverType.None, Direction.None, true);
+        }
+        Swap(battle, 3, 3, 4, 3);
+        Assert.True(battle.RunTo("CheckMatchState") && battle.RunTo(Input));
+        Assert.Equal([(type, 0), (ItemType.Bomberman, 0)], cells.Select(c => (c.MatchItem!.ItemType, c.LockCount)));
+        Assert.Equal(steps, BattleInfo.UserInfo.Step);
+    }
+
     [Fact]
     public void A_brush_paints_the_line_ahead()
     {

@@ -76,6 +76,7 @@ public class DetectionTests(BoardFixture board) : IClassFixture<BoardFixture>
     [InlineData(ItemType.Bat, ItemType.NormalColor, 1)]
     [InlineData(ItemType.Bat, ItemType.Bat, 0)]
     [InlineData(ItemType.Compass, ItemType.Treasure, 0)]
+    [InlineData(ItemType.Bomberman, ItemType.Bat, 0)]
     [InlineData(ItemType.Soccer, ItemType.Soccer, 1)]
     [InlineData(ItemType.Treasure, ItemType.Puffer, 1)]
     [InlineData(ItemType.Bomb, ItemType.NormalColor, 0)]

@@ -133,8 +133,9 @@ public static partial class DetectUtil
     private static bool GoesWith(ItemType a, ItemType b) => a switch
     {
         ItemType.WhitePiece or ItemType.Puffer => true,
-        ItemType.Soccer => b != ItemType.Treasure,
-        ItemType.Bat or ItemType.Compass => b != a && b != ItemType.Treasure,
+        // No blast takes a magnet, so its cell would never be free again.
+        ItemType.Soccer => b is not (ItemType.Treasure or ItemType.Bomberman),
+        ItemType.Bat or ItemType.Compass => b != a && b is not (ItemType.Treasure or ItemType.Bomberman),
         _ => false,
     };
 

@@ -164,9 +164,9 @@ public partial class CellPresenter
             || Match3Util.GetCellByDirection(from, way) is { } next && Match3Util.GetCellByDirection(next, way) != null;
     }
 
-    private static bool HasPartner(ItemView? item0, ItemView? item1, ItemType partner) => item0 != null && item1 != null
-        && item0.ItemType == partner != (item1.ItemType == partner)
-        && item0.ItemType != ItemType.Treasure && item1.ItemType != ItemType.Treasure;
+    private static bool HasPartner(ItemView? item0, ItemView? item1, ItemType partner) =>
+        item0?.ItemType is not (null or ItemType.Treasure or ItemType.Bomberman) && item1?.ItemType is not (null or ItemType.Treasure or ItemType.Bomberman)
+        && item0.ItemType == partner != (item1.ItemType == partner);
 
     private static bool IsKicked(ItemView? ball, ItemView? other) =>
         ball?.ItemType == ItemType.Soccer && other is { ItemType: not ItemType.Soccer, ColorType: > ColorType.Any };

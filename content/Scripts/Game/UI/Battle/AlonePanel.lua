@@ -3,18 +3,29 @@ local Kinds = require("Game/Battle/Kinds")
 local Meter = require("Game/UI/Battle/StarMeter")
 local Panel = require("Game/UI/Battle/PlayerPanel")
 
+-- Today's best, from the moment on in which this battle is it.
+local GOLD = CS.Orrin.Color.Parse("#ffd94a")
+
 local Alone = Panel.extend()
 
 function Alone:Init(player)
     self.way = Meter.new(self.meter, Kinds.Stars())
-    local best = CS.Vellaro.Tools.TansyTools.Instance:GetLocalizedString("solo.best")
-    self.best.Text = best:gsub("{0}", tostring(require("Game/Battle/SoloBest").Of()))
+    self:ShowBest(require("Game/Battle/SoloBest").Of())
     Panel.Init(self, player)
+end
+
+function Alone:ShowBest(points)
+    self.bestPoints = points
+    self.best.Text = CS.Vellaro.Tools.TansyTools.Instance:GetLocalizedString("solo.best"):gsub("{0}", tostring(points))
 end
 
 function Alone:SetScore(score)
     Panel.SetScore(self, score)
     self.way:Show(score)
+    if score > self.bestPoints then
+        self:ShowBest(score)
+        self.best.Color = GOLD
+    end
 end
 
 function Alone:ShowSteps(left)

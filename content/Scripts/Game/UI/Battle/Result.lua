@@ -77,13 +77,15 @@ function Result:Arrange(kind)
         rect.AnchoredPosition = Vector2(x, rect.AnchoredPosition.Y)
     end
     self.again.Object:SetActive(kind.isAlone == true)
+    -- Why stars may bring nothing.
+    self.note.Object:SetActive(kind.stars ~= nil)
     if kind.isAlone then
         self.ok.Transform.AnchoredPosition = Vector2(-self.again.Transform.AnchoredPosition.X, self.ok.Transform.AnchoredPosition.Y)
         place(self.userScore, true, 0)
         place(self.otherScore, false, 0)
     end
     if kind.isShared then
-        self.otherScore.Transform.Parent:GetComponent(Orrin.Image).Sprite = Orrin.Assets.Load(Orrin.Sprite, "BattleUI/side-teal.png")
+        self.otherScore.Transform.Parent.Object:GetComponent(Orrin.Image).Sprite = Orrin.Assets.Load(Orrin.Sprite, "BattleUI/side-teal.png")
     end
     if kind.type then
         place(self.coins, true, 0)

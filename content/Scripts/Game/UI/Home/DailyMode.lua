@@ -5,9 +5,13 @@ local Http = Match3.Services.HttpService.Instance
 local BattleType = Match3.Datas.BattleType
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local KINDS = { { BattleType.SoloMode, "home.alone" }, { BattleType.RumbleMode, "home.rumble" }, { BattleType.BoxingMode, "home.ring" } }
+local KINDS = {
+    { BattleType.SoloMode, "home.alone", "home.alone.doc" },
+    { BattleType.RumbleMode, "home.rumble", "home.rumble.doc" },
+    { BattleType.BoxingMode, "home.ring", "home.ring.doc" },
+}
 
-local HEIGHT, RULE = 570, 280
+local HEIGHT, RULE = 660, 280
 
 local DailyMode = require("Game/UI/Base/Window").extend()
 
@@ -21,8 +25,9 @@ function DailyMode:Fill()
         cell.gameObject:GetComponent(Match3.Views.UIDailyModeInfoItem):Init(rule)
     end)
     self:List("kinds", KINDS, function(cell, kind)
-        cell:Text(nil, self.Say(kind[2]))
-        cell:Press(nil, function() self:Close(kind[1]) end)
+        cell:Text("go", self.Say(kind[2]))
+        cell:Text("about", self.Say(kind[3]))
+        cell:Press("go", function() self:Close(kind[1]) end)
     end)
     local function tell()
         self:Text("time", self.Say("home.today.next", Tools:Get_DHM_HMS_TimeLeft(Http.InitInfo.modeUpdateTime)))
