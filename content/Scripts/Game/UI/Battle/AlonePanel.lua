@@ -6,7 +6,8 @@ local Panel = require("Game/UI/Battle/PlayerPanel")
 -- Today's best, from the moment on in which this battle is it.
 local GOLD = CS.Orrin.Color.Parse("#ffd94a")
 
-local Alone = Panel.extend()
+-- Nothing stands in the figure's way.
+local Alone = Panel.extend { ways = {} }
 
 function Alone:Init(player)
     self.way = Meter.new(self.meter, Kinds.Stars())

@@ -74,6 +74,10 @@ function Signs:Init()
             self:Press(badge, function() self:Tell(badge, rule) end)
         end
     end
+    -- Tall screens lower the band, and these stand in it.
+    self:Listen("OnGridPosSetComplete", function()
+        self.gameObject.Rect:SetTop(Battle.Hud(Match3.Match3Controller.Instance).MidBackTransformOffsetY)
+    end)
     local looks = {}
     for _, rule in ipairs(rules) do
         self:ShowColumns(COLUMNS[rule.id])

@@ -9,8 +9,11 @@ local GETTERS = { GetUserView = "get_UserView", GetCanvasRectTransform = "get_Ca
 
 local Screen = {}
 
+-- As the usual screen does: larger where there is more height.
 function Screen:GetRoleScaleFactor()
-    return private(self.view)._roleMinScaleFactor
+    local own = private(self.view)
+    local share = (self.view.CanvasSize.Y - own._minHeight) / (own._maxHeight - own._minHeight)
+    return own._roleMinScaleFactor + share * (own._roleMaxScaleFactor - own._roleMinScaleFactor)
 end
 
 function Screen:GetRoleYOffset()

@@ -7,11 +7,11 @@ local Tween, Time = CS.Orrin.Tween, CS.Orrin.Time
 local DARK, BRIGHT = CS.Orrin.Color(0.7, 0.68, 0.8, 1), CS.Orrin.Color.White
 -- What makes way on tall screens, where a panel has it: how far it goes inwards and up, measured by the free strip.
 local WAYS = {
-    { "icon", 0, 0.9 }, { "figurePlace", 0.06, 0 }, { "score", 0.1, 0.4 }, { "steps", 0.1, 0.1 }, { "energyGroup", 0.1, 0 }, { "pre", 0.06, 0 },
+    { "icon", 0, 0.9 }, { "figurePlace", 0.16, 0 }, { "score", 0.16, 0.4 }, { "steps", 0.16, 0.1 }, { "energyGroup", 0.16, 0 }, { "pre", 0.08, 0 },
 }
 local LONGEST_WISH, MOST_STEPS = 4, 3
 
-local Panel = require("ZEPHLua/Utility/Class").extend { total = 0, energy = 0, maxEnergy = 1, isButtonOn = true }
+local Panel = require("ZEPHLua/Utility/Class").extend { ways = WAYS, total = 0, energy = 0, maxEnergy = 1, isButtonOn = true }
 
 function Panel:Init(player)
     self.player = player
@@ -201,7 +201,7 @@ function Panel:FitScreen()
         return
     end
     local strip = math.max(0, hud.MidBackTransformOffsetY - CS.Vellaro.Tools.TansyTools.Instance:Get2_3TopOffsetY())
-    for _, way in ipairs(WAYS) do
+    for _, way in ipairs(self.ways) do
         local part = self[way[1]]
         if part then
             self:Shift(part == self.icon and part.Transform.Parent or part.Transform, way[2] * strip, way[3] * strip)
