@@ -48,7 +48,7 @@ internal sealed class BattleCourse
         return mode switch
         {
             // Everybody has the same board all day. Rules that live from turn to turn, or need a second side, have no place there.
-            BattleMode.Alone => new(rules.Any(rule => rule.Holds.IndexOfAny(['T', 'E', 'G']) >= 0) ? book.Of(time, 0) : rules, 60, 90, 120)
+            BattleMode.Alone => new(rules.Any(rule => rule.Holds.IndexOfAny(['T', 'E', 'G']) >= 0) ? book.Of(time, 0) : rules, 100, 170, 260)
             {
                 Rounds = 1, Moves = MovesAlone, Seconds = NoClock, Seed = (int)(time.Day * 7919 % (int.MaxValue - 1)) + 1,
             },

@@ -11,7 +11,7 @@ local BattleType = CS.Vellaro.Match3.Datas.BattleType
 
 local USUAL = { scene = "Match3" }
 local KINDS = {
-    { type = BattleType.SoloMode, scene = "MatchSolo", isAlone = true, stars = { 60, 90, 120 } },
+    { type = BattleType.SoloMode, scene = "MatchSolo", isAlone = true, stars = { 100, 170, 260 } },
     { type = BattleType.RumbleMode, scene = "MatchRumble", isCharged = true },
     { type = BattleType.TournamentMode, scene = "Match3", isRound = true, hasComputer = true },
     { type = BattleType.BoxingMode, scene = "MatchRing", hasComputer = true, cheer = 2.6 },

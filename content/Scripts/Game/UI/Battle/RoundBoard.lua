@@ -1,7 +1,10 @@
 -- The column of round markers between the sides: the present one lit in the colour of whose turn it is, the past ones in that of
 -- the side that scored more in them.
 local Battle = require("Game/Battle/Battle")
-local Templates = CS.Orrin.Templates
+local Templates, Vector3 = CS.Orrin.Templates, CS.System.Numerics.Vector3
+
+-- A mark with the gap to the next one.
+local ROOM = 60
 
 local RoundBoard = require("ZEPHLua/Utility/Class").extend { round = 0, lead = 0 }
 
@@ -24,6 +27,9 @@ function RoundBoard:SetRoundCount(count)
     for i, view in ipairs(self.views) do
         view.Object:SetActive(i <= count)
     end
+    -- Many short rounds share the place of the usual five.
+    local size = math.min(1, self.marks.Rect.Height / (ROOM * count))
+    self.marks.Transform.LocalScale = Vector3(size, size, 1)
     self:SetRound(0)
 end
 
