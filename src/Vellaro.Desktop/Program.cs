@@ -1,3 +1,4 @@
+using System.Runtime;
 using System.Text.Json.Nodes;
 using Vellaro.Extensions;
 using Vellaro.Match3.Services;
@@ -23,6 +24,8 @@ internal static class Program
             Time.Use(new Server.LaterTime(LocalServer.DaysAhead = options.DaysAhead));
         App.OpenedWith(options.Link);
         using var player = Folders.TakePlayer();
+        if (!options.IsHeadless)
+            LearnWhatToCompile();
         var content = Task.Run(() => Prepare(options));
         using var window = options.IsHeadless ? null : GameWindow.Open("Vellaro", options.Width, options.Height);
         if (window == null && !options.IsHeadless)
@@ -49,6 +52,13 @@ internal static class Program
             Assets.LoadSceneAsync("MainLoading.orrin");
         Host.Run(window);
         return 0;
+    }
+
+    /// The runtime notes which methods a session needs, and compiles them beside the next one, before it comes to them.
+    private static void LearnWhatToCompile()
+    {
+        ProfileOptimization.SetProfileRoot(Folders.Shared);
+        ProfileOptimization.StartProfile("methods");
     }
 
     /// While the window opens: the content, and the local server when the game is set up with no other.

@@ -12,6 +12,7 @@ public partial class DrawingTests
         public int Calls { get; private set; }
 
         public void Begin(Texture? target, int width, int height, Vector2 center, Vector2 half, Color background) => Quads.Clear();
+        public void Keep(Texture texture) { }
 
         public void Draw(QuadBuffer shapes, QuadBuffer quads)
         {

@@ -14,6 +14,24 @@ public static class Graphics
     /// Whether pictures are drawn at all.
     public static bool IsOn => Device != null;
 
+    /// Starts to decode what the object and all below it may come to show. Otherwise the first drawing waits for it.
+    public static void Prepare(SceneObject root)
+    {
+        if (!IsOn)
+            return;
+        foreach (var renderer in root.GetComponentsInChildren<SpriteRenderer>(true))
+            renderer.Sprite?.Texture.Prepare();
+        foreach (var image in root.GetComponentsInChildren<Image>(true))
+            image.Sprite?.Texture.Prepare();
+    }
+
+    /// Sends the device what is prepared and not yet there. That takes as long as it takes: for moments that nobody watches.
+    public static void FinishPreparing()
+    {
+        while (Device != null && Texture.TakePrepared(true) is { } texture)
+            Device.Keep(texture);
+    }
+
     /// Draws all cameras, the main one last.
     internal static void Draw()
     {
@@ -74,6 +92,9 @@ internal interface IDrawDevice
 
     /// The masks go into a picture of their own first, which the masked quads look up.
     void Draw(QuadBuffer shapes, QuadBuffer quads);
+
+    /// Sends a picture before it is drawn.
+    void Keep(Texture texture);
 
     /// RGBA, the top row first, alpha multiplied in.
     byte[] Read(Texture texture);

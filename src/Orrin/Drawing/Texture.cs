@@ -75,13 +75,13 @@ public sealed class Texture : IDisposable
         Prepared.Enqueue(new WeakReference<Texture>(this));
     }
 
-    /// The next one that is decoded and still wanted by the device.
-    internal static Texture? TakePrepared()
+    /// The next one that is decoded, or is still to be, and is still wanted by the device.
+    internal static Texture? TakePrepared(bool evenUnfinished = false)
     {
         for (var left = Prepared.Count; left > 0 && Prepared.TryDequeue(out var next); left--)
             if (next.TryGetTarget(out var texture) && texture is { IsDisposed: false, _pixels: { } pixels })
             {
-                if (pixels.IsCompleted)
+                if (evenUnfinished || pixels.IsCompleted)
                     return texture;
                 Prepared.Enqueue(next);
             }

@@ -166,6 +166,8 @@ internal sealed unsafe class GlDevice : IDrawDevice
     private static string NameOf(Material? material) => material == null ? Material.Standard
         : material.Shader == Material.Standard ? ShaderPrograms.Scrolling : material.Shader;
 
+    public void Keep(Texture texture) => Use(texture);
+
     /// Sends the picture, or what changed of it, if need be.
     private uint Use(Texture texture)
     {

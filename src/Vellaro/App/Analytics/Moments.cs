@@ -65,7 +65,7 @@ public static class Moments
         [Cups] = [.. StepsOf("zo_crowns", "_once"), .. StepsOf("zo_cup", "_once"), (200, zogame_crown_morethan200)],
     };
 
-    /// While the game starts: the first battle's end has enough to do.
+    /// Behind a loading picture: the first battle's end has enough to do.
     internal static void Prepare() => Pass(Battles, 0, 0);
 
     public static void Tell(string deed)
@@ -84,7 +84,11 @@ public static class Moments
     internal static void EventPaid(ActivityType kind) =>
         ThinkingDataManager.Instance.LogEvent(Names.WinActivity, new() { ["activity_id"] = (int)kind, ["activity"] = kind.ToString() });
 
-    internal static void BattleStarted() => ThinkingDataManager.Instance.LogEvent(Names.Match, AboutBattle());
+    internal static void BattleStarted()
+    {
+        Prepare();
+        ThinkingDataManager.Instance.LogEvent(Names.Match, AboutBattle());
+    }
 
     internal static void BattleEnded(WBattleOverResult result)
     {

@@ -42,7 +42,6 @@ public partial class VLStatisticsManager : OrrinSingleton<VLStatisticsManager>
         SignalBus.OnLogD2Player = LogD2Player;
         SignalBus.OnLogD7Player = LogD7Player;
         StartCountingRun();
-        Moments.Prepare();
     }
 
     /// To all, whatever the age of the account.

@@ -77,8 +77,8 @@ public static class VLSceneManager
     public static void ForceGC()
     {
         VLDebug.Log("ForceGC--Start");
-        GC.Collect();
         LuaEnvManager.GetInstance()?.FullGC();
+        Garbage.CollectUnseen();
         VLDebug.Log("ForceGC--End");
     }
 

@@ -147,9 +147,14 @@ public partial class CellPresenter
 
     public bool IsNeedPreLock(ItemType itemType) => IsSpecial(itemType);
 
-    private static Dictionary<(ItemType, ItemType), ItemType> MergeTable(params (ItemType A, ItemType B, ItemType Result)[] rows) =>
-        rows.SelectMany(r => new[] { (Key: (r.A, r.B), r.Result), (Key: (r.B, r.A), r.Result) })
-            .DistinctBy(r => r.Key).ToDictionary(r => r.Key, r => r.Result);
+    /// Without queries: the runtime would compile them while the first swap waits.
+    private static Dictionary<(ItemType, ItemType), ItemType> MergeTable(params (ItemType A, ItemType B, ItemType Result)[] rows)
+    {
+        var table = new Dictionary<(ItemType, ItemType), ItemType>();
+        foreach (var (a, b, result) in rows)
+            table[(a, b)] = table[(b, a)] = result;
+        return table;
+    }
 
     private static bool AreFilled(CellView? cell0, CellView? cell1) =>
         cell0?.MatchItem?.transform is { Exists: true } && cell1?.MatchItem?.transform is { Exists: true };

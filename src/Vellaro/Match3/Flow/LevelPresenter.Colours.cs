@@ -151,9 +151,8 @@ public partial class LevelPresenter
 
     private static ColorType FindDifferentColor(CellView cell, SimpleGrid grid)
     {
-        var taken = cell.Neighbours.Select(n => n.MatchItem?.ColorType).ToHashSet();
         for (var colour = ColorType.Color1; (int)colour <= BattleInfo.InitInfo.colorNum + 1; colour++)
-            if (!taken.Contains(colour))
+            if (!cell.Neighbours.Any(n => n.MatchItem?.ColorType == colour))
                 return colour;
         return ColorType.Color1;
     }

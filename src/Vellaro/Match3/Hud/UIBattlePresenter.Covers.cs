@@ -50,8 +50,9 @@ public partial class UIBattlePresenter
     public virtual void CloseLoading(Action? onComplete)
     {
         IsLoadingOpened = false;
-        // What loading left behind goes now, while the picture still covers the battle.
-        GC.Collect();
+        // The last pictures come and what loading left behind goes, while the loading picture still covers the battle.
+        Graphics.FinishPreparing();
+        Garbage.CollectUnseen();
         Tween.To(() => _loading.Alpha, a => _loading.Alpha = a, 0f, 0.2)
             .SetEase(Ease.Linear)
             .BindTo(Object)

@@ -36,7 +36,11 @@ public partial class BattleResourceLoader
         }
         _IsCachedResource = true;
         _ieHelper = CoroutineHelper.GetInstance();
-        _ieTaskId = _ieHelper.CreateCoroutineTask(onComplete);
+        _ieTaskId = _ieHelper.CreateCoroutineTask(() =>
+        {
+            PreparePictures();
+            onComplete?.Invoke();
+        });
         foreach (var step in (Func<IEnumerator>[])
             [
                 LoadAtlases, () => LoadTemplates("BT_Items", ItemPrefabDict, "MatchItemPrefabs"), LoadBoard,
@@ -44,6 +48,17 @@ public partial class BattleResourceLoader
                 () => LoadTemplates("BT_UI", UIPrefabDict), LoadAudios, LoadShakes, LoadRoles, LoadPerks, LoadExtraItems,
             ])
             _ieHelper.AddTaskStep(_ieTaskId, id => Report(step(), id));
+    }
+
+    /// While the loading picture still covers the battle: a portrait that is decoded as its skill begins stops the game.
+    private void PreparePictures()
+    {
+        foreach (var templates in (Dictionary<string, SceneObject>[])
+            [ItemPrefabDict, FXPrefabDict, UIPrefabDict, RolePrefabDict, PerksPrefabDict, CoverPrefabDict])
+            foreach (var template in templates.Values)
+                Graphics.Prepare(template);
+        foreach (var word in LocBattleAtlas?.Sprites ?? [])
+            word.Texture.Prepare();
     }
 
     private static bool HasUnusual(UnusualType type) => NetService.Instance.UnusualData?.UnusualType == type;

@@ -1,0 +1,33 @@
+using System.Runtime;
+
+namespace Orrin;
+
+/// When the runtime looks for memory that is no longer used. That stops the game for some milliseconds, so it is done while a
+/// picture covers everything, and not again before much new memory has been used.
+public static class Garbage
+{
+    /// A battle takes a tenth of it.
+    private const long Room = 128L << 20;
+
+    public static void CollectUnseen()
+    {
+        EndRoom();
+        GC.Collect();
+        if (Graphics.IsOn)
+            GC.TryStartNoGCRegion(Room);
+    }
+
+    private static void EndRoom()
+    {
+        if (GCSettings.LatencyMode != GCLatencyMode.NoGCRegion)
+            return;
+        try
+        {
+            GC.EndNoGCRegion();
+        }
+        catch (InvalidOperationException)
+        {
+            // It was full, and another thread has ended it meanwhile.
+        }
+    }
+}
