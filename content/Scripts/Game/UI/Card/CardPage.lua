@@ -143,6 +143,10 @@ function CardPage:ShowCard(cell, card)
     tile.OnCoinPlay = function() self:Buy(tile, card) end
     tile:Init()
     tile:RefreshInfo()
+    -- It may have stood out for somebody else.
+    tile:CardGetSmaller()
+    cell:Show("body/film", false)
+    cell:Show("body/name", true)
     cell:Press("body/locked", function() self:Select(cell, card) end)
     cell:Press("body/film", function() self:Watch(tile, card) end)
     cell:Text("body/name", self.Say("card." .. card.id))
@@ -175,6 +179,8 @@ function CardPage:Mark(cell, card, state)
     if tile.CardCommodity then
         tile:CloseNew()
         tile:Select(true)
+    else
+        tile:CardGetBigger()
     end
     local isOwn = state == "own" or state == "resting"
     cell:Show("body/play", isOwn)
