@@ -65,6 +65,17 @@ public sealed class HallTests : IAsyncLifetime
     public async Task What_cannot_be_granted_is_refused(string name, string body, int code) =>
         Assert.Equal(code, (await _player.Send(name, body, 1)).GetProperty("code").GetInt32());
 
+    /// Out of a box it may have come long before its trophies.
+    [Fact]
+    public async Task A_film_wakes_any_character_that_the_player_owns()
+    {
+        const int legend = 117, rest = 600_000;
+        var now = _server.Clock.GetUtcNow().ToUnixTimeMilliseconds();
+        _server.Change(_player, player => (player.Goods[legend], player.Until[legend]) = (1, now + rest));
+        async Task<int> Wake() => (await _player.Ask(Buy, new { type = 6, id = legend })).GetProperty("code").GetInt32();
+        Assert.Equal((200, 4131), (await Wake(), await Wake()));
+    }
+
     [Fact]
     public async Task A_connected_account_brings_coins_once()
     {

@@ -77,10 +77,10 @@ internal static class Shop
     /// For a film a character joins, or wakes.
     private static Granted InviteCharacter(Call call, int id)
     {
-        var (player, card) = (call.Player, CharacterOnOffer(call, id));
+        var player = call.Player;
         if (!Goods.Has(player, id))
         {
-            if (card.Number("price_type") != PricedInFilms)
+            if (CharacterOnOffer(call, id).Number("price_type") != PricedInFilms)
                 throw new Refusal(Refusal.NotOnOffer, "This character wants coins");
             Films.Watch(call);
             return Goods.Give(call, Source.Film, new Good(id, 1));
