@@ -7,6 +7,8 @@ local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Native, Colour = Match3.Tools, Match3.ColorType
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
+-- From the board's middle up to what its columns count.
+local BOARD_TO_COLUMNS = 534
 local SECONDS_OF_BUBBLE, SECONDS_BETWEEN_LOOKS = 3, 0.15
 local NEUTRAL = { Colour.Color3, Colour.Color4, Colour.Color5, Colour.Color6 }
 local PIECES = {
@@ -74,10 +76,7 @@ function Signs:Init()
             self:Press(badge, function() self:Tell(badge, rule) end)
         end
     end
-    -- Tall screens lower the band, and these stand in it.
-    self:Listen("OnGridPosSetComplete", function()
-        self.gameObject.Rect:SetTop(Battle.Hud(Match3.Match3Controller.Instance).MidBackTransformOffsetY)
-    end)
+    self:Listen("OnGridPosSetComplete", function(board) self:Place(Battle.Hud(Match3.Match3Controller.Instance), board) end)
     local looks = {}
     for _, rule in ipairs(rules) do
         self:ShowColumns(COLUMNS[rule.id])
@@ -99,6 +98,14 @@ function Signs:Init()
             look()
         end
     end)
+end
+
+-- Tall screens lower the band, in which the badges stand, and leave room between it and the board.
+function Signs:Place(hud, board)
+    local lowered, height = hud.MidBackTransformOffsetY, hud.CanvasSize.Y
+    self.gameObject.Rect:SetTop(lowered)
+    local middle = height / 2 - board.Y * height / hud.Total3dHeight
+    self.columns.Transform.AnchoredPosition = CS.System.Numerics.Vector2(0, lowered + BOARD_TO_COLUMNS - middle)
 end
 
 -- What a rule says, for a while.

@@ -7,7 +7,7 @@ local Tween, Time = CS.Orrin.Tween, CS.Orrin.Time
 local DARK, BRIGHT = CS.Orrin.Color(0.7, 0.68, 0.8, 1), CS.Orrin.Color.White
 -- What makes way on tall screens, where a panel has it: how far it goes inwards and up, measured by the free strip.
 local WAYS = {
-    { "icon", 0, 0.9 }, { "figurePlace", 0.16, 0 }, { "score", 0.16, 0.4 }, { "steps", 0.16, 0.1 }, { "energyGroup", 0.16, 0 }, { "pre", 0.08, 0 },
+    { "icon", 0, 0.9 }, { "figurePlace", 0.16, 0 }, { "score", 0.16, 0 }, { "steps", 0.16, 0 }, { "energyGroup", 0.16, 0 }, { "pre", 0.08, 0 },
 }
 local LONGEST_WISH, MOST_STEPS = 4, 3
 
