@@ -27,7 +27,7 @@ public class UICardConfirmView : MonoBase
 
     public override void Init()
     {
-        Write(_coinText, $"{Http.LoginResult?.team?.coin}");
+        ShowCoins();
         Close();
         UIExpView.OnClick(_closeBtn, Close);
         UIExpView.OnClick(_addCoinBtn, () => OnAddCoin?.Invoke());
@@ -46,6 +46,7 @@ public class UICardConfirmView : MonoBase
         _loop = Tools.DOLoopExec(1, Object, CountDown);
         CardPrice = cardConfig.cooldown > 0 ? (int)MathF.Ceiling((float)_remaining / cardConfig.cooldown * cardCoin) : 0;
         Write(_buyText, $"{CardPrice}");
+        ShowCoins();
         ShowCard(cardConfig);
         if ((Time.UtcNow.LocalDateTime - Stored.LoadAdDate()).TotalDays >= 1)
         {
@@ -99,6 +100,8 @@ public class UICardConfirmView : MonoBase
                     _faceImg.Sprite = face;
             });
     }
+
+    private void ShowCoins() => Write(_coinText, $"{Http.LoginResult?.team?.coin}");
 
     private void ShowAdsLeft()
     {
