@@ -119,7 +119,7 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
         yield return Wait.Seconds(0.5);
 
         Kept(walker.Transform.MoveXTo(-start.Position.X - 3f * walk.Way, walk.Seconds).SetEase(_corpseMoveEase));
-        foreach (var cell in row)
+        foreach (var cell in row.Where(c => c.Exists))
             After(_elementBlinkInterval * (walk.Way < 0 ? cell.X : last - cell.X), () => Blink(cell));
         yield return Wait.Seconds(MathF.Max(_elementBlinkInterval * last, walk.Seconds));
         struck.AddRange(Enumerable.Reverse(row).Where(c => c.MatchItem != null));

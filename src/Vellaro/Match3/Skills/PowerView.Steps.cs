@@ -170,8 +170,11 @@ public abstract partial class PowerView
         return Light(cell, colour == ColorType.None ? effects.GetFXCommonLightType(cell) : effects.GetFXCommonLightType(colour), order);
     }
 
+    /// None beside the board.
     public ClipPlayer? Light(CellView cell, FXType type, int order = LightOrder)
     {
+        if (!cell.Exists)
+            return null;
         var light = _levelPresenter.FXPresenter.OrNone()?.ShowLight(type, cell.Position, 0f, order);
         if (light != null)
             Run.AtEnd(() => Unlight(light));

@@ -14,6 +14,7 @@ public class TrainView() : ActingSkillView("Music_Wonderdroid.mp3", "Skill_Wonde
     [Field] private ColorType _colorType = ColorType.Color3;
     [Field] private SceneObject? _boomFX;
     [Field] private float _lazerSpeed = 5f;
+    [Field] private float _burnDuration = 3f;
     [Field] private float _endDelay = 1f;
 
     private readonly List<TrainMoveData> _trainMoveDatas = [];
@@ -52,7 +53,7 @@ public class TrainView() : ActingSkillView("Music_Wonderdroid.mp3", "Skill_Wonde
                 if (!struck.Exists(c => c.MatchItem == cell.MatchItem))
                     struck.Add(cell);
         }
-        yield return Wait.Seconds(3);
+        yield return Wait.Seconds(_burnDuration);
 
         foreach (var data in _trainMoveDatas)
             GoOut(data);
