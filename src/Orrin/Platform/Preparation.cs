@@ -1,0 +1,102 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using Orrin.Lua;
+
+namespace Orrin;
+
+/// Compiles beside the game what no build can compile ahead: the runtime's generic types with a program's own values in them, and
+/// what carries those to scripts. Otherwise the first battle stops for each of them.
+[HiddenFromScripts]
+public static class Preparation
+{
+    private const int TypeSpecs = 0x1b000000, MethodSpecs = 0x2b000000;
+    private const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private static bool _hasBegun;
+
+    /// Once, and only where somebody watches.
+    public static void Begin(Assembly program)
+    {
+        if (_hasBegun || !Graphics.IsOn)
+            return;
+        _hasBegun = true;
+        new Thread(() => Run(program)) { IsBackground = true, Priority = ThreadPriority.Lowest, Name = "Preparation" }.Start();
+    }
+
+    internal static void Run(Assembly program)
+    {
+        try
+        {
+            var code = program.ManifestModule;
+            foreach (var method in All(MethodSpecs, code.ResolveMethod).OfType<MethodInfo>().Where(m => m.GetGenericArguments().Any(a => a.IsValueType)))
+                Prepare(method);
+            var mentioned = All(TypeSpecs, code.ResolveType).Concat(program.GetTypes().SelectMany(t => t.GetFields(Declared)).Select(f => f.FieldType));
+            foreach (var type in mentioned.Where(HoldsValues).Concat(Carriers(program)).Distinct())
+                foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared)))
+                    Prepare(method);
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"Not everything is compiled ahead: {e.Message}");
+        }
+    }
+
+    /// What brings enumerations and numbers to scripts and back, and finds them in tables.
+    private static IEnumerable<Type> Carriers(Assembly program)
+    {
+        foreach (var type in program.GetExportedTypes().Where(type => type.IsEnum))
+        {
+            var comparer = typeof(EqualityComparer<>).MakeGenericType(type);
+            foreach (var carrier in (Type[])[typeof(Conv<>), typeof(Converter<>), typeof(EnumConverter<>)])
+                yield return carrier.MakeGenericType(type);
+            yield return comparer;
+            yield return comparer.GetProperty(nameof(EqualityComparer<int>.Default))!.GetValue(null)!.GetType();
+        }
+        foreach (var number in (Type[])[typeof(byte), typeof(short), typeof(long)])
+        {
+            yield return typeof(Converter<>).MakeGenericType(number);
+            yield return typeof(IntegerConverter<>).MakeGenericType(number);
+        }
+    }
+
+    /// What the program's code mentions, without what is still open there.
+    private static IEnumerable<T> All<T>(int table, Func<int, T?> resolve) where T : MemberInfo
+    {
+        for (var token = table + 1; ; token++)
+        {
+            T? found;
+            try
+            {
+                found = resolve(token);
+            }
+            catch (ArgumentOutOfRangeException)
+            {
+                yield break;
+            }
+            catch (Exception e) when (e is ArgumentException or BadImageFormatException)
+            {
+                continue;
+            }
+            if (found != null)
+                yield return found;
+        }
+    }
+
+    private static bool HoldsValues(Type type) => type is { IsGenericType: true, ContainsGenericParameters: false }
+        && type.GetGenericArguments().Any(a => a.IsValueType && !a.IsPrimitive);
+
+    private static void Prepare(MethodBase method)
+    {
+        if (method.IsAbstract || method.DeclaringType is not { ContainsGenericParameters: false } type || method.ContainsGenericParameters)
+            return;
+        Type[] arguments = [.. type.GetGenericArguments(), .. method.IsGenericMethod ? method.GetGenericArguments() : []];
+        try
+        {
+            RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. arguments.Select(a => a.TypeHandle)]);
+        }
+        catch (Exception e) when (e is ArgumentException or PlatformNotSupportedException or TypeLoadException)
+        {
+            // It is compiled when it is called, if ever.
+        }
+    }
+}
