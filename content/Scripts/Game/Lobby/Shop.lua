@@ -2,9 +2,10 @@
 local Match3 = CS.Vellaro.Match3
 local Datas = Match3.Datas
 local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Dots = require("Game/Managers/RedBadgeManager").GetInstance()
 
-local TAKEN = 1
+local TAKEN, COIN_OFFER = 1, -1
 
 local Shop = {}
 
@@ -24,6 +25,27 @@ function Shop.Ask(done, failed)
         done(shop)
         Dots:ShopRedPointState()
     end, failed or function() end)
+end
+
+-- Whether the player can pay `price`; who cannot is told.
+function Shop.HasCoins(price)
+    local isEnough = Http.LoginResult.team.coin >= price
+    if not isEnough then
+        Shop.MissCoins()
+    end
+    return isEnough
+end
+
+-- The offer of coins, once in its life, or a line that says so.
+function Shop.MissCoins()
+    local Gifts = require("Game/Common/LuaGiftManager").GetInstance()
+    local offer = Gifts:GetGiftData(COIN_OFFER)
+    if offer and offer.endTime > Tools:GetTimeStamp(false) and offer.endTime ~= Shop.offered then
+        Shop.offered = offer.endTime
+        Gifts:Open(offer)
+    else
+        Tools:OpenTextTip(Tools:GetLocalizedString("prop.buy.no.Epic.cn"), nil)
+    end
 end
 
 function Shop.HasShare()

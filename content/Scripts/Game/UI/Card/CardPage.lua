@@ -5,6 +5,7 @@ local Choice = require("Game/Lobby/Choice")
 local Figures = require("Game/UI/Card/Figures")
 local Lobby = require("Game/Lobby/Lobby")
 local PerkPlaces = require("Game/UI/Card/PerkPlaces")
+local Shop = require("Game/Lobby/Shop")
 local SkillFilm = require("Game/UI/Card/SkillFilm")
 local Windows = require("Game/UI/Base/Windows")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
@@ -215,18 +216,18 @@ function CardPage:Play(card)
 end
 
 function CardPage:Buy(tile, card)
+    if not Shop.HasCoins(card.price) then
+        return tile._cardMask:SetActive(false)
+    end
     local question = {
         title = self.Say("card." .. card.id), picture = card.icon, words = self.Say("cards.buy", self.Say("card." .. card.id), card.price),
         yes = self.Say("cards.buy.yes"), no = self.Say("cards.buy.no"),
     }
     Windows.Open("Ask", question, function(answer)
-        if not answer then
-            tile._cardMask:SetActive(false)
-        elseif Http.LoginResult.team.coin < card.price then
-            tile._cardMask:SetActive(false)
-            Tools:OpenTextTip(self.Say("prop.buy.no.Epic.cn"), nil)
-        else
+        if answer then
             self:Get(tile, card, Kinds.SelectCard)
+        else
+            tile._cardMask:SetActive(false)
         end
     end)
 end
@@ -258,14 +259,13 @@ function CardPage:Get(tile, card, kind)
 end
 
 function CardPage:Wake(card, price)
-    local purse = Http.LoginResult.team
-    if purse.coin < price then
-        return Tools:OpenTextTip(self.Say("prop.buy.no.Epic.cn"), nil)
+    if not Shop.HasCoins(price) then
+        return
     end
     local param = Match3.Datas.SGetCopperCoinParam()
     param.cardId = card.id
     Http:RequestCopperCoin(param, function(reply)
-        Match3.SignalBus.OnCoinFromServer(purse.coin - reply.coin)
+        Match3.SignalBus.OnCoinFromServer(Http.LoginResult.team.coin - reply.coin)
         self.confirm:Close()
         self:Awake(card)
     end, function() Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil) end)

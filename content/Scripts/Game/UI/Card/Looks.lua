@@ -2,6 +2,7 @@
 local Figures = require("Game/UI/Card/Figures")
 local Choice = require("Game/Lobby/Choice")
 local Goods = require("Game/UI/Base/Goods")
+local Shop = require("Game/Lobby/Shop")
 local Match3 = CS.Vellaro.Match3
 local Datas = Match3.Datas
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
@@ -48,6 +49,9 @@ function Looks:Tell()
 end
 
 function Looks:Buy(skin)
+    if not Shop.HasCoins(self.offers[skin.goods_id]) then
+        return
+    end
     local param = Datas.SPurchaseCommodityParam()
     param.id, param.type = skin.goods_id, Datas.CommodityType.Item_gift
     Http:RequestBuyProduct(param, function(reply)
@@ -57,7 +61,7 @@ function Looks:Buy(skin)
                 self.view:OnCardViewSelectSkin(0)
             end
         end)
-    end, function() Tools:OpenTextTip(self.Say("prop.buy.no.Epic.cn"), nil) end)
+    end, function() Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil) end)
 end
 
 return Looks

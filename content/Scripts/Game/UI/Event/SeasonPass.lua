@@ -2,10 +2,10 @@
 local Goods = require("Game/UI/Base/Goods")
 local IAPTools = require("Game/Managers/IAPTools")
 local Season = require("Game/Lobby/Season")
+local Shop = require("Game/Lobby/Shop")
 local Windows = require("Game/UI/Base/Windows")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
-local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Moments = CS.Vellaro.Tools.Moments
 
 local PASS = { id = 50032, product = "pkg999" .. Match3.Defines.ShopItemId.Suffix }
@@ -144,8 +144,8 @@ end
 
 function SeasonPass:BuyStep()
     local price = self.season.activeInfo.unlockCoins
-    if Http.LoginResult.team.coin < price then
-        return Tools:OpenTextTip(self.Say("prop.buy.no.Epic.cn"), nil)
+    if not Shop.HasCoins(price) then
+        return
     end
     self:Allow("window/main", false)
     Http:RequestSeasonPassLevel(function(season)

@@ -2,9 +2,9 @@
 local Events = require("Game/Lobby/Events")
 local Goods = require("Game/UI/Base/Goods")
 local Lobby = require("Game/Lobby/Lobby")
+local Shop = require("Game/Lobby/Shop")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
-local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Views = Match3.Views
 
 local ROUNDS = 4
@@ -65,8 +65,8 @@ function Tournament:ShowHall(isRunning)
 end
 
 function Tournament:Play(price)
-    if Http.LoginResult.team.coin < price then
-        return Tools:OpenTextTip(self.Say("prop.buy.no.Epic.cn"), nil)
+    if not Shop.HasCoins(price) then
+        return
     end
     self:Close()
     Lobby.Play(Match3.Datas.BattleType.TournamentMode)

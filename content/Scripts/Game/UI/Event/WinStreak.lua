@@ -3,9 +3,9 @@ local Events = require("Game/Lobby/Events")
 local EventPath = require("Game/UI/Event/EventPath")
 local EventSteps = require("Game/Lobby/EventSteps")
 local Lobby = require("Game/Lobby/Lobby")
+local Shop = require("Game/Lobby/Shop")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
-local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local WinStreak = EventPath.extend { id = Events.STREAK }
 
@@ -68,8 +68,8 @@ end
 
 function WinStreak:GoOn(price)
     local button = self.view._payContinunBtn
-    if Http.LoginResult.team.coin < price then
-        return Tools:OpenTextTip(self.Say("prop.buy.no.Epic.cn"), nil)
+    if not Shop.HasCoins(price) then
+        return
     end
     self:Allow(button, false)
     Http:RequestCleanWinStreak(function()

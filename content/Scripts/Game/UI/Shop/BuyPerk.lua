@@ -1,6 +1,6 @@
 -- A perk in two packs. What was bought goes along into the battle while a place is free.
 local Choice = require("Game/Lobby/Choice")
-local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Shop = require("Game/Lobby/Shop")
 
 local MOST_PERKS = 2
 
@@ -12,7 +12,7 @@ function BuyPerk:Fill(perk)
     self.view.OnCloseBuyProp = function() self:Close() end
     self.view.OnCoinPay = function(isMissing)
         if isMissing then
-            Tools:OpenTextTip(self.Say("prop.buy.no.Epic.cn"), nil)
+            Shop.MissCoins()
         end
     end
     self.view.OnBuySuccess = function()
