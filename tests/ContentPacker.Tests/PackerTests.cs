@@ -118,6 +118,21 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
+    public void What_scripts_ask_of_the_program_is_there()
+    {
+        var problems = Pack(
+            ("addresses.txt", "Scripts/**.lua **.bytes LuaScripts"),
+            ("Scripts/Game/Ask.lua", """
+                local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
+                local Configs = Match3.Managers.ConfigResourceLoader.Instance
+                local function ask() Configs:GetCardConfig(6) end -- Configs:GetGone()
+                local function hear() Match3.SignalBus.add_OnResult(ask) end
+                return { ask, hear, Orrin.Tween, Configs:GetGoneConfig(6) }
+                """));
+        Assert.Equal("content/Scripts/Game/Ask.lua(5): error CONTENT: ConfigResourceLoader has no GetGoneConfig", Assert.Single(problems));
+    }
+
+    [Fact]
     public void What_an_insert_holds_stands_inside_the_part_and_keeps_its_own_values()
     {
         var parts = ("A.parts.xml", """

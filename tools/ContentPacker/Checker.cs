@@ -18,6 +18,7 @@ internal static class Checker
             ContentCheck.Run((address, line, what) => problems.Add(files.GetValueOrDefault(address, address), line, what));
             TableCheck.Run(made, problems);
             new CallCheck(made, problems).Run();
+            new MemberCheck(made, problems).Run();
         }
         finally
         {

@@ -12,6 +12,8 @@ public class BaseGiftView : PopupWindow
     private const int FewGoods = 4;
     private const float SmallCells = 0.76f, TwoRows = 412f;
 
+    internal const int PaidOnce = 2;
+
     [Field] public RewardItemView? _uIItemPrefabView;
     [Field] public Transform? _uIItemParent;
     [Field] public Label? _uIEndTimeTxt, _uIBuyLimitText, _uIBuyPriceText;
@@ -25,7 +27,7 @@ public class BaseGiftView : PopupWindow
     public string ProductId = "";
     public int GoodsId;
 
-    /// What the purchase counts as, an offer's type or a CommodityType; 0 tells none.
+    /// An offer's type or a CommodityType, for scripts.
     public int GiftType;
     public List<SceneObject> PrizeList = [];
 
@@ -35,6 +37,9 @@ public class BaseGiftView : PopupWindow
 
     /// Where it is sold, for the server's books.
     protected virtual string Source => "";
+
+    /// Of offers that each player can have but once, the server is told so.
+    protected virtual bool IsPaidOnce => false;
 
     /// An offer whose time is over takes its window along.
     protected virtual bool ClosesAtEnd => false;
@@ -48,7 +53,7 @@ public class BaseGiftView : PopupWindow
             Close();
             return;
         }
-        (ProductId, GoodsId) = (item.productId ?? "", item.id);
+        (ProductId, GoodsId, GiftType) = (item.productId ?? "", item.id, gift.triggerType);
         CallLua("ShowGift", gift);
         Bind(_closeBtn, Close);
         Bind(_buyBtn, OnClickBuy);
@@ -88,8 +93,8 @@ public class BaseGiftView : PopupWindow
             return;
         }
         var asked = new Dictionary<string, object> { ["productId"] = ProductId, ["goodsId"] = GoodsId, ["purchase_source"] = Source };
-        if (GiftType != 0)
-            asked["giftType"] = GiftType;
+        if (IsPaidOnce)
+            asked["giftType"] = PaidOnce;
         VLIAPManager.Instance.Purchase(asked, OnBought, AllowBuying);
     }
 
@@ -148,6 +153,9 @@ public class BaseGiftView : PopupWindow
         return true;
     }
 
+    /// The player, or the game by itself, as the statistics have it.
+    protected virtual int OpenedBy(bool isPositive) => isPositive ? 2 : 1;
+
     protected virtual void OnBought(SPurchaseCommodityResult result, string orderId)
     {
         SendReward(result);
@@ -188,7 +196,7 @@ public class BaseGiftView : PopupWindow
 
     private void Report(bool isPositive)
     {
-        var shown = new Dictionary<string, object> { ["EventDesc"] = "package", ["goodsid"] = GoodsId, ["event_type"] = isPositive ? 2 : 1 };
+        var shown = new Dictionary<string, object> { ["EventDesc"] = "package", ["goodsid"] = GoodsId, ["event_type"] = OpenedBy(isPositive) };
         SignalBus.OnLogCustom?.Invoke(StatisticsType.Plovers, "package", shown);
         ThinkingDataManager.Instance.LogEvent("package", shown);
     }

@@ -65,12 +65,7 @@ public class UIBigRGift : BaseGiftView
 public class SkinGiftView : BaseGiftView
 {
     protected override string Source => "SkinView";
-
-    public override void InitGiftData(bool isPositive, PopupWindowType winType, GiftData? gift)
-    {
-        GiftType = (int)CommodityType.SKIN_GIFT;
-        base.InitGiftData(isPositive, winType, gift);
-    }
+    protected override bool IsPaidOnce => true;
 }
 
 /// The lobby's own first bundle.
@@ -88,8 +83,8 @@ public class UIPerksGiftView : BaseGiftView
 
     public override void InitGiftData(bool isPositive, PopupWindowType winType, GiftData? gift)
     {
-        GiftType = (int)CommodityType.PerksPkg;
         base.InitGiftData(isPositive, winType, gift);
+        GiftType = (int)CommodityType.PerksPkg;
     }
 
     protected override void OnBought(SPurchaseCommodityResult result, string orderId)
@@ -106,6 +101,10 @@ public class TearCardGiftView : BaseGiftView
     [Field] public Label? _cardNameTxt;
 
     protected override string Source => "TearCardGiftView";
+    protected override bool IsPaidOnce => true;
+
+    /// The other way round than everywhere else: whoever reads the statistics relies on it.
+    protected override int OpenedBy(bool isPositive) => isPositive ? 1 : 2;
 
     public override void AddRewardItem(GiftData gift)
     {
@@ -125,6 +124,7 @@ public class TearCardGiftView : BaseGiftView
 public class UISelectGiftView : BaseGiftView
 {
     protected override string Source => "UISelectCardGiftView";
+    protected override bool IsPaidOnce => true;
 
     public override void Close()
     {

@@ -7,8 +7,6 @@ namespace Vellaro.Match3.Views;
 /// An offer in stages: each is bought, or collected, and makes way for the next. The script counts the time down and brings the goods.
 public class UIStageGiftview : PopupWindow
 {
-    private const int PaidOnce = 2;
-
     [Field] public Button? _CloseBtn;
     [Field] public UIStageGiftItemview? _uIStageGiftItemviewPrefba;
     [Field] public Transform? _uIStageGiftItemviewParent;
@@ -62,7 +60,7 @@ public class UIStageGiftview : PopupWindow
         }
         VLIAPManager.Instance.Purchase(new()
         {
-            ["productId"] = ProductId, ["goodsId"] = GoodsId, ["purchase_source"] = $"StageGiftView_{index}", ["giftType"] = PaidOnce,
+            ["productId"] = ProductId, ["goodsId"] = GoodsId, ["purchase_source"] = $"StageGiftView_{index}", ["giftType"] = BaseGiftView.PaidOnce,
         }, HandlePrize, UpdataStage);
     }
 

@@ -4,7 +4,8 @@ local Gift = require("Game/UI/Offer/Gift")
 local Goods = require("Game/UI/Base/Goods")
 local IAPTools = require("Game/Managers/IAPTools")
 local Match3 = CS.Vellaro.Match3
-local Kinds = Match3.Datas.CommodityType
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Kinds, Views = Match3.Datas.CommodityType, Match3.Views
 local CLOSED = Match3.Datas.GiftDefines.GiftState.Close
 local Local = Match3.Managers.UserGiftLocalManager.Instance
 
@@ -59,7 +60,12 @@ function Bundles:ShowBundles()
         for _, thing in pairs(gift.rewardList) do
             goods[#goods + 1] = thing
         end
-        box:List("goods", goods, function(cell, thing) cell:Reward(nil, thing.id, thing.count) end)
+        box:List("goods", goods, function(cell, thing)
+            local isCard = Configs:GetCardConfig(thing.id) ~= nil
+            cell:Show("card", isCard)
+            cell:Show("item", not isCard)
+            cell:At(isCard and "card" or "item"):GetComponent(isCard and Views.UIGiftCardView or Views.UIGiftCommon):Init(thing, "x", nil)
+        end)
         box:Text("price", IAPTools.Price(gift.productId))
         box:Show("price", not self:IsSold(place))
         box:Show("taken", self:IsSold(place))

@@ -1,0 +1,22 @@
+-- One of the things that an offer holds. A press tells what it is.
+local Match3 = CS.Vellaro.Match3
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+
+local GiftItem = require("Game/UI/Base/View").extend()
+
+function GiftItem:Init(item, before, told)
+    self:Picture("icon", Configs:GetIdConfig(item.id).icon)
+    self:Text("count", item.count > 1 and before .. item.count or "")
+    self:Press(nil, function()
+        Match3.Views.UITipsView.Instance:showClickInfo_rect(self.transform, item.id, item.count)
+        if told then
+            told(nil)
+        end
+    end)
+end
+
+function GiftItem:SetItemScale(scale)
+    self.transform.LocalScale = scale
+end
+
+return GiftItem
