@@ -15,6 +15,7 @@ public class UICoinGiftView : BaseGiftView
 
     protected override string Source => "CoinGiftView";
     protected override bool ClosesAtEnd => true;
+    protected override string TimeLeft(TimeSpan left) => InHours(left);
 
     public override void Init(bool isPositive) => InitGiftData(isPositive, PopupWindowType.CoinGift, GiftManager.Instance.GetGiftData(-1));
 
@@ -35,6 +36,7 @@ public class UIIceBreakGiftView : BaseGiftView
 {
     protected override string Source => "IceBreakGiftView";
     protected override bool ClosesAtEnd => true;
+    protected override string TimeLeft(TimeSpan left) => InHours(left);
 
     public override void Init(bool isPositive) => InitGiftData(isPositive, PopupWindowType.IceBreakGift, GiftManager.Instance.GetGiftData(-1));
 

@@ -29,7 +29,10 @@ public class UIBattleMonthCardView : MonoBase
     public void BattleBuyProtectCard() => Buy(_buyProtectCard!, new() { ["productId"] = _pcardProductId, ["goodsId"] = _pcardGoodsId }, _ => RepairCard());
 
     public void BattleBuyMonthCard() =>
-        Buy(_buyMonthCard!, new() { ["productId"] = _mcardProductId, ["goodsId"] = _mcardGoodsId, ["buyMonthlyCard"] = "buyMonthlyCard", ["source"] = 1 }, result =>
+        Buy(_buyMonthCard!, new()
+        {
+            ["productId"] = _mcardProductId, ["goodsId"] = _mcardGoodsId, ["GoogleService"] = "GoogleService", ["buyMonthlyCard"] = "buyMonthlyCard", ["source"] = 1,
+        }, result =>
         {
             HttpService.Instance.BattleBuyMonthCard = result;
             FlyCoins();
