@@ -151,9 +151,9 @@ internal static class WindowsBench
             worst = i > 0 ? Math.Max(worst, Openings[^1]) : 0;
             var hasOpened = IsShown(walk);
             ComeToRest();
-            if (!hasOpened && !IsShown(walk))
+            if (!hasOpened && !LobbyRun.Wait(() => IsShown(walk)))
             {
-                Faults.Add($"{_at}: it did not open");
+                Faults.Add($"{_at}: it did not open over {walk.CallStaticFunc<string>("Shown")}");
                 return worst;
             }
             // None: what it is about is over, and it has closed by itself.

@@ -155,6 +155,13 @@ function Walk.Window()
     return window and window:IsValid() and record and record.PopName == Walk.name and window.Object or nil
 end
 
+-- What lies on top, by its object's name.
+function Walk.Shown()
+    local queue, top = UIMgr.GetInstance().queue, require("Game/UI/Base/Window").Top()
+    local record = private(queue)._opened
+    return ("%s, %s"):format(record and record.PopName or "no window", top and top.gameObject.Name or "the page")
+end
+
 function Walk.IsShown()
     local window = Walk.Window()
     local inner = window and window:Find("window") or window
