@@ -26,8 +26,8 @@ internal static class ListFrames
             GameLoop.Step();
             Graphics.Build();
         }
-        // What loading the lobby left behind is not the page's.
-        GC.Collect();
+        // What loading the lobby left behind is not the page's: the game does the same when the lobby has come.
+        Garbage.CollectUnseen();
         // The first way down reads pictures from the disk, as it does for players.
         var frames = new (double Milliseconds, string Why)[Frames];
         for (var i = 0; i < Frames; i++)

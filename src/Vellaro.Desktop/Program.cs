@@ -57,7 +57,7 @@ internal static class Program
     /// The runtime notes which methods a session needs, and compiles them beside the next one, before it comes to them.
     private static void LearnWhatToCompile()
     {
-        ProfileOptimization.SetProfileRoot(Folders.Shared);
+        ProfileOptimization.SetProfileRoot(Folders.Data);
         ProfileOptimization.StartProfile("methods");
     }
 
