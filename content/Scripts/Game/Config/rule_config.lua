@@ -33,7 +33,7 @@ return {
     rule(412, 102, "TP", "", { rounds = 4 }),
     rule(505, 109, "F", "", { ratio = 900, max = 4, min = 2, easy = 1 }),
     rule(43338, 104, "G", "", { ratio = 38, max = 2, min = 1 }),
-    rule(415, 331, "P", "b"),
+    rule(415, 415, "P", "b"),
     rule(417, 134, "FPT", "", { ratio = 400, max = 2, min = 1 }),
     rule(406, 235, "R", ""),
     rule(506, 122, "F", "", { ratio = 2000, max = 4, easy = 1 }),
