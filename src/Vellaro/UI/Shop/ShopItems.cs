@@ -1,6 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Services;
-
 namespace Vellaro.Match3.Views;
 
 /// A box of the shop; its script does all.
@@ -15,55 +12,6 @@ public class UIShopBlindboxView : UIShopProductBaseView
     public bool _isFreeSpin, _hasSpin;
     public Tween? MovieTimeTweener;
     public long WatchAdTime;
-}
-
-/// Perks that a box draws, for coins.
-public class UIShopPreksBoxView : MonoBase
-{
-    private const int Price = 500, BoxId = 20032;
-    private const float SecondsToRead = 3f;
-
-    [Field] public Button? _BuyPerksBoxbtn;
-    [Field] public SceneObject? _disEnableBtn;
-
-    private static UILoadingView? Cover => MainPageController.Instance?.UILoadingView;
-
-    protected override void OnStarted()
-    {
-        if (_BuyPerksBoxbtn.Alive())
-            _BuyPerksBoxbtn.Clicked += Click;
-    }
-
-    private void Click()
-    {
-        _disEnableBtn.OrNone()?.SetActive(true);
-        SignalBus.OnPlayAudio?.Invoke("AL_Normal_Click");
-        if (HttpService.Instance.LoginResult!.team!.coin >= Price)
-        {
-            BuyerksBox();
-            return;
-        }
-        Cover?.OpenPromp(TansyTools.Instance.GetLocalizedString("prop.buy.no.Epic.cn"), SecondsToRead);
-        _disEnableBtn.OrNone()?.SetActive(false);
-    }
-
-    private void BuyerksBox()
-    {
-        Cover?.OpenWait();
-        HttpService.Instance.RequestBuyProduct(new SPurchaseCommodityParam { type = CommodityType.Item_gift, id = BoxId }, result =>
-        {
-            var coins = result?.userProduct?.coin ?? -1;
-            SignalBus.OnCoinFromServer?.Invoke(coins == -1 ? HttpService.Instance.LoginResult!.team!.coin - Price : coins);
-            Cover?.CloseWait();
-            if (result?.hasBox == true)
-                SignalBus.OnOpenBox?.Invoke(result, CommodityType.Item_gift);
-            _disEnableBtn.OrNone()?.SetActive(false);
-        }, (_, _) =>
-        {
-            Cover?.CloseWait();
-            _disEnableBtn.OrNone()?.SetActive(false);
-        });
-    }
 }
 
 /// How long coins cost less.

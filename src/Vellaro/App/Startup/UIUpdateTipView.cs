@@ -1,21 +1,8 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Vellaro.Extensions;
-using Vellaro.Match3.Controllers;
 
 namespace Vellaro.Match3.Views;
-
-public enum UpdateTipType
-{
-    None,
-    NetError,
-    UpdateApp,
-    UpdateAppCN,
-    CatalogError,
-    NotWifi,
-    ResourceUpdateError,
-    CatalogFileError,
-}
 
 /// The start-up's dialog with up to two buttons, the left one red and the right one green. Its texts come with the program.
 public class UIUpdateTipView : Component
@@ -175,68 +162,4 @@ public class UIUpdateTipView : Component
         button?.RemoveAllListeners();
         button?.Clicked += onClick;
     }
-}
-
-/// Tells of a weak connection while the start-up's requests are tried again.
-public class HotUpdateNetTipView : Component
-{
-    [Field] private Label? _titleText;
-    [Field] private Label? _contentText;
-    [Field] private Label? _btnText;
-    [Field] private Button? _btn;
-    [Field] private ClipPlayer? _sAnim;
-
-    private JsonNode? _curLocalizationJToken;
-    private bool isOpening;
-    private NetTipWindowParams? _handler;
-
-    public Action? OnClose;
-
-    protected override void OnCreated()
-    {
-        Object.SetActive(false);
-        SignalBus.OnOpenNetTipWindow = _handler = (_, _, _, onClose, _) =>
-            Open(GetLocalizationStr("TitleNetError"), GetLocalizationStr("ContentNetError"), GetLocalizationStr("ok"), onClose);
-    }
-
-    public void Open(string title, string content, string btnContent, Action? onClose)
-    {
-        if (isOpening)
-            return;
-        (OnClose, isOpening) = (onClose, true);
-        Object.SetActive(true);
-        _sAnim.OrNone()?.Play("Default");
-        _titleText?.Text = title;
-        _contentText?.Text = content;
-        _btnText?.Text = btnContent;
-        _btn?.Clicked -= OnClickBtn;
-        _btn?.Clicked += OnClickBtn;
-    }
-
-    public void OnClickBtn()
-    {
-        var onClose = OnClose;
-        OnClose = null;
-        isOpening = false;
-        _sAnim.OrNone()?.Play("Close");
-        Guard.Run(onClose);
-    }
-
-    public string GetLocalizationStr(string key) => StartTexts.Find(_curLocalizationJToken ??= StartTexts.Current, key);
-
-    /// The slot may belong to a later view by now.
-    protected override void OnDestroyed()
-    {
-        if (SignalBus.OnOpenNetTipWindow == _handler)
-            SignalBus.OnOpenNetTipWindow = null;
-    }
-}
-
-/// Texts for the time before the game's own are there.
-internal static class StartTexts
-{
-    public static JsonNode? Current => Scenes.FindObject<MainLoadingController>()?.CurLocalizationJToken;
-
-    /// Empty when there is no such text.
-    public static string Find(JsonNode? texts, string key) => (texts as JsonObject)?[key]?.ToString() ?? "";
 }

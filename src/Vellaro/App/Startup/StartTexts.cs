@@ -1,0 +1,25 @@
+using System.Text.Json.Nodes;
+using Vellaro.Match3.Controllers;
+
+namespace Vellaro.Match3.Views;
+
+public enum UpdateTipType
+{
+    None,
+    NetError,
+    UpdateApp,
+    UpdateAppCN,
+    CatalogError,
+    NotWifi,
+    ResourceUpdateError,
+    CatalogFileError,
+}
+
+/// Texts for the time before the game's own are there.
+internal static class StartTexts
+{
+    public static JsonNode? Current => Scenes.FindObject<MainLoadingController>()?.CurLocalizationJToken;
+
+    /// Empty when there is no such text.
+    public static string Find(JsonNode? texts, string key) => (texts as JsonObject)?[key]?.ToString() ?? "";
+}

@@ -1,0 +1,58 @@
+using System.Text;
+
+namespace Vellaro.Match3.Views;
+
+/// Asks for a new name.
+public class UIChangeNickName : MonoBase
+{
+    private const double SecondsToClose = 0.3;
+
+    [Field] public Button? CloseBtn, OkBtn;
+    [Field] public Label? TitleText;
+    [Field] public InputField? ChangeNameInputField;
+    [Field] public SceneObject? ChangeNameView;
+    [Field] public ClipPlayer? _Bgview;
+
+    /// Why: chosen by the opener.
+    public int _changeType;
+
+    public override void Init() => UIExpView.OnClick(CloseBtn, Close);
+
+    public void Init(int changeNameType)
+    {
+        _changeType = changeNameType;
+        Open();
+    }
+
+    public override void Open()
+    {
+        SignalBus.OnPlayAudio?.Invoke(Defines.Audio.AL_switch);
+        base.Open();
+        _Bgview.OrNone()?.Play("Default");
+        AddPopupOpenedRecord();
+    }
+
+    public override void Close()
+    {
+        _Bgview.OrNone()?.Play("Close");
+        OnRemovePopupOpenedRecord();
+        TansyTools.Instance.DOLateExec((float)SecondsToClose, Object, () =>
+        {
+            base.Close();
+            EngineObject.Destroy(Object);
+        });
+    }
+
+    public override bool MobileBackDismiss()
+    {
+        SignalBus.OnPlayAudio?.Invoke(Defines.Audio.AL_Normal_Click);
+        Close();
+        return true;
+    }
+
+    /// For scripts to supply.
+    public void RecSuccessfully() { }
+
+    /// Signs beyond ASCII, and question marks, count twice.
+    public int GetLength(string? text) => (text ?? "").EnumerateRunes().Sum(rune => rune.IsAscii && rune != new Rune('?') ? 1 : 2);
+}

@@ -1,0 +1,57 @@
+namespace Vellaro.Match3.Views;
+
+/// A sticker that waits. It is dragged, or pressed, into its place; its script judges where it was dropped.
+public class UIStickersDragItem : MonoBase, IPointerHandler
+{
+    private UIStickersPatent? _over;
+
+    [Field] public UIRect? imgRect, Canvas;
+    [Field] public Image? _newStickerImg, _newStickerImg1;
+    [Field] public ClipPlayer? _Companim;
+
+    public int StickerId, Page;
+    public bool _canMove = true, _isDrug, _isMatch, _setParent;
+    public Vector2 defPos, offset;
+
+    /// Where it was dropped.
+    public UIStickersPatent? _newParent;
+    public Action? CantBack;
+
+    /// The places that it can be dropped on.
+    public List<UIStickersPatent> Places = [];
+
+    public PointerSignal Handles => PointerSignal.Down | PointerSignal.Click | PointerSignal.DragBegin | PointerSignal.Drag | PointerSignal.DragEnd;
+
+    public void OnPointer(PointerSignal signal, PointerEvent e)
+    {
+        if (!_canMove)
+            return;
+        switch (signal)
+        {
+            case PointerSignal.Down:
+                CallLua("OnPointerDown", e);
+                break;
+            case PointerSignal.Drag:
+                CallLua("OnDrag", e);
+                Touch();
+                break;
+            case PointerSignal.DragEnd:
+                CallLua("OnEndDrag", e);
+                break;
+            case PointerSignal.Click when !e.IsDragging:
+                CallLua("OnClick", e);
+                break;
+        }
+    }
+
+    /// Tells which place lies below it.
+    private void Touch()
+    {
+        var below = Places.Find(place => place.Alive() && place.Object.ActiveInHierarchy && place.Rect!.Contains(imgRect!.Center));
+        if (_over != null && _over != below)
+            CallLua("OnTriggerExit2D", _over);
+        _over = below;
+        if (below != null)
+            CallLua("OnTriggerStay2D", below);
+    }
+}

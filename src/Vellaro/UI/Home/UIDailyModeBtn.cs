@@ -1,0 +1,90 @@
+using System.Globalization;
+
+namespace Vellaro.Match3.Views;
+
+/// The way to the day's rules. It is there while the server has some and the player has trophies enough, tells how long they hold, and
+/// asks for the next ones when they are over.
+public class UIDailyModeBtn : MonoBase
+{
+    private const long GraceTime = 30_000, Day = 86_400_000;
+    private const string Seen = Defines.NameVal.DailyModeRedBtn;
+
+    [Field] private Button? _infoBtn;
+    [Field] private Label? _timeDown;
+    [Field] private UIDailyModeBtnRed? uIDailyModeBtnRed;
+
+    private Tween? _dailytimeTweener;
+
+    /// A server that still says no would be asked for ever.
+    private int? _limitAsked;
+
+    private static HttpService Hall => HttpService.Instance;
+    private static long Now => TansyTools.Instance.GetTimeStamp();
+
+    public override void Init() => CallLua("Init");
+
+    public void CheckDailyMode()
+    {
+        if (!_infoBtn.Alive() || Hall.InitInfo is not { } info)
+            return;
+        if (info is { modeStatus: true, modeUserStatus: false } && Hall.LoginResult?.team?.max_cup >= info.modeLimit && _limitAsked != info.modeLimit)
+        {
+            (info.modeUserStatus, _limitAsked) = (true, info.modeLimit);
+            GetSpecialInfo();
+        }
+        if (info is not { modeStatus: true, modeUserStatus: true })
+        {
+            Close();
+            return;
+        }
+        OpenDailyMode();
+        SetRedState(!long.TryParse(Preferences.GetString(Seen), CultureInfo.InvariantCulture, out var state) || state != 0);
+        _dailytimeTweener?.Kill();
+        var deadline = info.modeUpdateTime + GraceTime;
+        _dailytimeTweener = TansyTools.Instance.DOLoopExec(1f, () => Tick(info, deadline));
+    }
+
+    public void GetSpecialInfo() => Hall.RequestSpecialUnlockInfo(reply =>
+    {
+        if (reply == null || Hall.InitInfo is not { } info)
+            return;
+        (info.modeLimit, info.modeUserStatus, info.modeStatus, info.modeList) = (reply.modeLimit, reply.modeUserStatus, reply.modeStatus, reply.modeList);
+        info.modeUpdateTime = reply.modeUpdateTime < Now + 1 ? Now + Day : reply.modeUpdateTime;
+        Preferences.DeleteKey(Seen);
+        if (_infoBtn.Alive())
+            CheckDailyMode();
+    }, (_, _) => VLDebug.Log("获取每日活动信息失败"));
+
+    public void OpenDailyMode()
+    {
+        SignalBus.OnPlayAudio?.Invoke("AL_Normal_Click");
+        Open();
+    }
+
+    public void SetRedState(bool state)
+    {
+        uIDailyModeBtnRed?.SetRedState(state);
+        if (!state)
+            Preferences.SetString(Seen, "0");
+    }
+
+    protected override void OnDestroyed()
+    {
+        _dailytimeTweener?.Kill();
+        base.OnDestroyed();
+    }
+
+    private void Tick(SInitInfoResult info, long deadline)
+    {
+        if (info.modeUpdateTime == 0)
+            return;
+        var left = TimeSpan.FromMilliseconds(deadline - Now);
+        if (_timeDown.Alive())
+            _timeDown.Text = $"{left.Days * 24 + left.Hours}H {left.Minutes}M";
+        if (left > TimeSpan.Zero)
+            return;
+        _dailytimeTweener?.Kill();
+        Close();
+        GetSpecialInfo();
+    }
+}

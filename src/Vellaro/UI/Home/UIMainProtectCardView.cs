@@ -1,0 +1,67 @@
+namespace Vellaro.Match3.Views;
+
+/// How long the shields of a month card still hold.
+public class UIMainProtectCardView : MonoBase
+{
+    [Field] private Label? _timeDown;
+
+    private Tween? _protectCardTimewDown;
+    private HttpService? _httpService;
+
+    private static long Now => TansyTools.Instance.GetTimeStamp();
+
+    public override void Init()
+    {
+        base.Init();
+        _httpService = HttpService.Instance;
+        SignalBus.OnCheckProtectCardType += CheckPCtype;
+    }
+
+    public void Release() => SignalBus.OnCheckProtectCardType -= CheckPCtype;
+
+    public void CheckPCtype()
+    {
+        if (_httpService?.InitInfo is not { protectionCard: { } shield, monthlyCard: { expireTime: not 0 } month } || month.expireTime <= Now)
+        {
+            Close();
+            return;
+        }
+        _protectCardTimewDown?.Kill();
+        if (shield.expireTime - Now < 1)
+        {
+            End();
+            return;
+        }
+        _protectCardTimewDown = TansyTools.Instance.DOLoopExec(1f, () => Tick(shield.expireTime));
+        Object.SetActive(shield.count > 0);
+    }
+
+    public override void Close() => Object.SetActive(false);
+
+    protected override void OnDestroyed()
+    {
+        Release();
+        _protectCardTimewDown?.Kill();
+        base.OnDestroyed();
+    }
+
+    private void Tick(long end)
+    {
+        if (!_timeDown.Alive())
+        {
+            _protectCardTimewDown?.Kill();
+            return;
+        }
+        var left = TimeSpan.FromMilliseconds(Math.Max(0, end - Now));
+        _timeDown.Text = $"{left.Days * 24 + left.Hours}:{left.Minutes:00}:{left.Seconds:00}";
+        if (left <= TimeSpan.Zero)
+            End();
+    }
+
+    private void End()
+    {
+        _protectCardTimewDown?.Kill();
+        SignalBus.OnProtectCardTimeOver?.Invoke();
+        Close();
+    }
+}

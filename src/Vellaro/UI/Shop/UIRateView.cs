@@ -1,0 +1,50 @@
+namespace Vellaro.Match3.Views;
+
+/// The chances of everything that is drawn: a page for boxes, one for the wheels.
+public class UIRateView : PopupWindow
+{
+    [Field] public RateBoxItem? _rateItem;
+    [Field] public SpinRateItem? _spinRateItem;
+    [Field] public Transform? _content, _spinContent;
+
+    public void OpenView(string? isShop)
+    {
+        if (isShop == "refresh")
+        {
+            RefreshShopRate();
+            return;
+        }
+        var isBoxes = isShop == "shop";
+        _content!.Parent!.Object.SetActive(isBoxes);
+        _spinContent!.Parent!.Object.SetActive(!isBoxes);
+        if (isBoxes)
+            ShopPageRate();
+        else
+            SpinPageView();
+        CallLua("ShowTab", isBoxes);
+    }
+
+    /// Each box, and below it the cards that it can hold.
+    public void ShopPageRate()
+    {
+        for (var i = _content!.ChildCount - 1; i >= 0; i--)
+            if (_content.GetChild(i).Object is var row && row != _rateItem!.Object)
+                EngineObject.DestroyNow(row);
+        foreach (var box in ConfigResourceLoader.Instance.GetRateConfigs() ?? [])
+        {
+            AddRow().Init(box.id, "", true);
+            foreach (var card in box.rate ?? [])
+                AddRow().Init(card.cardId, card.rate ?? "", false);
+        }
+    }
+
+    public void RefreshShopRate() => CallLua("RefreshShopRate");
+    public void SpinPageView() => CallLua("SpinPageView");
+
+    private RateBoxItem AddRow()
+    {
+        var row = Templates.Instantiate(_rateItem!, _content);
+        row.Object.SetActive(true);
+        return row;
+    }
+}
