@@ -1,61 +1,6 @@
 using System.Collections;
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
-
-/// An offer or an event at the side of the first page. Its script draws it.
-public class UIGiftButton : MonoBase
-{
-    [Field] public ActivityType _selfActivitytype;
-    [Field] public Button? _activityBtn;
-    [Field] public Image? _activityImg;
-    [Field] public Label? _activityTime;
-    [Field] public SceneObject? _redPoint;
-
-    public int _selfGiftType;
-    public Tween? _activeTimeDown;
-
-    public void Init(GiftData giftData)
-    {
-        SignalBus.OnCloseGiftBtn += ChangeStage;
-        CallLua("checkInit", giftData);
-    }
-
-    public void Init(RewardActivityResult rewardActivityResult) => CallLua("checkInit", "InitActivity", rewardActivityResult, false);
-    public void Init(ActivityInfoListV2 rewardActivityInfoList, bool showTime) => CallLua("InitActivityV2", rewardActivityInfoList, showTime);
-
-    public void SetRedPoint(bool show) => _redPoint.OrNone()?.SetActive(show);
-    public override void Close() => EngineObject.Destroy(Object);
-
-    /// An event that is over can still be collected for a while.
-    public void ShowTimeState(ActivityInfoListV2 rewardActivityInfoList)
-    {
-        _activeTimeDown?.Kill();
-        SetRedPoint(true);
-        _activeTimeDown = TansyTools.Instance.DOLoopExec(1f, Object, () =>
-        {
-            _activityTime!.Text = TansyTools.Instance.GetLocalizedString("persion.btn.claim");
-            var shown = Ver2ActivityManager.Instance.GetActivityInfoList((int)_selfActivitytype)?.showTime ?? 0;
-            if (shown + rewardActivityInfoList.endTime - TansyTools.Instance.GetTimeStamp() < 1)
-                Close();
-        });
-    }
-
-    protected override void OnDestroyed()
-    {
-        SignalBus.OnCloseGiftBtn -= ChangeStage;
-        _activeTimeDown?.Kill();
-        base.OnDestroyed();
-    }
-
-    private void ChangeStage(ActivityType activityType)
-    {
-        if (activityType == _selfActivitytype)
-            Close();
-    }
-}
 
 /// Counts down to the end of an offer that the lobby has made, and opens it.
 public abstract class LocalGiftButton : Component

@@ -1,0 +1,119 @@
+namespace Vellaro.Match3.Views;
+
+/// One of the presents.
+public class UIAdStageRewardItem : Component
+{
+    [Field] private Image? _icon, _uiBigBgImg;
+    [Field] private SceneObject? _uiLock, _uiClaimed, _lightAnimPanel;
+    [Field] private Label? _itemCount, _uiBtnTxt, _uiTitleIndex;
+    [Field] private Button? _uiWatchAdBtn;
+    [Field] private int _itemIndex;
+    [Field] private ClipPlayer? _sAnim;
+
+    /// Active, inactive.
+    [Field] private Sprite[] _frame = [];
+
+    private Tween? BtnUpdateTime;
+
+    public Action<SPurchaseCommodityResult>? SendReward;
+    public AdStageRewardData? rewardData;
+
+    private static TansyTools Tools => TansyTools.Instance;
+    private string Place => UIAdStageReward.Place + _itemIndex;
+
+    public void SetItemData(BaseCommodity item, AdStageRewardData data)
+    {
+        rewardData = data;
+        var config = ConfigResourceLoader.Instance.GetIdConfig(item.id);
+        if (_icon.Alive() && config?.icon is { } icon)
+            ConfigResourceLoader.Instance.LoadAssetAsync(_icon.Object, AssetType.ConfigImage, icon, sprite => _icon.Sprite = sprite);
+        _itemCount!.Text = $"x{item.count}";
+        _uiTitleIndex!.Text = _itemIndex.ToString();
+        SetState(data.claimIndex, data.cdTime);
+    }
+
+    public void SetState(int nowIndex, long cdTime)
+    {
+        BtnUpdateTime?.Kill();
+        BtnUpdateTime = null;
+        var next = nowIndex + 1;
+        var (isClaimed, isNext) = (_itemIndex < next, _itemIndex == next);
+        var isResting = isNext && Tools.GetTimeStamp(false) < cdTime;
+        Look(isNext && !isResting);
+        _uiLock.OrNone()?.SetActive(_itemIndex > next);
+        _uiClaimed.OrNone()?.SetActive(isClaimed);
+        _uiBtnTxt!.Text = Tools.GetLocalizedString(isClaimed ? "ad.reward.collected" : "ad.reward.button");
+        if (isResting)
+            UpdateTime();
+    }
+
+    public void UpdateTime()
+    {
+        if (BtnUpdateTime != null)
+            return;
+        BtnUpdateTime = Tools.DOLoopExec(1f, Tick).BindTo(Object);
+        Tick();
+    }
+
+    public void PlayUnlockAnim() => _sAnim.OrNone()?.Play("Beat");
+
+    public void PlayAnimation() => _uiClaimed.OrNone()?.SetActive(true);
+
+    public void OnClickWatchAd()
+    {
+        if (!VLADManager.Instance.IsRewardReady(UIAdStageReward.Place))
+        {
+            ThinkingDataManager.Instance.LogEvent("ad_fail_event", new() { ["eventtargetid"] = Place });
+            Tools.OpenTip("error.no.video.tittle", "error.no.video.doc", "error.no.video.btn", null);
+            return;
+        }
+        VLADManager.Instance.ShowReward(Place, Place, Claim, null);
+    }
+
+    protected override void OnCreated()
+    {
+        if (_uiWatchAdBtn.Alive())
+            _uiWatchAdBtn.Clicked += OnClickWatchAd;
+    }
+
+    protected override void OnDestroyed() => BtnUpdateTime?.Kill();
+
+    private void Claim()
+    {
+        Tools.SetHallTouchEnable(false);
+        HttpService.Instance.ReceiveStageReward(new SCommonIndexParam { index = _itemIndex - 1 }, reply =>
+        {
+            Look(false);
+            PlayAnimation();
+            _uiBtnTxt!.Text = Tools.GetLocalizedString("ad.reward.collected");
+            rewardData!.cdTime = reply?.cdTime ?? 0;
+            rewardData.claimIndex++;
+            if (reply?.reward is { } goods && SendReward != null)
+                SendReward(goods);
+            else
+                Tools.SetHallTouchEnable(true);
+        }, (_, _) => Tools.SetHallTouchEnable(true));
+    }
+
+    private void Tick()
+    {
+        if (Tools.GetTimeStamp(false) < rewardData!.cdTime)
+        {
+            _uiBtnTxt!.Text = Tools.GetDayHMSTimeLeft(rewardData.cdTime);
+            return;
+        }
+        BtnUpdateTime?.Kill();
+        BtnUpdateTime = null;
+        _uiBtnTxt!.Text = Tools.GetLocalizedString("ad.reward.button");
+        Look(true);
+    }
+
+    private void Look(bool isOpen)
+    {
+        if (_uiBigBgImg.Alive() && _frame.Length == 2)
+            _uiBigBgImg.Sprite = _frame[isOpen ? 0 : 1];
+        _lightAnimPanel.OrNone()?.SetActive(isOpen);
+        if (_uiWatchAdBtn.Alive())
+            _uiWatchAdBtn.Interactable = isOpen;
+    }
+}
