@@ -16,6 +16,7 @@ internal sealed record Options
           --perk 211       the same with a perk
           --battle WORDS   a practice battle that plays itself, with words such as "mode=409 level=5", or more words for a skill or perk
           --seed 1         the board of that battle
+          --size 540x960   the window in which scenes and battles are shown
           --lua CODE       runs first, with the copy as "it" and the script bound to it as "self"
         """;
 
@@ -26,6 +27,7 @@ internal sealed record Options
     public int Perk { get; private set; }
     public string? Battle { get; private set; }
     public int Seed { get; private set; } = 1;
+    public (int Width, int Height) Size { get; private set; } = (540, 960);
 
     /// It is a battle that is shown, not something of the content.
     public bool IsBattle => Skill + Perk != 0 || Battle != null;
@@ -57,6 +59,10 @@ internal sealed record Options
                     break;
                 case "--seed":
                     options.Seed = (int)Number(Value());
+                    break;
+                case "--size":
+                    options.Size = Value().Split('x') is [var width, var height] ? ((int)Number(width), (int)Number(height))
+                        : throw new FormatException("a size looks like 540x960");
                     break;
                 case "--play":
                     options.Play = Value();

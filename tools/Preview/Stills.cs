@@ -12,7 +12,7 @@ internal static class Stills
     public static byte[] Draw(AssetEntry[] entries, Options options)
     {
         var isWhole = options.IsBattle || Array.Exists(entries, e => e.Kind == AssetKind.Scene || Assets.Load<SceneObject>(e.Address)?.Rect != null);
-        var (width, height) = isWhole ? (540, 960) : (Small, Small);
+        var (width, height) = isWhole ? options.Size : (Small, Small);
         using var window = GameWindow.Open("Preview", width, height, hidden: true) ?? throw new InvalidOperationException("no window");
         if (options.IsBattle)
             return Arrange([.. BattleFilm.Take(options, window)], options);

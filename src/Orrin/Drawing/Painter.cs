@@ -124,9 +124,11 @@ public sealed partial class Painter
         ReadOnlySpan<float> vs = [part.Y, part.Y - border.Bottom * th, part.W + border.Top * th, part.W];
         if (_isTracked && _bounds == Vector4.Zero)
             SetBounds(min, size);
+        // Where the borders meet, rounding may leave a sliver between them, which would show as a seam.
+        var sliver = Vector2.Abs(size) * 1e-4f;
         for (var y = 0; y < 3; y++)
             for (var x = 0; x < 3; x++)
-                if (xs[x] != xs[x + 1] && ys[y] != ys[y + 1])
+                if (MathF.Abs(xs[x + 1] - xs[x]) > sliver.X && MathF.Abs(ys[y + 1] - ys[y]) > sliver.Y)
                     Box(sprite.Texture, new Vector4(us[x], vs[y], us[x + 1], vs[y + 1]), new Vector2(xs[x], ys[y]),
                         new Vector2(xs[x + 1], ys[y + 1]), _color);
     }

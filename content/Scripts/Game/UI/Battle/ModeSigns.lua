@@ -8,7 +8,7 @@ local Native, Colour = Match3.Tools, Match3.ColorType
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 -- From the board's middle up to what its columns count.
-local BOARD_TO_COLUMNS = 534
+local BOARD_TO_COLUMNS = 524
 local SECONDS_OF_BUBBLE, SECONDS_BETWEEN_LOOKS = 3, 0.15
 local NEUTRAL = { Colour.Color3, Colour.Color4, Colour.Color5, Colour.Color6 }
 local PIECES = {
