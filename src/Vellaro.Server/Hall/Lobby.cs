@@ -23,6 +23,7 @@ internal static class Lobby
             rules.modeList,
             cup = player.Cups,
             maxCup = player.MaxCups,
+            coin = player.Coins,
             userFire = Battle.BattleRewards.Flames(player),
             fireCount = player.Goods.GetValueOrDefault(Good.FireGames),
             fireTime = player.Until.GetValueOrDefault(Good.FireTime),

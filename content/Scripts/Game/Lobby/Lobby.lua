@@ -4,6 +4,7 @@ local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Choice = require("Game/Lobby/Choice")
+local View = require("Game/UI/Base/View")
 local Lessons, Tour = require("Game/Tutorial/Lessons"), require("Game/Tutorial/Tour")
 
 -- `shown`: the numbers last seen, from which new ones count up.
@@ -174,7 +175,8 @@ function Lobby.StartBattle(failed, kind, friend)
     local start = (friend or Choice.Mode() == "player" and not isAlone and not hasComputer) and BattleStart.Find or BattleStart.Play
     start(Choice.Card(), perks, function(code, message)
         CS.Vellaro.Tools.VLDebug.LogWarning(("No battle: %s %s"):format(code, message))
-        Tools:OpenTip("error.find.failed.tittle", friend and "friend.late" or "error.find.failed.doc", "error.find.failed.btn", giveUp)
+        View.Recount(code)
+        Tools:OpenTip("error.find.failed.tittle", friend and "friend.late" or View.Reason(code) or "error.find.failed.doc", "error.find.failed.btn", giveUp)
     end, friend and friend.uid)
 end
 

@@ -9,10 +9,7 @@ function Return:DoStart()
     local function open()
         require("Game/Lobby/Lobby").Open(CS.Orrin.Scenes.Active.Name, require("Game/Battle/Kinds").Window())
     end
-    Http:RequestInitInfo(function(info)
-        Http.InitInfo = info
-        open()
-    end, open)
+    Http:RefreshInitInfo(open)
 end
 
 return Return

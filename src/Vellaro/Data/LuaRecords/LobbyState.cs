@@ -10,6 +10,7 @@ public class SInitInfoResult(int reference, LuaEnv env) : LuaRecord(reference, e
     public int cup { get => Read<int>(); set => Write(value); }
     public int maxCup { get => Read<int>(); set => Write(value); }
     public int userFire { get => Read<int>(); set => Write(value); }
+    public long coin { get => Read<long>(); set => Write(value); }
     public int fireCount { get => Read<int>(); set => Write(value); }
     public long fireTime { get => Read<long>(); set => Write(value); }
     public int subscribeReceiveState { get => Read<int>(); set => Write(value); }

@@ -14,6 +14,7 @@ public class SInitInfoResult : SBaseResult
     public long modeUpdateTime;
     public List<int>? modeList;
     public int cup, maxCup, userFire;
+    public long coin;
     private int _fireCount;
     private long _fireTime;
 

@@ -250,7 +250,7 @@ public class UISpinView : PopupWindow
             // The film has brought the spin that this takes.
             Hall.SetSpinCount(SpinType.NormalSpin, Hall.GetSpinCount((int)SpinType.NormalSpin) + 1);
             GetRotSpinRequest((int)SpinType.NormalSpin);
-        }, (_, _) => Refused(_normalSpin!));
+        }, (code, _) => Refused(_normalSpin!, code));
     }
 
     // Turning -----------------------------------------------------------------------------------------------------------
@@ -308,7 +308,7 @@ public class UISpinView : PopupWindow
             _commodityResult = reply;
             Hall.SetSpinCount((SpinType)RotType, Math.Max(0, Hall.GetSpinCount(RotType) - 1));
             StopAt(wheel, isSuper ? _superSpinLight : _normalSpinLight, reply?.index ?? 0);
-        }, (_, _) => Refused(wheel));
+        }, (code, _) => Refused(wheel, code));
     }
 
     private static void StopAt(SpinWheelView wheel, UISpinLightView? lights, int index)
@@ -317,11 +317,21 @@ public class UISpinView : PopupWindow
         lights?.StopRot();
     }
 
-    /// Nothing was drawn: the wheel stops where it is.
-    private void Refused(SpinWheelView wheel)
+    /// Nothing was drawn: the wheel stops where it is, and shows the spins that there are.
+    private void Refused(SpinWheelView wheel, int code)
     {
         wheel.Halt();
-        TansyTools.Instance.OpenTextTip(TansyTools.Instance.GetLocalizedString("game.allinfo.fail"), Transform);
+        CallLua("Tell", code);
+        ShowHeld();
+        Hall.RefreshInitInfo(() =>
+        {
+            if (FinishRotSpin)
+                ShowHeld();
+        });
+    }
+
+    private void ShowHeld()
+    {
         FinishRotSpin = true;
         (_normalSpincount, _superSpincount) = (Hall.GetSpinCount((int)SpinType.NormalSpin), Hall.GetSpinCount((int)SpinType.SuperSpin));
         OpenSpinView();
@@ -362,15 +372,9 @@ public class UISpinView : PopupWindow
                 ["reward_item_count"] = first.count,
                 ["spin_after"] = isNormal ? _normalSpincount : _superSpincount,
             });
-        void End()
-        {
-            FinishRotSpin = true;
-            (_normalSpincount, _superSpincount) = (Hall.GetSpinCount((int)SpinType.NormalSpin), Hall.GetSpinCount((int)SpinType.SuperSpin));
-            OpenSpinView();
-        }
         if (reply == null || MainPageController.Instance?.uiRewardDistribution is not RewardDistribution goods)
-            End();
+            ShowHeld();
         else
-            goods.SendReward(reply, (CommodityType)spinrtype, End, Won?.Transform ?? Transform, null, (_, _) => End());
+            goods.SendReward(reply, (CommodityType)spinrtype, ShowHeld, Won?.Transform ?? Transform, null, (_, _) => ShowHeld());
     }
 }

@@ -13,6 +13,17 @@ public partial class HttpService
                 onSuccess, onFail, new() { WarnFirst = true });
     }
 
+    /// What the player has as the server knows it, where that seems to differ from what is known here. `done` runs without an answer too.
+    public void RefreshInitInfo(Action? done) => RequestInitInfo(info =>
+    {
+        if (info != null)
+        {
+            InitInfo = info;
+            SignalBus.OnCoinFromServer?.Invoke(info.coin);
+        }
+        done?.Invoke();
+    }, (_, _) => done?.Invoke());
+
     public void RequestSpecialUnlockInfo(Action<RSpecialUnlock?>? onSuccess, Failed? onFail) =>
         Ask("MatchService", "getSpecialUnlockInfo", new SCommonParam(), onSuccess, onFail);
 

@@ -50,7 +50,7 @@ function AlbumPage:Swap(spares)
                 self:Shown()
             end
         end)
-    end, function() self:ShowSpares() end)
+    end, function(code) self:RefusedStale("spares/swap", code, self.Shown) end)
 end
 
 return AlbumPage

@@ -106,7 +106,7 @@ function Book:Put(id, page)
         return self:Turn(page - self.page)
     end
     self.Sound("MC_coins")
-    Stickers.Place(id, function() self:Refused("window/prize") end)
+    Stickers.Place(id, function(code) self:RefusedStale("window/prize", code, self.ShowPage) end)
     local place = self.places[id]
     self:ShowPage()
     local sticker = place.StickersImage.Transform
@@ -170,7 +170,7 @@ function Book:Collect(where, page)
                 self:ShowPage()
             end
         end)
-    end, function() self:Refused(where) end)
+    end, function(code) self:RefusedStale(where, code, self.ShowPage) end)
 end
 
 return Book

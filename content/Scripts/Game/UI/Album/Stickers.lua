@@ -74,9 +74,9 @@ end
 function Stickers.Place(id, failed)
     local own, param = Stickers.Own(id), Match3.Datas.SUpdateStickersStatusParam()
     own.status, param.stickersId = PLACED, id
-    Http:UpdataStickersState(param, nil, function()
+    Http:UpdataStickersState(param, nil, function(code)
         own.status = 0
-        failed()
+        failed(code)
     end)
 end
 

@@ -58,7 +58,7 @@ function Path:ScrollTo(steps)
     end
     self.hasScrolled = true
     local place = 1
-    while place < #steps and steps[place].free.state == "taken" do
+    while place < #steps and steps[place].free.state == "taken" and not (steps[place].pass and steps[place].pass.state == "open") do
         place = place + 1
     end
     self:At(self.steps):GetComponentInChildren(CS.Orrin.CellList, true):Reserve(#steps)

@@ -4,9 +4,15 @@ local Class = require("ZEPHLua/Utility/Class")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local SignalBus = Match3.SignalBus
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Errors = Match3.Managers.ErrorCodeManager.Instance
+local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local LAST_HOUR, RED = 60 * 60 * 1000, Orrin.Color.Parse("#ff3357")
+
+local NOT_ENOUGH = 4129
+-- What the program has no words for.
+local WORDS = { [4127] = "event.over" }
 
 local View = Class.extend()
 
@@ -182,10 +188,36 @@ function View:Refused(button, why)
         return
     end
     self:Allow(button, true)
-    if type(why) == "number" and Match3.Managers.ErrorCodeManager.Instance:HasText(why) then
-        Match3.Managers.ErrorCodeManager.Instance:showCode(why)
+    self:Tell(why)
+end
+
+-- The same where the lobby's own knowledge was shown, which the server does not share: `show` runs when that is mended.
+function View:RefusedStale(button, why, show)
+    self:Refused(button, why)
+    Http:RefreshInitInfo(function()
+        if self.gameObject:IsValid() then
+            show(self)
+        end
+    end)
+end
+
+-- Who lacked something for what the server refused sees how much there is.
+function View.Recount(why)
+    if why == NOT_ENOUGH then
+        Http:RefreshInitInfo(nil)
+    end
+end
+
+-- The key of the words for a code of the server's, if there are any.
+function View.Reason(code)
+    return WORDS[code] or type(code) == "number" and Errors:HasText(code) and "tip.error.code_" .. code or nil
+end
+
+function View:Tell(why)
+    if type(why) == "number" and Errors:HasText(why) then
+        Errors:showCode(why)
     else
-        Tools:OpenTextTip(self.Say(type(why) == "string" and why or "game.allinfo.fail"), nil)
+        Tools:OpenTextTip(self.Say(type(why) == "string" and why or self.Reason(why) or "game.allinfo.fail"), nil)
     end
 end
 

@@ -79,6 +79,7 @@ end
 -- The server said no to a window that asks it what to show: that may be another thing by now.
 function Window:RefusedAnew(button, why)
     self:Refused(button, why)
+    self.Recount(why)
     if self.gameObject:IsValid() then
         self:Ask()
     end

@@ -159,7 +159,8 @@ function ShopPage:Buy(offer, cell, bought, left)
     local function fail(code)
         left()
         if type(code) == "number" then
-            Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil)
+            self:Tell(code)
+            self.Recount(code)
         end
     end
     local param = Datas.SPurchaseCommodityParam()
