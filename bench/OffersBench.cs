@@ -221,6 +221,6 @@ internal static class OffersBench
     /// Buys whatever its dialog asks for, or puts it off.
     private sealed class Till : PlayMoneyStore
     {
-        protected override void Ask(StoreProduct product, Action<string> answer) => answer(_random.Next(8) switch { 0 => "later", 1 => "cancel", _ => "buy" });
+        protected override void Ask(StoreProduct product, string goods, Action<string> answer) => answer(_random.Next(8) switch { 0 => "later", 1 => "cancel", _ => "buy" });
     }
 }

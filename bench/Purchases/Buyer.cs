@@ -131,7 +131,7 @@ internal static class Buyer
                 Settle(owed, true);
         }
 
-        protected override void Ask(StoreProduct product, Action<string> answer)
+        protected override void Ask(StoreProduct product, string goods, Action<string> answer)
         {
             if (random.Next(2) == 0 && Owing is [var oldest, ..])
                 Settle(oldest, random.Next(3) > 0);

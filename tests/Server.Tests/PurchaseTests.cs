@@ -77,7 +77,9 @@ public sealed class PurchaseTests : IAsyncLifetime
         Buy(Pouch, "later");
         Assert.Equal(["failed"], _told);
         Assert.NotEqual("", Preferences.GetString("DeferredOrder"));
-        var token = (string)Till()["owed"]![0]!["token"]!;
+        var owed = Till()["owed"]![0]!;
+        Assert.Equal("50042", (string?)owed["goods"]);
+        var token = (string)owed["token"]!;
         Hall.RequestStore<string>("settle", new() { ["token"] = token, ["pays"] = true }, null, null);
         Until(() => Waiting().Count > 0);
 
@@ -171,6 +173,6 @@ public sealed class PurchaseTests : IAsyncLifetime
                 base.Confirm(productId);
         }
 
-        protected override void Ask(StoreProduct product, Action<string> answer) => answer(Choice);
+        protected override void Ask(StoreProduct product, string goods, Action<string> answer) => answer(Choice);
     }
 }

@@ -6,7 +6,7 @@ using Vellaro.Server.Store;
 namespace Vellaro.Server.Money;
 
 /// A store in which everything is paid with play money, of which there is plenty again each day. It knows nothing of the game: it
-/// carries two texts with each purchase, as stores do, and hands a purchase over until somebody confirms it.
+/// carries some texts with each purchase, as stores do, and hands a purchase over until somebody confirms it.
 internal static class PlayMoneyStore
 {
     /// Kept for tests among the currencies' codes.
@@ -32,7 +32,7 @@ internal static class PlayMoneyStore
             purse = PurseOf(call),
             fillsAt = call.Time.Tomorrow,
             waiting = open[PurchaseState.Paid].Select(Receipt),
-            owed = open[PurchaseState.Pending].Select(purchase => new { token = purchase.Token, price = $"${purchase.Price}", amount = purchase.Price }),
+            owed = open[PurchaseState.Pending].Select(purchase => new { token = purchase.Token, goods = purchase.Goods, price = $"${purchase.Price}", amount = purchase.Price }),
         };
     }
 
@@ -51,6 +51,7 @@ internal static class PlayMoneyStore
             Price = product.Amount("price"),
             Account = call.Text("accountId"),
             Profile = call.Text("profileId"),
+            Goods = call.Text("goods"),
             Since = call.Time.Now,
             State = call.Flag("later") ? PurchaseState.Pending : PurchaseState.Paid,
         };

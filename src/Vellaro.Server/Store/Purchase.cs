@@ -13,6 +13,7 @@ internal sealed class Purchase
     /// Texts of the game's, which the store only carries.
     public string Account { get; init; } = "";
     public string Profile { get; init; } = "";
+    public string Goods { get; init; } = "";
 
     public long Since { get; init; }
     public PurchaseState State { get; set; }

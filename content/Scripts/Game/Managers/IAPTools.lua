@@ -1,6 +1,7 @@
 -- What the lobby does about purchases with money: it opens the store, sells, and hands out what earlier purchases still bring.
 local Match3 = CS.Vellaro.Match3
 local SignalBus = Match3.SignalBus
+local Wares = require("Game/Lobby/Wares")
 local Store = CS.Vellaro.Tools.VLIAPManager.Instance
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Dictionary = CS.System.Collections.Generic.Dictionary(CS.System.String, CS.System.Object)
@@ -56,14 +57,21 @@ function IAPTools.ShowPurse(view, where)
     end)
 end
 
--- The oldest payment that was put off, in the part "owed"; it can be paid or let go there.
+-- The oldest payment that was put off and what it is for, in the part "owed"; it can be paid or let go there.
 function IAPTools.ShowOwed(view, where)
     IAPTools.OnPrices(view, function()
         local till = Store.Till
         view:Show(where, till.Owing.Count > 0)
         if till.Owing.Count > 0 then
             local owed, panel = till.Owing[0], view:At(where)
-            view:Text(panel:Find("what"), view.Say("store.owed", owed.price))
+            local id = tonumber(owed.goods)
+            local icon = Wares.Icon(id)
+            view:Show(panel:Find("icon"), icon)
+            if icon then
+                view:Picture(panel:Find("icon"), icon)
+            end
+            view:Text(panel:Find("what"), Wares.Name(id))
+            view:Text(panel:Find("price"), view.Say("store.owed", owed.price))
             view:Press(panel:Find("pay"), function() till:Settle(owed, true) end)
             view:Press(panel:Find("drop"), function() till:Settle(owed, false) end)
         end

@@ -24,6 +24,8 @@ public class UIFilmView : MonoBase
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
+        if (OnClosed != null && !App.IsQuitting)
+            TansyTools.Instance.OpenTextTip(TansyTools.Instance.GetLocalizedString("film.broken"), null);
         Finish(!App.IsQuitting);
     }
 }

@@ -19,8 +19,8 @@ public interface IStoreLibrary
     /// At each connection the store hands over every purchase that was not confirmed.
     void Connect(IStoreListener listener);
 
-    /// The two texts come back in the receipt.
-    void Buy(StoreProduct product, string accountId, string profileId);
+    /// Account and profile come back in the receipt. `goods` is for the payer: one product can be the price of many things.
+    void Buy(StoreProduct product, string accountId, string profileId, string goods);
 
     void Confirm(string productId);
     bool IsDeferred(string productId);

@@ -95,7 +95,7 @@ public partial class OrrinIAP
         PayInTest(orderId, sale, ref isTest);
         if (isTest)
             return;
-        OrrinExecPurchase(sale.Order.productID!, Http.Uid, orderId, receipt => HandleOrrinExecPurchaseSuccess(receipt, sale),
+        OrrinExecPurchase(sale.Order, Http.Uid, orderId, receipt => HandleOrrinExecPurchaseSuccess(receipt, sale),
             reason => HandleOrrinExecPurchaseFailed(reason, sale.OnFailed), sale.OnFailed);
     }
 
@@ -111,8 +111,9 @@ public partial class OrrinIAP
         End(onFailed);
     }
 
-    private void OrrinExecPurchase(string productID, string uid, string orderId, Action<VLReceipt> onSuccess, Action<StoreFailure> onFailed, Action? onDeferred)
+    private void OrrinExecPurchase(SOrderParam order, string uid, string orderId, Action<VLReceipt> onSuccess, Action<StoreFailure> onFailed, Action? onDeferred)
     {
+        var productID = order.productID!;
         if (_purchaseInProgress)
         {
             VLDebug.Log("[Purchasing]  Please wait, purchase in progress");
@@ -129,7 +130,7 @@ public partial class OrrinIAP
         _purchaseActions.Clear();
         _purchaseActions.Add(new PurchaseAction(productID, orderId, onSuccess, onFailed, onDeferred));
         VLDebug.Log("[Purchasing]  InitiatePurchase->" + productID);
-        library.Buy(product, uid, orderId);
+        library.Buy(product, uid, orderId, order.itemID!);
     }
 
     /// The store hands over a purchase: the one that is waited for, or an older one.

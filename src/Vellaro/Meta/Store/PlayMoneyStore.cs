@@ -52,10 +52,10 @@ public class PlayMoneyStore : IStoreLibrary
         }, (_, message) => listener.OnInitializeFailed(StoreFailure.PurchasingUnavailable, message));
     }
 
-    public void Buy(StoreProduct product, string accountId, string profileId) => Ask(product, choice =>
+    public void Buy(StoreProduct product, string accountId, string profileId, string goods) => Ask(product, goods, choice =>
     {
         if (choice is "buy" or "later")
-            Pay(product, choice == "later", accountId, profileId);
+            Pay(product, choice == "later", accountId, profileId, goods);
         else
             _listener?.OnPurchaseFailed(product.Id, StoreFailure.UserCancelled);
     });
@@ -76,7 +76,7 @@ public class PlayMoneyStore : IStoreLibrary
     }, (_, _) => done(false));
 
     /// The answer is "buy", "later" or "cancel".
-    protected virtual void Ask(StoreProduct product, Action<string> answer)
+    protected virtual void Ask(StoreProduct product, string goods, Action<string> answer)
     {
         var view = ConfigResourceLoader.Instance.StoreDialogPrefab is { } template ? Templates.Instantiate(template).GetComponent<UIStoreDialogView>() : null;
         if (view == null)
@@ -84,21 +84,21 @@ public class PlayMoneyStore : IStoreLibrary
             answer("cancel");
             return;
         }
-        (view.Price, view.IsShort, view.Answer) = (product.Price, _till.purse < product.Amount, answer);
+        (view.Goods, view.Price, view.IsShort, view.Answer) = (goods, product.Price, _till.purse < product.Amount, answer);
         view.Ask();
     }
 
-    private void Pay(StoreProduct product, bool later, string accountId, string profileId) =>
+    private void Pay(StoreProduct product, bool later, string accountId, string profileId, string goods) =>
         HttpService.Instance.RequestStore<Receipt>("buy", new()
         {
-            ["productId"] = product.Id, ["accountId"] = accountId, ["profileId"] = profileId, ["later"] = later,
+            ["productId"] = product.Id, ["accountId"] = accountId, ["profileId"] = profileId, ["goods"] = goods, ["later"] = later,
         }, receipt =>
         {
             _till.purse -= product.Amount;
             if (later)
             {
                 _deferred.Add(product.Id);
-                _till.owed.Add(new Owed { token = receipt!.TransactionID, price = product.Price, amount = product.Amount });
+                _till.owed.Add(new Owed { token = receipt!.TransactionID, goods = goods, price = product.Price, amount = product.Amount });
                 PurchaseDeferred?.Invoke(product.Id);
             }
             else
@@ -161,7 +161,7 @@ public class PlayMoneyStore : IStoreLibrary
     /// A payment that was put off.
     public sealed class Owed
     {
-        public string token = "", price = "";
+        public string token = "", goods = "", price = "";
         public decimal amount;
     }
 }

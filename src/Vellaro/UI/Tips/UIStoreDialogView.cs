@@ -6,6 +6,9 @@ public class UIStoreDialogView : MonoBase
 {
     public string Price = "";
 
+    /// What is sold, as the order names it.
+    public string Goods = "";
+
     /// The purse holds less.
     public bool IsShort;
 

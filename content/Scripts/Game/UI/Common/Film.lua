@@ -16,6 +16,19 @@ local TIPS = {
 local Film = require("Game/UI/Base/View").extend()
 
 function Film:DoStart()
+    self:Try(self.Begin)
+end
+
+-- One that cannot go on breaks off, and does not stand still.
+function Film:Try(scene)
+    local isFine, fault = pcall(scene, self)
+    if not isFine then
+        CS.Vellaro.Tools.VLDebug.LogError("The film broke off: " .. tostring(fault))
+        Orrin.EngineObject.Destroy(self.gameObject)
+    end
+end
+
+function Film:Begin()
     self.left = SECONDS
     local cards = {}
     for _, card in ipairs(require("Game/Config/card_config")) do
@@ -50,7 +63,7 @@ function Film:Tell()
         self.board:Run(self.tip[2])
     end
     self.left = self.left - 1
-    Tools:DOLateExec(1, self.gameObject, function() self:Tell() end)
+    Tools:DOLateExec(1, self.gameObject, function() self:Try(self.Tell) end)
 end
 
 function Film:Leave(isWatched)

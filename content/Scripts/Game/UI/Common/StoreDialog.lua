@@ -1,12 +1,26 @@
 -- What the store of play money asks. Its answer is told once; then the dialog goes.
 local IAPTools = require("Game/Managers/IAPTools")
+local Wares = require("Game/Lobby/Wares")
 local Orrin = CS.Orrin
+local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+-- More goods than this stand there smaller.
+local MOST = 5
 
 local StoreDialog = require("Game/UI/Base/View").extend()
 
 function StoreDialog:Ask()
     local view = self.view
+    local id = tonumber(view.Goods)
+    local goods = Wares.Goods(id)
+    local size = math.min(1, MOST / #goods)
+    self:At("window/goods").Transform.LocalScale = CS.System.Numerics.Vector3(size, size, 1)
+    self:List("window/goods", goods, function(cell, good)
+        cell:Picture("icon", Configs:GetIdConfig(good.id).icon)
+        cell:Text("count", good.count > 1 and "x" .. good.count or "")
+    end)
+    self:Text("window/what", Wares.Name(id))
     self:Text("window/price", view.Price)
     self:Text("window/purse", self.Say(view.IsShort and "store.short" or "store.doc", IAPTools.Purse()))
     for _, choice in ipairs { "buy", "later", "cancel" } do

@@ -1,6 +1,7 @@
 -- Under which name and number the player is known. Who connects an account gets coins for it, once.
 local Goods = require("Game/UI/Base/Goods")
 local Lobby = require("Game/Lobby/Lobby")
+local Wares = require("Game/Lobby/Wares")
 local Match3 = CS.Vellaro.Match3
 local Datas, Http = Match3.Datas, Match3.Services.HttpService.Instance
 local Social = CS.Vellaro.Tools.FacebookAdapter.Instance
@@ -13,14 +14,6 @@ local CONNECT = "window/buttons/yes"
 local Ask = require("Game/UI/Base/Ask")
 
 local Account = Ask.extend()
-
-local function present()
-    for _, row in ipairs(require("Game/Config/goods_config")) do
-        if row.id == PRESENT then
-            return row.goods:match(",(%d+)")
-        end
-    end
-end
 
 function Account:Fill()
     local login = Http.LoginResult
@@ -38,7 +31,7 @@ end
 
 function Account:ShowState()
     local isConnected = Social:IsLogin()
-    self:Text("window/coins", isConnected and self.Say("account.connected") or self.Say("shop.fb.login.coins", present()))
+    self:Text("window/coins", isConnected and self.Say("account.connected") or self.Say("shop.fb.login.coins", Wares.Goods(PRESENT)[1].count))
     self:Picture("window/coins/icon", isConnected and "UI/check.png" or "UI/coin.png")
     self:Text(CONNECT, self.Say(isConnected and "home.done" or "account.connect"))
     self:Press(CONNECT, isConnected and self.Close or self.Connect)

@@ -1,6 +1,7 @@
 -- What scripts add to the window of an offer: its words and picture, the play money that is left, and the goods on their way.
 local Goods = require("Game/UI/Base/Goods")
 local IAPTools = require("Game/Managers/IAPTools")
+local Wares = require("Game/Lobby/Wares")
 local Figures = require("Game/UI/Card/Figures")
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
@@ -19,17 +20,12 @@ local Gift = require("Game/UI/Base/View").extend()
 
 -- One that the lobby makes by itself, as the server would tell it. `goods` is a row of goods_config.
 function Gift.Own(goods, type, ends)
-    local row = require("Game/Config/goods_config")
-    for _, one in ipairs(row) do
-        if one.id == goods then
-            row = one
-        end
-    end
+    local row = Wares.rows[goods]
     local gift, item = Match3.Datas.GiftData(), Match3.Datas.GiftDataItem()
     item.id, item.productId, item.limit, item.rewardList = row.id, row.product ~= "" and row.product or FREE, 1, CS.System.Collections.Generic.List(Match3.Datas.BaseCommodity)()
-    for id, count in row.goods:gmatch("(%d+),(%d+)") do
+    for _, one in ipairs(Wares.Goods(goods)) do
         local good = Match3.Datas.BaseCommodity()
-        good.id, good.count = tonumber(id), tonumber(count)
+        good.id, good.count = one.id, one.count
         item.rewardList:Add(good)
     end
     gift.gift, gift.triggerType, gift.endTime = item, type or 0, ends or 0

@@ -1,0 +1,39 @@
+-- What the rows of goods_config hold, for who sells, gives or names it.
+local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+
+local COINS = 1
+
+local Wares = { rows = {} }
+
+for _, row in ipairs(require("Game/Config/goods_config")) do
+    Wares.rows[row.id] = row
+end
+
+-- Each with `id` and `count`; none when there is no such row.
+function Wares.Goods(id)
+    local goods, row = {}, Wares.rows[id]
+    for good, count in (row and row.goods or ""):gmatch("(%d+),(%d+)") do
+        goods[#goods + 1] = { id = tonumber(good), count = tonumber(count) }
+    end
+    return goods
+end
+
+-- As players call them: "Coins x30 + Shield".
+function Wares.Name(id)
+    local names = {}
+    for i, good in ipairs(Wares.Goods(id)) do
+        local name = Tools:GetLocalizedString(Configs:GetIdConfig(good.id).localizeKey)
+        names[i] = good.count > 1 and name .. " x" .. good.count or name
+    end
+    return table.concat(names, " + ")
+end
+
+-- One picture for all: coins come with many things.
+function Wares.Icon(id)
+    local goods = Wares.Goods(id)
+    local first = goods[1] and goods[1].id == COINS and goods[2] or goods[1]
+    return first and Configs:GetIdConfig(first.id).icon
+end
+
+return Wares
