@@ -62,6 +62,22 @@ function Gifts:AskForWelcome()
     Http:GetUserGiftBag(param, function(reply) self.welcome = reply.gift end, function() end)
 end
 
+-- For an offer of a type, at a moment of its own. `done` runs when it is there or the server found that it is not due.
+function Gifts:AskFor(type, done)
+    local native = GiftManager.Instance
+    for _, rule in pairs(native.giftTriggerContent) do
+        if rule.type == type then
+            local param = Match3.Datas.GetStageGiftPrizeParam()
+            param.giftId = rule.id
+            return Http:GetTriggerGift(param, function(reply)
+                native:Add(reply.gift)
+                done()
+            end, done)
+        end
+    end
+    done()
+end
+
 -- The battle has been counted, its trophies not yet: a rule may ask whether they led across a mark.
 function Gifts.BattleEnd(settlement)
     local result, before = Match3.Datas.WBattleOverResult(), Battle.Info.EndInfo

@@ -36,15 +36,26 @@ function Shop.HasCoins(price)
     return isEnough
 end
 
--- The offer of coins, once in its life, or a line that says so.
+-- The offer of coins, once in its life, or a line that says so. Who has hardly any left gets one now.
 function Shop.MissCoins()
     local Gifts = require("Game/Common/LuaGiftManager").GetInstance()
-    local offer = Gifts:GetGiftData(COIN_OFFER)
-    if offer and offer.endTime > Tools:GetTimeStamp(false) and offer.endTime ~= Shop.offered then
-        Shop.offered = offer.endTime
-        Gifts:Open(offer)
+    local function live()
+        local offer = Gifts:GetGiftData(COIN_OFFER)
+        return offer and offer.endTime > Tools:GetTimeStamp(false) and offer
+    end
+    local function show()
+        local offer = live()
+        if offer and offer.endTime ~= Shop.offered then
+            Shop.offered = offer.endTime
+            Gifts:Open(offer)
+        else
+            Tools:OpenTextTip(Tools:GetLocalizedString("prop.buy.no.Epic.cn"), nil)
+        end
+    end
+    if live() then
+        show()
     else
-        Tools:OpenTextTip(Tools:GetLocalizedString("prop.buy.no.Epic.cn"), nil)
+        Gifts:AskFor(COIN_OFFER, show)
     end
 end
 

@@ -117,7 +117,8 @@ public partial class GiftManager : Singleton<GiftManager>
         SignalBus.OnAddGiftTrigger?.Invoke();
     }
 
-    private void Add(GiftData? offer)
+    /// One that has come since the others.
+    public void Add(GiftData? offer)
     {
         if (offer == null)
             return;
