@@ -1,6 +1,7 @@
 using Vellaro.Match3;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
+using Vellaro.Match3.Views;
 using Vellaro.Tests.Data;
 using Vellaro.Tools;
 using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
@@ -59,6 +60,21 @@ public sealed class FilmTests : IDisposable
         _films.ShowReward("here", "test", () => _told.Add("paid"), () => _told.Add("back"));
         Assert.Equal(["paid", "closed", "back", "closed", "back", "back", "back"], _told);
         Assert.False(AudioOut.IsMuted);
+    }
+
+    /// What breaks off was not the player's doing.
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void A_film_of_our_own_tells_once_whether_it_counts(bool isLeft, bool counts)
+    {
+        var told = new List<bool>();
+        var film = new SceneObject("film").AddComponent<UIFilmView>();
+        film.OnClosed = told.Add;
+        if (isLeft)
+            film.Finish(false);
+        EngineObject.DestroyNow(film.Object);
+        Assert.Equal([counts], told);
     }
 
     [Fact]
