@@ -49,15 +49,17 @@ public sealed class KindTests
     }
 
     [Theory]
-    [InlineData("ok", false)]
-    [InlineData("again", true)]
-    public void Alone_the_player_may_try_once_more(string button, bool goesOn)
+    [InlineData("ok", false, 12, "No star yet")]
+    [InlineData("again", true, 88, "So close!")]
+    public void Alone_the_player_may_try_once_more(string button, bool goesOn, int points, string title)
     {
         using var screen = new BattleScreen(cast: "kind=SoloMode");
+        BattleInfo.UserInfo!.Score = points;
         var left = 0;
         SignalBus.OnResult = () => left++;
         SignalBus.OnLeaveBattle!(false, true);
         Assert.True(GameLoop.StepUntil(() => Find("result").ActiveInHierarchy, 30));
+        Assert.Equal(title, TextOf("result/window/ribbon/title"));
         Find($"result/window/{button}").GetComponent<Button>()!.Click();
         Assert.Equal(1, left);
         Assert.Equal(BattleInfo.UserInfo!.UserId, ConfigStateManager.Instance.User.UserId);

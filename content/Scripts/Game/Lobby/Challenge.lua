@@ -73,10 +73,16 @@ function Challenge.Choose(page)
     return View.Say(Challenge.kind == Challenge.TOGETHER and "cards.with" or "cards.against", friend.nick)
 end
 
+-- Whether somebody's challenge waits for the player's answer.
+function Challenge.IsAsked()
+    local lobby = Match3.MainPageController.Instance
+    return lobby ~= nil and lobby:IsValid() and lobby.uIFriendMatchView.BgView.ActiveInHierarchy
+end
+
 -- Whether a challenge may come now: the player is in the lobby, and busy with nothing that must not be interrupted.
 function Challenge.IsFree()
     local lobby = Match3.MainPageController.Instance
-    return lobby ~= nil and lobby:IsValid() and not lobby.uIFriendMatchView.BgView.ActiveInHierarchy
+    return lobby ~= nil and lobby:IsValid() and not Challenge.IsAsked()
         and not lobby.CardSelectPresenter._isFriendMatch and not require("Game/Lobby/Search").IsOpen() and not Tools.IsLoading
 end
 

@@ -1,5 +1,6 @@
 -- A battle between two players goes on when a window closes; one against the computer is given up then. Whoever comes back later is
 -- told in the lobby what became of it.
+local Kinds = require("Game/Battle/Kinds")
 local Preferences = CS.Orrin.Preferences
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
@@ -18,7 +19,7 @@ local function keep(text)
 end
 
 function Missed.Begin(room, rival)
-    keep(json.encode { room = room, rival = rival })
+    keep(json.encode { room = room, rival = rival, isShared = Kinds.Now().isShared })
 end
 
 function Missed.End()
@@ -49,7 +50,9 @@ function Missed.Ask(answered)
         answered()
     end, function()
         -- It is not over, and can be asked for once more; or the server knows nothing of it.
-        keep(battle.wasAsked and "" or json.encode { room = battle.room, rival = battle.rival, wasAsked = true })
+        local isLast = battle.wasAsked
+        battle.wasAsked = true
+        keep(isLast and "" or json.encode(battle))
         answered()
     end, CS.Vellaro.Tools.HttpRetryType.SilentLimitRetry)
 end
@@ -57,7 +60,9 @@ end
 function Missed.Tell()
     if missed then
         local result = missed.result
-        local key = result.win and (result.rewardCup > 0 and "missed.won" or "missed.won.friend") or result.rewardCup < 0 and "missed.lost" or "missed.even"
+        local key = missed.isShared and "missed.mate"
+            or result.win and (result.rewardCup > 0 and "missed.won" or "missed.won.friend")
+            or result.rewardCup < 0 and "missed.lost" or "missed.even"
         Tools:OpenCommonTip(say("missed.title"), say(key, missed.rival, math.abs(result.rewardCup)), say("win.btn.yes"), nil)
         missed = nil
     end

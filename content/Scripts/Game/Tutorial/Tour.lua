@@ -1,7 +1,7 @@
 -- Leads through the lobby as it opens: one new thing at each return, one sentence when a page or window first opens, and a hand for what
 -- takes more than one press. Whatever the guide points at, the player may do something else.
 local Bubble, Seen, Steps = require("Game/Tutorial/Bubble"), require("Game/Tutorial/Seen"), require("Game/Tutorial/TourSteps")
-local Unlock = require("Game/Lobby/Unlock")
+local Challenge, Unlock = require("Game/Lobby/Challenge"), require("Game/Lobby/Unlock")
 local Window = require("Game/UI/Base/Window")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Manager, Track, Type = Match3.Managers.TutorialManager, Match3.Types.TutorialTrack, Match3.Types.TutorialType
@@ -127,10 +127,14 @@ local function show(step, rect)
     end
 end
 
--- The back key may have closed what this was about. In a window of another size, what is shown finds its place anew.
+-- The back key may have closed what this was about. A friend's challenge goes first; the step comes again after it. In a window of another
+-- size, what is shown finds its place anew.
 local function follow()
     if shown and (shown.object:IsNull() or not shown.object.ActiveInHierarchy) then
         finish()
+    elseif shown and Challenge.IsAsked() then
+        shown = nil
+        Manager.OnHideTutorialPrevToNext()
     elseif shown and not shown.step.isGuide and (shown.width ~= Orrin.Screen.Width or shown.height ~= Orrin.Screen.Height) then
         local now = shown
         if now.rect and now.rect:IsNull() then
@@ -146,6 +150,7 @@ end
 local function isCalm()
     return not models:IsTutorialGame() and page.Object.ActiveInHierarchy and Match3.Managers.MobileTaskManager.Instance.IsEnabled
         and not shown and not Manager.Instance.IsShowing and not Tools.IsLoading and not require("Game/Lobby/Search").IsOpen()
+        and not Challenge.IsAsked()
 end
 
 -- When the window or page has come to rest.

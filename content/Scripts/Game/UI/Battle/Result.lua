@@ -5,6 +5,8 @@ local Orrin = CS.Orrin
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
 local FANFARE_SECONDS = 3.5
+-- From which share of the first star's points on it was missed by little.
+local CLOSE = 0.7
 
 local Result = require("ZEPHLua/Utility/Class").extend()
 
@@ -29,7 +31,8 @@ end
 
 function Result:ShowLose()
     if Kinds.Now().stars then
-        self:Show("solo.close", "UI/ribbon-violet.png", "VS_lose")
+        local points = Battle.Info.UserInfo.Score + (Kinds.Now().isShared and Battle.Info.OpInfo.Score or 0)
+        self:Show(points >= CLOSE * Kinds.Stars()[1] and "solo.close" or "solo.none", "UI/ribbon-violet.png", "VS_lose")
     elseif Battle.IsDraw() then
         self:Show("battle.result.draw", "UI/ribbon-violet.png", "VS_win")
     else

@@ -11,6 +11,7 @@ local Asking = require("Game/UI/Base/Window").extend()
 -- `asked`: `uid`, `name` and `kind`.
 function Asking:Fill(asked)
     self.isForMate = asked.kind == Challenge.TOGETHER
+    self:Text("window/ribbon", self.Say(self.isForMate and "team.together" or "friend.title"))
     self:Text("window/name/name", asked.name)
     self:Text("window/words", self.Say(self.isForMate and "friend.sent.together" or "friend.sent"))
     self:Show("window/computer", self.isForMate)

@@ -10,6 +10,7 @@ local WORDS = { ["9"] = "friend.doc.rumble", ["11"] = "friend.doc.together" }
 -- After the native view, which shows a picture that fits everybody.
 function ChallengeView:Watch()
     self:Listen("OnRequestFriendMatch", function(data)
+        self:Text("question/window/ribbon", self.Say(data.msg == "11" and "team.together" or "friend.title"))
         self:Text("question/window/words", self.Say(WORDS[data.msg] or "friend.doc"))
         self:ShowPicture("question/window/picture", data.icon)
     end)
