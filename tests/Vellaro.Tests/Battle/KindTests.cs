@@ -57,7 +57,7 @@ public sealed class KindTests
         BattleInfo.UserInfo!.Score = points;
         var left = 0;
         SignalBus.OnResult = () => left++;
-        SignalBus.OnLeaveBattle!(false, true);
+        SignalBus.OnLeaveBattle!(true, true);
         Assert.True(GameLoop.StepUntil(() => Find("result").ActiveInHierarchy, 30));
         Assert.Equal(title, TextOf("result/window/ribbon/title"));
         Find($"result/window/{button}").GetComponent<Button>()!.Click();
