@@ -14,12 +14,13 @@ public sealed class PlayerStateTests : IDisposable
 {
     private readonly Func<IHttpUtil> _realQueue = HttpService.NewHttpUtil;
     private readonly HttpService _hall = HttpService.Instance;
+    private readonly FakeQueue _queue = new();
 
     public PlayerStateTests()
     {
         var lua = TestScripts.Start();
         ConfigResourceLoader.Instance.ReadConfigs();
-        HttpService.NewHttpUtil = () => new FakeQueue();
+        HttpService.NewHttpUtil = () => _queue;
         Preferences.DeleteAll();
         _hall.Init();
         _hall.InitInfo = new();
@@ -42,6 +43,17 @@ public sealed class PlayerStateTests : IDisposable
         SignalBus.OnCoinFromServer!(5_000_000_000);
         Assert.Equal([5_000_000_000], LuaEnvManager.GetInstance()!.Env!.DoString("return user.team.coin"));
         Assert.Equal(300, LocalDataManager.Instance.GetCoinsOverlay());
+    }
+
+    [Fact]
+    public void What_the_server_knows_better_takes_the_place_of_what_was_known()
+    {
+        var answers = 0;
+        _hall.RefreshInitInfo(() => answers++);
+        _queue.Last.Succeed!("""{"coin":40,"spins":[{"id":4,"count":2}]}""");
+        _hall.RefreshInitInfo(() => answers++);
+        _queue.Last.Fail!(500, "busy");
+        Assert.Equal((2, 40, 2), (answers, _hall.LoginResult!.team!.coin, _hall.GetSpinCount(4)));
     }
 
     [Fact]

@@ -134,7 +134,8 @@ public sealed class ScriptViewTests : IDisposable
         }
         Assert.Equal("", Visit());
         HttpService.Instance.LoginResult!.totalGameCount = 50;
-        Assert.Equal(["SeasonEnd", "CommonReward", "LocalSelect", ""], Enumerable.Range(0, 4).Select(_ => Visit()));
+        // A present that is still owed comes again on the same day.
+        Assert.Equal(["SeasonEnd", "CommonReward", "CommonReward", ""], Enumerable.Range(0, 4).Select(_ => Visit()));
         queue.Release();
     }
 

@@ -157,7 +157,7 @@ first("home", "open.events", "events", { opens = "events" })
 first("DailyModleInfoView", "open.rules")
 first("team", "open.team")
 first("UIPapaLadderView", "open.ladder")
-first("AdvanceRankPanelView", "open.cup")
+first("TournamentDailyRankView", "open.cup")
 first("rank", "open.rank")
 track("Shop", "pages", nil, {
     { "ShopScrollTo", place = "shop", act = function(page) page:ScrollTo("today") end },

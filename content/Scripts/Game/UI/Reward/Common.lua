@@ -13,7 +13,7 @@ function CommonReward:Fill()
     self:ShowGoods(self.Join(lists))
 end
 
--- One parcel after the other. What the server refuses stays owed.
+-- One parcel after the other. One that the server refuses must not hold the player here: what is still owed comes again later.
 function CommonReward:Collect()
     local owed = Http.InitInfo.commonRewardList
     if owed.Count == 0 then
@@ -25,7 +25,16 @@ function CommonReward:Collect()
     Http:ReceiveCommonReward(param, function(reply)
         owed:RemoveAt(0)
         Goods.Give(reply, Match3.Datas.CommodityType.None, self:At("window/goods"), function() self:Collect() end)
-    end, function() self:Refused("window/collect") end)
+    end, function(code)
+        self:RefusedStale("window/collect", code, function()
+            local left = Http.InitInfo.commonRewardList
+            if left.Count == 0 or left[0].rid == parcel.rid then
+                self:Close()
+            else
+                self:Fill()
+            end
+        end)
+    end)
 end
 
 return CommonReward

@@ -48,7 +48,7 @@ function OpenBox:Collect()
         if code == GONE then
             self:Finish()
         else
-            self:Refused("window/collect")
+            self:Refused("window/collect", code)
         end
     end)
 end

@@ -53,9 +53,8 @@ function SeasonEnd:Collect()
         end
         Goods.Give(reply, Match3.Datas.CommodityType.League, self:At("window/goods"), function() self:Close() end)
     end, function()
-        self:Refused("window/collect")
-        -- It stays owed: there is another way to it.
-        self:Close()
+        -- What is still owed has another way to the player.
+        self:RefusedStale("window/collect", nil, self.Close)
     end)
 end
 
