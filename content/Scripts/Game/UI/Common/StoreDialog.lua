@@ -5,8 +5,8 @@ local Orrin = CS.Orrin
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
--- More goods than this stand there smaller.
-local MOST = 5
+-- As many goods fit side by side; more stand there smaller.
+local MOST = 4.5
 
 local StoreDialog = require("Game/UI/Base/View").extend()
 
