@@ -90,6 +90,19 @@ public sealed class PurchaseTests : IAsyncLifetime
         Assert.Equal(75, _iap.RecoverResults[0].productList![0].count);
     }
 
+    [Fact]
+    public void What_was_put_off_and_then_bought_is_owed_no_more()
+    {
+        Buy(Pouch, "later");
+        Buy(Handful, "buy");
+        Assert.Single(_till.Owing);
+        Buy(Pouch, "buy");
+        Assert.Empty(_till.Owing);
+        Until(() => Till()["owed"]!.AsArray().Count == 0);
+        Assert.Equal(["failed", "30 coins", "75 coins"], _told);
+        Assert.Equal(200 - 1.99 - 4.99, _till.Purse, 2);
+    }
+
     /// The server has paid out, but the game died before it heard.
     [Fact]
     public void A_purchase_that_was_paid_out_is_only_confirmed()

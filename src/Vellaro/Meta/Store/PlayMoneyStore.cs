@@ -102,7 +102,12 @@ public class PlayMoneyStore : IStoreLibrary
                 PurchaseDeferred?.Invoke(product.Id);
             }
             else
+            {
                 _deferred.Remove(product.Id);
+                // What was put off is there now: paid too, it would be paid twice.
+                foreach (var same in _till.owed.FindAll(owed => owed.goods == goods))
+                    Settle(same, false);
+            }
             Guard.Run(Changed);
             HandOver([receipt!]);
         }, (code, message) =>
