@@ -47,7 +47,7 @@ function CardPage:Open(battleType)
     end
     self.page.battleType = battleType
     -- Friends may have agreed on any page.
-    Lobby.Pages():GoHome()
+    Lobby.Pages():GoHome(true)
     self.gameObject:SetActive(true)
     Match3.MainPageController.Instance.MainPageTsfm.Object:SetActive(false)
     Managers.MobileTaskManager.Instance:AddRecordWrapper(Managers.PopupWrapper.Builder():SetName(SCREEN):SetPopup(self.page):Build())

@@ -69,10 +69,13 @@ function PageBar:Open(name, wish)
     self:Refresh()
 end
 
--- Home again, if another page is open; answers whether it was.
-function PageBar:GoHome()
+-- Home again, if another page is open; answers whether it was. Once something covers it, it would stay where it is on its way.
+function PageBar:GoHome(isCovered)
     local isAway = self.current ~= "home"
     self:Open("home")
+    if isAway and isCovered then
+        Orrin.Tween.Kill(self:Page("home").gameObject.Rect, true)
+    end
     return isAway
 end
 
