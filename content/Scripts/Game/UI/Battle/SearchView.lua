@@ -35,14 +35,16 @@ function SearchView:Init()
     end
 end
 
--- Faces run by until the right one is there; a friend's name is known before.
+-- Faces run by until the right one is there; a friend's face and name are known before.
 function SearchView:Search(cancel, friend)
     local Choice = require("Game/Lobby/Choice")
     self:Stand(self.userFigure, Configs:GetSkinConfig(Choice.Skin()))
     for _, part in ipairs { "_otherNameText", "_otherStageNameText" } do
         self.view[part].Text = ""
     end
+    local known
     if friend then
+        known = (friend.icon or "") ~= "" and Configs:GetUserLocalIconImage(friend.icon)
         self.view._otherNameText.Text = friend.nick or ""
         self:Say("win.find.friendsearchwait")
     end
@@ -51,7 +53,7 @@ function SearchView:Search(cancel, friend)
     local faces, at = require("Game/Config/avata_config"), 1
     self.faces = Tools:DOLoopExec(SECONDS_PER_FACE, self.view.Object, function()
         at = at % (#faces - 1) + 1
-        self.view._otherIconImg.Sprite = Configs:GetUserLocalIconImage(faces[at + 1].avataIcon)
+        self.view._otherIconImg.Sprite = known or Configs:GetUserLocalIconImage(faces[at + 1].avataIcon)
     end)
     self.offer = Tools:DOLateExec(SECONDS_TO_WAIT, self.view.Object, function() self.cancel.Object:SetActive(true) end)
     self.cancel:add_Clicked(function()
