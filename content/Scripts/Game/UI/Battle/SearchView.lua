@@ -42,6 +42,10 @@ function SearchView:Search(cancel, friend)
     for _, part in ipairs { "_otherNameText", "_otherStageNameText" } do
         self.view[part].Text = ""
     end
+    if require("Game/Battle/Kinds").Now().isShared then
+        self.red:GetComponent(Orrin.Image).Sprite = Orrin.Assets.Load(Orrin.Sprite, "BattleUI/side-teal.png")
+        self.versus:Find("text"):GetComponent(Orrin.Label).Text = "+"
+    end
     local known
     if friend then
         known = (friend.icon or "") ~= "" and Configs:GetUserLocalIconImage(friend.icon)
