@@ -24,8 +24,9 @@ public class UIFilmView : MonoBase
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        if (OnClosed != null && !App.IsQuitting)
+        var isBroken = OnClosed != null && !App.IsQuitting;
+        Finish(isBroken);
+        if (isBroken)
             TansyTools.Instance.OpenTextTip(TansyTools.Instance.GetLocalizedString("film.broken"), null);
-        Finish(!App.IsQuitting);
     }
 }
