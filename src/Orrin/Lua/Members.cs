@@ -64,6 +64,20 @@ internal static class Members
         return methods.Count > 0 ? PushMethods(l, env, methods) : PushHandlers(l, env, type, name, flags);
     }
 
+    /// Finds all that scripts may ask of a type before they do. Any thread can do it: what is found here is kept by the runtime and by
+    /// `Candidate`.
+    public static void Prepare(Type type)
+    {
+        foreach (var flags in (BindingFlags[])[BindingFlags.Public | BindingFlags.Instance, BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy])
+            foreach (var name in type.GetMembers(flags).Select(m => m.Name).Distinct())
+            {
+                type.GetMember(name, MemberTypes.Property | MemberTypes.Field, flags);
+                foreach (var method in Named(type, name, flags))
+                    if (!method.ContainsGenericParameters && Candidate.Suits(method))
+                        Candidate.Of(method);
+            }
+    }
+
     private static bool Reachable(MemberInfo member) => !Exposed.IsHidden(member);
 
     /// The nearest one when a derived class hides its base's.

@@ -5,7 +5,7 @@ using Orrin.Lua;
 namespace Orrin;
 
 /// Compiles beside the game what no build can compile ahead: the runtime's generic types with a program's own values in them, and
-/// what carries those to scripts. Otherwise the first battle stops for each of them.
+/// what carries those to scripts. Then it finds the members that scripts may ask for. Otherwise the first battle stops for each of them.
 [HiddenFromScripts]
 public static class Preparation
 {
@@ -34,6 +34,8 @@ public static class Preparation
             foreach (var type in mentioned.Where(HoldsValues).Concat(Carriers(program)).Distinct())
                 foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared)))
                     Prepare(method);
+            foreach (var type in program.GetExportedTypes().Where(type => !type.ContainsGenericParameters && !type.IsEnum && Exposed.Allows(type)))
+                Members.Prepare(type);
         }
         catch (Exception e)
         {
