@@ -1,5 +1,6 @@
 using System.Runtime;
 using Vellaro.Match3;
+using Vellaro.Tools;
 using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
@@ -8,12 +9,15 @@ namespace Vellaro.Bench;
 internal static class CardsFrameBench
 {
     private const int Cards = 200;
+    private const int StepsToRest = 5 * Time.StepsPerSecond;
 
     public static int Run() => VirtualDisplay.RunAgain(["frame", "cards"]) ?? RunAsync().Result;
 
     private static async Task<int> RunAsync()
     {
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
+        var network = new WatchedNetwork();
+        HttpExchange.Network = network;
         using var window = GameWindow.Open("cards", 540, 960);
         await using var server = await LobbyRun.Open("cards");
         if (window == null || server == null)
@@ -22,6 +26,12 @@ internal static class CardsFrameBench
             local cards = require("Game/Config/card_config")
             for i = #cards + 1, {{Cards}} do cards[i] = cards[(i - 1) % 32 + 1] end
             """);
+        // What the lobby still hears from the server is not the page's.
+        for (var i = 0; i < StepsToRest; i++)
+        {
+            SpinWait.SpinUntil(() => network.IsQuiet);
+            GameLoop.Step();
+        }
         var page = MainPageController.Instance!.CardSelectPresenter!;
         ListFrames.Measure(window, () => page.Open(default), () => page._scrollRtsfm!.Object.GetComponent<ScrollView>()!);
         Environment.Exit(0);

@@ -3,7 +3,7 @@ using System.Runtime;
 namespace Orrin;
 
 /// When the runtime looks for memory that is no longer used. That stops the game for some milliseconds, so it is done while a
-/// picture covers everything, and not again before much new memory has been used.
+/// picture covers everything.
 public static class Garbage
 {
     /// A battle takes a tenth of it.
@@ -13,6 +13,13 @@ public static class Garbage
     {
         EndRoom();
         GC.Collect();
+    }
+
+    /// And not again before all that a battle needs has been used. The lobby stays as long as it likes: there the collection that
+    /// follows so much room would be seen.
+    public static void CollectForBattle()
+    {
+        CollectUnseen();
         if (Graphics.IsOn)
             GC.TryStartNoGCRegion(Room);
     }

@@ -52,7 +52,7 @@ public partial class UIBattlePresenter
         IsLoadingOpened = false;
         // The last pictures come and what loading left behind goes, while the loading picture still covers the battle.
         Graphics.FinishPreparing();
-        Garbage.CollectUnseen();
+        Garbage.CollectForBattle();
         Tween.To(() => _loading.Alpha, a => _loading.Alpha = a, 0f, 0.2)
             .SetEase(Ease.Linear)
             .BindTo(Object)
