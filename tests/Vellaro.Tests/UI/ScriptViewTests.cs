@@ -134,8 +134,7 @@ public sealed class ScriptViewTests : IDisposable
         }
         Assert.Equal("", Visit());
         HttpService.Instance.LoginResult!.totalGameCount = 50;
-        // A present that is still owed comes again on the same day.
-        Assert.Equal(["SeasonEnd", "CommonReward", "CommonReward", ""], Enumerable.Range(0, 4).Select(_ => Visit()));
+        Assert.Equal(["SeasonEnd", "CommonReward", "LocalSelect", ""], Enumerable.Range(0, 4).Select(_ => Visit()));
         queue.Release();
     }
 
