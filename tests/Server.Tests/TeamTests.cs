@@ -108,6 +108,50 @@ public sealed class TeamTests : IAsyncLifetime
         await Hear(bob);
         _server.Clock.Advance(TimeSpan.FromSeconds(27));
         Assert.Equal((Answer, _bob.Uid), await Hear(ann));
+        // He need not answer any more.
+        Assert.Equal((Answer, _ann.Uid), await Hear(bob));
+    }
+
+    /// Before the answer only who asked can; after a yes, both.
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    public async Task Who_goes_back_on_a_challenge_keeps_nobody_waiting(bool isAccepted, bool isByAsker)
+    {
+        var url = _server.Address.Replace("http", "ws") + "/chat";
+        var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
+        await Say(ann, Invitation, _bob);
+        await Hear(bob);
+        if (isAccepted)
+        {
+            await Say(bob, Answer, _ann, 1);
+            await Hear(ann);
+        }
+        await (isByAsker ? Say(ann, Answer, _bob) : Say(bob, Answer, _ann));
+        Assert.Equal((Answer, isByAsker ? _ann.Uid : _bob.Uid), await Hear(isByAsker ? bob : ann));
+
+        // A late yes agrees on nothing; a new challenge is welcome at once.
+        await Say(bob, Answer, _ann, 1);
+        await Say(bob, Invitation, _ann);
+        Assert.Equal((Invitation, _bob.Uid), await Hear(ann));
+        Assert.Equal(4132, await Code(_ann, "MatchService/applyMatch", new { cardId = 110, modelType = 3, matchUid = _bob.Uid }));
+    }
+
+    [Fact]
+    public async Task Who_has_waited_in_vain_for_a_friend_lets_the_friend_know()
+    {
+        var url = _server.Address.Replace("http", "ws") + "/chat";
+        var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
+        await Say(ann, Invitation, _bob);
+        await Hear(bob);
+        await Say(bob, Answer, _ann, 1);
+        await Hear(ann);
+        var search = new { cardId = 110, modelType = 3, matchUid = _bob.Uid };
+        var line = await _ann.Connect((await Data(_ann, "MatchService/applyMatch", search)).GetProperty("url").GetString()!);
+        _server.Clock.Advance(TimeSpan.FromSeconds(62));
+        await line.ReadWord("alone");
+        Assert.Equal((Answer, _ann.Uid), await Hear(bob));
     }
 
     [Fact]

@@ -155,6 +155,8 @@ internal sealed class BattleRelay
                         SendToComputer(seat.Line);
                     else
                         seat.Line?.Send(Frames.Say(new { alone = true }));
+                    if (long.TryParse(seat.Friend, out var friend))
+                        _world.Chat.Challenges.StopWaiting(seat.Player, friend);
                     Drop(seat);
                 }
                 else if (seat.Friend == "")

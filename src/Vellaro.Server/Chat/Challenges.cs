@@ -6,7 +6,8 @@ using Vellaro.Server.Store;
 namespace Vellaro.Server.Chat;
 
 /// Friends and team mates challenge each other. Each challenge gets exactly one answer, if need be from here; a yes lets these two,
-/// and nobody else, look for each other for a while. After their battle both may say yes to another one.
+/// and nobody else, look for each other for a while. Until they meet, a no of either side tells the other that nobody waits any more.
+/// After their battle both may say yes to another one.
 internal sealed class Challenges : IDisposable
 {
     // The client's numbers for these messages.
@@ -61,6 +62,14 @@ internal sealed class Challenges : IDisposable
                 Enter(challenge, State.Over);
     }
 
+    /// Has waited in vain for the friend, who may yet be choosing a character.
+    public void StopWaiting(Player player, long friend)
+    {
+        lock (_world.Turn)
+            if (_all.Find(challenge => challenge.State == State.Accepted && challenge.IsBetween(player.Id, friend)) is { } challenge)
+                TakeBack(challenge, player);
+    }
+
     public void Receive(Player from, long to, JsonObject body)
     {
         var type = body["type"] is JsonValue kind && kind.TryGetValue<int>(out var number) ? number : 0;
@@ -73,6 +82,9 @@ internal sealed class Challenges : IDisposable
                 break;
             case Answer when challenge is { State: State.Asked } && challenge.To == from.Id:
                 Reply(challenge, from, says, TextOf(body));
+                break;
+            case Answer when !says && challenge is { State: State.Asked or State.Accepted }:
+                TakeBack(challenge, from);
                 break;
             case Ready when challenge is { State: State.Accepted }:
                 _send(to, Sign(Ready, from, to, 1, ""));
@@ -120,6 +132,16 @@ internal sealed class Challenges : IDisposable
         Enter(challenge, says ? State.Accepted : State.Refused);
     }
 
+    private void TakeBack(Challenge challenge, Player from)
+    {
+        var other = from.Id == challenge.To ? challenge.From.Id : challenge.To;
+        var word = Sign(Answer, from, other, 0, "");
+        if (other == challenge.From.Id)
+            challenge.Answer = word;
+        _send(other, word);
+        Enter(challenge, State.Refused);
+    }
+
     private void Enter(Challenge challenge, State state)
     {
         (challenge.State, challenge.Since) = (state, _world.Uptime);
@@ -132,7 +154,10 @@ internal sealed class Challenges : IDisposable
         lock (_world.Turn)
             foreach (var challenge in _all.Where(challenge => _world.Uptime - challenge.Since > LimitOf(challenge.State)).ToArray())
                 if (challenge.State == State.Asked && _world.Database.Change(() => _world.Database.FindPlayer(challenge.To)) is { } silent)
+                {
+                    TakeBack(challenge, challenge.From);
                     Reply(challenge, silent, false, "");
+                }
                 else
                     _all.Remove(challenge);
     }

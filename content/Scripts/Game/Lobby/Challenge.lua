@@ -51,7 +51,17 @@ function Challenge.Ask(uid, name, kind)
     end
     Challenge.asked, Challenge.since = uid, tostring(Tools:GetTimeStamp(false))
     chat:BattleRequestFriendsMatch(uid)
-    require("Game/UI/Base/Windows").Open("Asking", { uid = uid, name = name, kind = kind }, function() Challenge.asked = nil end)
+    require("Game/UI/Base/Windows").Open("Asking", { uid = uid, name = name, kind = kind }, function(isAnswered)
+        Challenge.asked = nil
+        if not isAnswered then
+            Challenge.TakeBack(uid)
+        end
+    end)
+end
+
+-- The player waits no longer for this friend, or does not come after all: the friend need not wait either.
+function Challenge.TakeBack(uid)
+    Match3.Services.ChatService.Instance:BattleResponseFriendsMatch(uid, 0, "")
 end
 
 -- The line broke while the player waits. By `since` the server knows that it is the same challenge, and repeats what was answered.
@@ -73,10 +83,39 @@ function Challenge.Choose(page)
     return View.Say(Challenge.kind == Challenge.TOGETHER and "cards.with" or "cards.against", friend.nick)
 end
 
--- Whether somebody's challenge waits for the player's answer.
-function Challenge.IsAsked()
+-- Whether somebody's challenge waits for the player's answer; `uid`: that friend's.
+function Challenge.IsAsked(uid)
     local lobby = Match3.MainPageController.Instance
-    return lobby ~= nil and lobby:IsValid() and lobby.uIFriendMatchView.BgView.ActiveInHierarchy
+    local view = lobby ~= nil and lobby:IsValid() and lobby.uIFriendMatchView
+    return view and view.BgView.ActiveInHierarchy and (uid == nil or view.MatchData.uid == uid)
+end
+
+-- What a friend's answer means by now: the key of the words for one that brings none. Nothing where nobody waits for it any more.
+function Challenge.Hear(answer)
+    if Challenge.asked == answer.uid then
+        -- Nobody has said a word: the server has answered.
+        return "friend.silent"
+    elseif answer.value == 0 and Challenge.IsAsked(answer.uid) then
+        return "friend.stopped"
+    elseif answer.value == 0 and Challenge.Part(answer.uid) then
+        return "friend.gone"
+    end
+end
+
+-- A friend with whom a battle was agreed does not come: the player leaves the choice of characters, or the wait. Answers whether there
+-- was such an agreement.
+function Challenge.Part(uid)
+    local lobby, Search = Match3.MainPageController.Instance, require("Game/Lobby/Search")
+    local page = lobby ~= nil and lobby:IsValid() and lobby.CardSelectPresenter
+    if not page or not page._isFriendMatch or page.FriendData.uid ~= uid or Search.HasFound() then
+        return false
+    end
+    if Search.IsOpen() then
+        Search.GoBack()
+    else
+        page:Close()
+    end
+    return true
 end
 
 -- Whether a challenge may come now: the player is in the lobby, and busy with nothing that must not be interrupted.

@@ -6,12 +6,13 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local SECONDS_TO_SEE, SECONDS_TO_READ = 1.3, 2.6
 
 local Search = {}
-local root, foundAt
+local root, foundAt, goBack
 
 -- By `cancel` the player can go back while nobody has been found. `friend`: for whom one waits.
 function Search.Open(cancel, friend)
     root = Orrin.Templates.Instantiate(Orrin.Assets.Load(Orrin.SceneObject, "Search.prefab"))
     root:KeepAcrossScenes()
+    foundAt, goBack = nil, cancel
     local presenter = Match3.Presenters.SearchPresenter.Instance
     presenter:CreatSearchView()
     local script = presenter.uISearchView:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
@@ -20,6 +21,15 @@ end
 
 local function card()
     return Match3.Presenters.SearchPresenter.Instance.uISearchView
+end
+
+-- As if the player did.
+function Search.GoBack()
+    goBack()
+end
+
+function Search.HasFound()
+    return root ~= nil and foundAt ~= nil
 end
 
 function Search.Found()

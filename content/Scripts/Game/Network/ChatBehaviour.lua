@@ -5,7 +5,7 @@
 --   1 the room, after entering it: {online, cache}      2 a chat message: {uid, nick, icon, msg, sendTime, mark, ...}
 --   3 a wish for a card                                   4 a chat message that came too soon after others
 --   71 somebody looks for an opponent: {nick}
---   61 invitation (value: cups; msg: the kind of battle)  62 answer (1 or 0)  63 the opponent is ready  64 rematch (1 or 0)
+--   61 invitation (value: cups; msg: the kind of battle)  62 answer (1, or 0: also to take back what was asked or agreed)  63 the opponent is ready  64 rematch (1 or 0)
 local json = require("rapidjson")
 
 local ChatService = CS.Vellaro.Match3.Services.ChatService
@@ -210,9 +210,13 @@ local function hearFriend(self, data)
     end
     if data.type == INVITATION then
         HttpService.Instance.CanMatch = Challenge.IsFree()
-    elseif data.type == ANSWER and data.value == 0 and (data.msg or "") == "" then
-        -- Nobody has said a word: the server has answered.
-        data.msg = TansyTools.Instance:GetLocalizedString("friend.silent")
+    elseif data.type == ANSWER then
+        local words = Challenge.Hear(data)
+        if not words then
+            return
+        elseif data.value == 0 and (data.msg or "") == "" then
+            data.msg = TansyTools.Instance:GetLocalizedString(words)
+        end
     end
     local signal = SignalBus[lobbySignals[data.type]]
     if signal then

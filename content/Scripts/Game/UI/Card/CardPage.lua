@@ -61,7 +61,10 @@ end
 
 function CardPage:Close()
     self.movie:Stop()
-    self.page._isFriendMatch = false
+    if self.page._isFriendMatch then
+        self.page._isFriendMatch = false
+        Challenge.TakeBack(self.page.FriendData.uid)
+    end
     self.gameObject:SetActive(false)
     Match3.MainPageController.Instance.MainPageTsfm.Object:SetActive(true)
     self.page:OnRemovePopupOpenedRecord()
@@ -209,7 +212,11 @@ function CardPage:Play(card)
     self.isLeaving = true
     local function failed() self.isLeaving = false end
     if self.page._isFriendMatch then
-        Lobby.StartBattle(failed, Challenge.kind, self.page.FriendData)
+        -- What was agreed ends with the wait for it.
+        Lobby.StartBattle(function()
+            failed()
+            self.page:Close()
+        end, Challenge.kind, self.page.FriendData)
     else
         Lobby.StartBattle(failed)
     end

@@ -26,15 +26,16 @@ end
 
 function Asking:Hear(isYes)
     if isYes or not self.isForMate then
-        self:Close()
+        self:Close(true)
     else
-        self:PlayWithComputer()
+        self:PlayWithComputer(true)
     end
 end
 
-function Asking:PlayWithComputer()
+-- `isAnswered`: otherwise the mate is told that nobody waits any more.
+function Asking:PlayWithComputer(isAnswered)
     if not self.isClosing then
-        self:Close()
+        self:Close(isAnswered)
         Lobby.StartBattle(function() end, Challenge.TOGETHER)
     end
 end
