@@ -204,11 +204,16 @@ public partial class DrawingTests
     public void A_picture_that_was_drawn_anew_goes_to_the_device_again()
     {
         static byte[] Grey(int size, byte value) => Texture.Encode([.. Enumerable.Repeat(value, size * size * 4)], size, size, SkiaSharp.SKEncodedImageFormat.Png, 100);
+        static byte FirstByte(Texture texture)
+        {
+            using var levels = texture.TakeLevels()!;
+            return levels.Bytes[0];
+        }
         var texture = new Texture(2, 2, "picture", () => Grey(2, 255)) { DeviceId = 5 };
-        Assert.Equal(255, texture.TakeLevels()![0]);
+        Assert.Equal(255, FirstByte(texture));
         texture.Replace(4, 4, () => Grey(4, 0));
         texture.DeviceVersion = texture.Version;
-        Assert.Equal(0, texture.TakeLevels()![0]);
+        Assert.Equal(0, FirstByte(texture));
     }
 
     [Fact]

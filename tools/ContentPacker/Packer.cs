@@ -130,7 +130,7 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
             for (var i = 0; i < pages.Count; i++)
             {
                 var page = new Place($"Pages/{group.Key}-{i}.page", [], group.Key, "", []);
-                made.Add(new Made(page, AssetKind.Page, pages[i].Png, ""));
+                made.Add(new Made(page, AssetKind.Page, pages[i].File, ""));
                 foreach (var (p, x, y) in pages[i].Pictures)
                 {
                     var use = p.Use;

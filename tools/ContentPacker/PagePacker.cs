@@ -5,7 +5,7 @@ namespace Vellaro.ContentPacker;
 internal sealed record Picture(string Address, byte[] Png, int Width, int Height, ArtUse Use);
 
 /// One texture that holds many pictures, and where each lies in it.
-internal sealed record Page(byte[] Png, List<(Picture Picture, int X, int Y)> Pictures);
+internal sealed record Page(byte[] File, List<(Picture Picture, int X, int Y)> Pictures);
 
 /// Lays pictures side by side on pages, tall ones first, with a gap so that neighbours never bleed into each other.
 internal static class PagePacker
@@ -26,7 +26,7 @@ internal static class PagePacker
         foreach (var picture in pictures.OrderByDescending(p => p.Height).ThenByDescending(p => p.Width)
             .ThenBy(p => p.Address, StringComparer.Ordinal))
             if (picture.Width >= AloneFrom || picture.Height >= AloneFrom)
-                pages.Add(new Page(picture.Png, [(picture, 0, 0)]));
+                pages.Add(new Page(Press(picture.Png), [(picture, 0, 0)]));
             else
                 rest.Add(picture);
         while (rest.Count > 0)
@@ -44,10 +44,12 @@ internal static class PagePacker
                     left.Add(picture);
             var height = (skyline.Max() + 3) / 4 * 4;
             var key = $"page {width}x{height} " + string.Join(' ', placed.Select(p => $"{p.Item2},{p.Item3},{Cache.HashOf(p.Item1.Png)}"));
-            pages.Add(new Page(cached(key, () => Draw(width, height, placed)), placed));
+            pages.Add(new Page(Press(cached(key, () => Draw(width, height, placed))), placed));
             rest = left;
         }
         return pages;
+
+        byte[] Press(byte[] png) => cached($"pressed {PicturePress.Version} {Cache.HashOf(png)}", () => PicturePress.Pack(png));
     }
 
     /// The lowest place that is wide enough, then the leftmost.

@@ -32,7 +32,7 @@ internal static class AssetReader
                 text.Replace(Bundles.Read(entry));
                 break;
             case Texture texture when entry.Kind == AssetKind.Page:
-                var (width, height) = PageSize(Bundles.Read(entry));
+                var (width, height) = PageSize(entry);
                 texture.Replace(width, height, () => Bundles.Read(Assets.Catalog.Find(entry.Address) ?? entry));
                 break;
             case Sprite sprite:
@@ -79,18 +79,15 @@ internal static class AssetReader
 
     private static Texture ReadPage(AssetEntry entry)
     {
-        var (width, height) = PageSize(Bundles.Read(entry));
+        var (width, height) = PageSize(entry);
         var texture = new Texture(width, height, entry.Address, () => Bundles.Read(Assets.Catalog.Find(entry.Address) ?? entry));
         if (Assets.SpreadsLoads)
             texture.Prepare();
         return texture;
     }
 
-    private static (int Width, int Height) PageSize(byte[] png)
-    {
-        using var codec = SKCodec.Create(new SKMemoryStream(png)) ?? throw new FormatException("not a picture");
-        return (codec.Info.Width, codec.Info.Height);
-    }
+    private static (int Width, int Height) PageSize(AssetEntry entry) =>
+        Texture.SizeOf(Bundles.ReadHead(entry)) ?? throw new FormatException("not a picture");
 
     /// A sprite's own part of its page as a texture of its own.
     private static Texture CutOut(Sprite sprite)

@@ -7,13 +7,19 @@ namespace Orrin;
 /// other content takes the place of the present one.
 internal static class Bundles
 {
+    private const int Head = 1024;
     private static volatile OpenFiles _open = new([]);
 
     public static void Use(IReadOnlyList<string> folders) => _open = new OpenFiles(folders);
 
-    public static byte[] Read(AssetEntry entry)
+    public static byte[] Read(AssetEntry entry) => Read(entry, entry.Size);
+
+    /// The beginning alone, of which a picture file tells its size.
+    public static byte[] ReadHead(AssetEntry entry) => Read(entry, Math.Min(entry.Size, Head));
+
+    private static byte[] Read(AssetEntry entry, int size)
     {
-        var bytes = new byte[entry.Size];
+        var bytes = new byte[size];
         var read = RandomAccess.Read(_open.Find(entry.File!.File), bytes, entry.At);
         return read == bytes.Length ? bytes : throw new EndOfStreamException($"{entry.File.File} is cut short");
     }

@@ -24,9 +24,9 @@ internal static class SmallerLevels
     }
 
     /// The first level is there; each of the others follows from the one before.
-    public static void Fill(byte[] levels, int width, int height)
+    public static void Fill(Span<byte> levels, int width, int height)
     {
-        var from = MemoryMarshal.Cast<byte, uint>(levels.AsSpan());
+        var from = MemoryMarshal.Cast<byte, uint>(levels);
         for (var level = Count(width, height); level > 1; level--)
         {
             var (smallWidth, smallHeight) = (Math.Max(1, width / 2), Math.Max(1, height / 2));

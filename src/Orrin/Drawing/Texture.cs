@@ -12,7 +12,7 @@ public sealed class Texture : IDisposable
     private static readonly ConcurrentQueue<WeakReference<Texture>> Prepared = new();
 
     private Func<byte[]>? _encoded;
-    private Task<byte[]>? _pixels;
+    private Task<PictureMemory>? _levels;
 
     public Texture(int width, int height, string name = "")
     {
@@ -69,9 +69,9 @@ public sealed class Texture : IDisposable
     /// wait. Without a device there is nothing to prepare.
     public void Prepare()
     {
-        if (!Graphics.IsOn || _encoded is not { } encoded || _pixels != null || DeviceId != 0 && DeviceVersion == Version)
+        if (!Graphics.IsOn || _encoded is not { } encoded || _levels != null || DeviceId != 0 && DeviceVersion == Version)
             return;
-        _pixels = Task.Run(() => DecodeLevels(encoded(), Width, Height));
+        _levels = Task.Run(() => DecodeLevels(encoded(), Width, Height));
         Prepared.Enqueue(new WeakReference<Texture>(this));
     }
 
@@ -79,9 +79,9 @@ public sealed class Texture : IDisposable
     internal static Texture? TakePrepared(bool evenUnfinished = false)
     {
         for (var left = Prepared.Count; left > 0 && Prepared.TryDequeue(out var next); left--)
-            if (next.TryGetTarget(out var texture) && texture is { IsDisposed: false, _pixels: { } pixels })
+            if (next.TryGetTarget(out var texture) && texture is { IsDisposed: false, _levels: { } levels })
             {
-                if (evenUnfinished || pixels.IsCompleted)
+                if (evenUnfinished || levels.IsCompleted)
                     return texture;
                 Prepared.Enqueue(next);
             }
@@ -114,7 +114,7 @@ public sealed class Texture : IDisposable
     public byte[] GetPixels()
     {
         var pixels = Buffer is { IsGrey: false } ? Buffer.Bytes
-            : _encoded is { } encoded ? Decode(encoded(), Width, Height)
+            : _encoded is { } encoded ? Decode(encoded())
             : Graphics.Device?.Read(this) ?? new byte[Width * Height * 4];
         var plain = new byte[pixels.Length];
         for (var i = 0; i < pixels.Length; i += 4)
@@ -145,25 +145,25 @@ public sealed class Texture : IDisposable
     }
 
     /// All levels of the picture, RGBA with alpha multiplied in, the top row first; none when the pixels come from elsewhere.
-    /// Given out once. A broken picture is told once and shows as nothing.
-    internal byte[]? TakeLevels()
+    /// Given out once, to whoever frees them. A broken picture is told once and shows as nothing.
+    internal PictureMemory? TakeLevels()
     {
-        var pixels = _pixels ?? (_encoded is { } encoded ? Task.Run(() => DecodeLevels(encoded(), Width, Height)) : null);
-        _pixels = null;
+        var levels = _levels ?? (_encoded is { } encoded ? Task.Run(() => DecodeLevels(encoded(), Width, Height)) : null);
+        _levels = null;
         try
         {
-            return pixels?.GetAwaiter().GetResult();
+            return levels?.GetAwaiter().GetResult();
         }
         catch (Exception e)
         {
             Log.Error($"Texture {Name} cannot be read: {e.Message}");
-            return new byte[SmallerLevels.Size(Width, Height)];
+            return new PictureMemory(SmallerLevels.Size(Width, Height));
         }
     }
 
     internal void Replace(int width, int height, Func<byte[]> encoded)
     {
-        (Width, Height, _encoded, _pixels) = (width, height, encoded, null);
+        (Width, Height, _encoded, _levels) = (width, height, encoded, null);
         Version++;
     }
 
@@ -186,26 +186,35 @@ public sealed class Texture : IDisposable
         (DeviceId, TargetId) = (0, 0);
     }
 
-    private static byte[] DecodeLevels(byte[] encoded, int width, int height)
+    private static PictureMemory DecodeLevels(byte[] encoded, int width, int height)
     {
-        var levels = Decode(encoded, width, height, SmallerLevels.Size(width, height));
-        SmallerLevels.Fill(levels, width, height);
-        return levels;
+        var levels = new PictureMemory(SmallerLevels.Size(width, height));
+        try
+        {
+            Decode(encoded, width, height, levels.Bytes);
+            SmallerLevels.Fill(levels.Bytes, width, height);
+            return levels;
+        }
+        catch
+        {
+            levels.Dispose();
+            throw;
+        }
     }
 
-    private static byte[] Decode(byte[] encoded, int width, int height, int? room = null)
+    private byte[] Decode(byte[] encoded)
     {
-        var pixels = new byte[room ?? width * height * 4];
-        using var codec = SKCodec.Create(new SKMemoryStream(encoded));
-        unsafe
-        {
-            fixed (byte* at = pixels)
-            {
-                var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
-                if (codec == null || codec.GetPixels(info, (nint)at) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
-                    throw new FormatException("not a picture of the expected size");
-            }
-        }
+        var pixels = new byte[Width * Height * 4];
+        Decode(encoded, Width, Height, pixels);
         return pixels;
+    }
+
+    private static unsafe void Decode(byte[] encoded, int width, int height, Span<byte> pixels)
+    {
+        using var codec = SKCodec.Create(new SKMemoryStream(encoded));
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        fixed (byte* at = pixels)
+            if (codec == null || codec.GetPixels(info, (nint)at) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
+                throw new FormatException("not a picture of the expected size");
     }
 }

@@ -204,8 +204,8 @@ internal sealed unsafe class GlDevice : IDrawDevice
             Smooth(texture.DeviceId, false);
             return;
         }
-        var levels = texture.TakeLevels();
-        fixed (byte* pixels = levels)
+        using var levels = texture.TakeLevels();
+        fixed (byte* pixels = levels == null ? [] : levels.Bytes)
             texture.DeviceId = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8,
                 levels == null ? 1 : SmallerLevels.Count(texture.Width, texture.Height));
         Smooth(texture.DeviceId, levels != null);
