@@ -254,7 +254,11 @@ public sealed class EveningTests : IAsyncLifetime
     private async Task MoveToStreak()
     {
         var player = await _server.LogIn("scout");
-        while ((await player.Ask("ActivityV2Service/findActivity", new { aid = EventId.Streak })).GetProperty("code").GetInt32() != 200)
+        async Task<bool> IsShown() => (await player.Ask("ActivityV2Service/findActivity", new { aid = EventId.Streak })).GetProperty("code").GetInt32() == 200;
+        // On its last day it is on show, and no win counts.
+        while (await IsShown())
+            _clock.Ahead += TimeSpan.FromDays(1);
+        while (!await IsShown())
             _clock.Ahead += TimeSpan.FromDays(1);
     }
 
