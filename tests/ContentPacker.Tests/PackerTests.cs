@@ -152,6 +152,25 @@ public sealed class PackerTests : IDisposable
         "local item = { next = 1 }\nitem.next = 2\nitem:next()\nfor i, v in ipairs({}) do end\nlocal mypairs = item.pairs")));
 
     [Fact]
+    public void A_packed_picture_is_smaller_and_looks_the_same()
+    {
+        const int Side = 64;
+        var pixels = new byte[Side * Side * 4];
+        var random = new Random(5);
+        // A gentle shade on the left, a wild pattern on the right.
+        for (var i = 0; i < pixels.Length; i++)
+            pixels[i] = i % 4 == 3 ? (byte)255 : i / 4 % Side < Side / 2 ? (byte)(100 + i / 4 / Side / 3) : (byte)random.Next(256);
+        var picture = new Texture(Side, Side, "picture");
+        picture.SetPixels(pixels);
+        var png = picture.ToPng();
+        var packed = PicturePress.Pack(png);
+        Assert.True(packed.Length < png.Length * 0.9, $"{packed.Length} bytes of {png.Length}");
+        var seen = new Texture(Side, Side, "packed", () => packed).GetPixels();
+        for (var i = 0; i < pixels.Length; i++)
+            Assert.InRange(Math.Abs(seen[i] - pixels[i]), 0, i / 4 % Side < Side / 2 - 1 ? 0 : 2);
+    }
+
+    [Fact]
     public void Music_goes_round_without_a_seam()
     {
         Assert.Empty(Pack(("hum.sound", """
