@@ -161,7 +161,7 @@ internal static unsafe class Api
         return new ReadOnlySpan<byte>(p, (int)n);
     }
 
-    public static string ToText(nint l, int i) => Encoding.UTF8.GetString(ToBytes(l, i));
+    public static string ToText(nint l, int i) => ShortTexts.Of(ToBytes(l, i));
 
     /// Moves the top value down to the index.
     public static void Insert(nint l, int i) => lua_rotate(l, i, 1);

@@ -26,20 +26,17 @@ internal static class Members
     public static int Describe(nint l, LuaEnv env, Type type, string name, Scope scope)
     {
         if (!Exposed.Allows(type))
-            return name is "ToString" ? PushMethods(l, env, Named(type, name, BindingFlags.Instance | BindingFlags.Public)) : 0;
+            return name is "ToString" ? PushMethods(l, env, Methods(type, name, Scope.Instance)) : 0;
         // Others would make calls of anything.
         if (typeof(Delegate).IsAssignableFrom(type) && name is not ("Invoke" or "ToString" or "Equals" or "op_Equality" or "Combine" or "Remove"))
             return 0;
-        var flags = BindingFlags.Public | (scope.HasFlag(Scope.Static) ? BindingFlags.Static | BindingFlags.FlattenHierarchy : BindingFlags.Instance);
-        if (scope.HasFlag(Scope.Private))
-            flags |= BindingFlags.NonPublic;
-        if (scope.HasFlag(Scope.Static) && PushOfType(l, env, type, name, flags) is > 0 and var pushed)
+        if (scope.HasFlag(Scope.Static) && PushOfType(l, env, type, name, scope) is > 0 and var pushed)
             return pushed;
         if (type.IsArray && name is "get_Item" or "set_Item")
             name = name == "get_Item" ? "Get" : "Set";
         if (name is "IsNull" or "IsValid" && typeof(EngineObject).IsAssignableFrom(type) && !scope.HasFlag(Scope.Static))
         {
-            var test = new MethodGroup(env, Named(type, name, flags));
+            var test = new MethodGroup(env, Methods(type, name, scope));
             return PushRaw(l, env, state => Api.Kind(state, 1) == LuaKind.Userdata && ObjectTranslator.ObjectAt(state, 1) == null
                 ? One(state, name == "IsNull") : test.Invoke(state), 1);
         }
@@ -48,50 +45,28 @@ internal static class Members
         if (type.IsEnum && name is "Name")
             return PushValue(l, env, static l => One(l, ObjectTranslator.SelfAt<Enum>(l).ToString()), null);
 
-        var mayBeValue = scope.HasFlag(Scope.Private) || type.GetMember(name, MemberTypes.Property | MemberTypes.Field, flags).Length > 0;
-        for (var at = mayBeValue ? type : null; at != null; at = scope.HasFlag(Scope.Private) ? at.BaseType : null)
-        {
-            if (at.GetProperty(name, flags | BindingFlags.DeclaredOnly) is { } own && Reachable(own))
-                return PushProperty(l, env, own, scope);
-            if (FindProperty(at, name, flags) is { } property && Reachable(property))
+        foreach (var member in Declared.Named<MemberInfo>(type, name, scope))
+            if (member is PropertyInfo property && property.GetIndexParameters().Length == 0)
                 return PushProperty(l, env, property, scope);
-            if (at.GetField(name, flags) is { } field && Reachable(field))
+            else if (member is FieldInfo field)
                 return PushField(l, env, field);
-        }
-        var methods = Named(type, name, flags);
+        var methods = Methods(type, name, scope);
         if (!scope.HasFlag(Scope.Static))
             methods.AddRange(Exposed.ExtensionsOf(type, name));
-        return methods.Count > 0 ? PushMethods(l, env, methods) : PushHandlers(l, env, type, name, flags);
+        return methods.Count > 0 ? PushMethods(l, env, methods) : PushHandlers(l, env, type, name, scope);
     }
 
-    /// Finds all that scripts may ask of a type before they do. Any thread can do it: what is found here is kept by the runtime and by
+    /// Finds all that scripts may ask of a type before they do. Any thread can do it: what is found here is kept by `Declared` and by
     /// `Candidate`.
     public static void Prepare(Type type)
     {
-        foreach (var flags in (BindingFlags[])[BindingFlags.Public | BindingFlags.Instance, BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy])
-            foreach (var name in type.GetMembers(flags).Select(m => m.Name).Distinct())
-            {
-                type.GetMember(name, MemberTypes.Property | MemberTypes.Field, flags);
-                foreach (var method in Named(type, name, flags))
-                    if (!method.ContainsGenericParameters && Candidate.Suits(method))
-                        Candidate.Of(method);
-            }
-    }
-
-    private static bool Reachable(MemberInfo member) => !Exposed.IsHidden(member);
-
-    /// The nearest one when a derived class hides its base's.
-    private static PropertyInfo? FindProperty(Type type, string name, BindingFlags flags)
-    {
-        for (var at = type; at != null; at = at.BaseType)
-            foreach (var found in at.GetMember(name, MemberTypes.Property, flags | BindingFlags.DeclaredOnly))
-                if (((PropertyInfo)found).GetIndexParameters().Length == 0)
-                    return (PropertyInfo)found;
-        return null;
+        foreach (var method in Declared.By(type).SelectMany(named => named).OfType<MethodInfo>())
+            if (method.IsPublic && !method.ContainsGenericParameters && !Exposed.IsHidden(method) && Candidate.Suits(method))
+                Candidate.Of(method);
     }
 
     /// What only a type itself has: constructors, nested types, enumeration members, type arguments.
-    private static int PushOfType(nint l, LuaEnv env, Type type, string name, BindingFlags flags)
+    private static int PushOfType(nint l, LuaEnv env, Type type, string name, Scope scope)
     {
         if (name == ".ctor")
         {
@@ -107,19 +82,19 @@ internal static class Members
                 }, 1);
             if (type.IsAbstract)
                 return 0;
-            var makers = type.GetConstructors(flags & ~(BindingFlags.Static | BindingFlags.FlattenHierarchy) | BindingFlags.Instance)
-                .Where(Reachable).ToList<MethodBase>();
+            var makers = Declared.By(type)[name].Where(m => Declared.IsIn(scope & Scope.Private, m) && !Exposed.IsHidden(m)).Cast<MethodBase>().ToList();
             if (type.IsValueType)
                 makers.Add(typeof(Members).GetMethod(nameof(Default), BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(type));
             return PushMethods(l, env, makers);
         }
-        if (type.GetNestedType(name, flags & (BindingFlags.Public | BindingFlags.NonPublic)) is { } nested && Reachable(nested))
+        if (type.GetNestedType(name, BindingFlags.Public | (scope.HasFlag(Scope.Private) ? BindingFlags.NonPublic : 0)) is { } nested
+            && !Exposed.IsHidden(nested))
         {
             Api.Push(l, (long)Constant);
             env.Translator.PushType(l, nested);
             return 2;
         }
-        if (type.GetField(name, flags) is { IsLiteral: true } literal)
+        if (Declared.Named<FieldInfo>(type, name, scope).FirstOrDefault() is { IsLiteral: true } literal)
         {
             Api.Push(l, (long)Constant);
             var value = literal.GetRawConstantValue();
@@ -131,16 +106,14 @@ internal static class Members
 
     private static T Default<T>() => default!;
 
-    private static List<MethodBase> Named(Type type, string name, BindingFlags flags)
+    private static List<MethodBase> Methods(Type type, string name, Scope scope)
     {
         var found = new List<MethodBase>();
-        for (var at = type; at != null; at = at.BaseType)
-            foreach (var member in at.GetMember(name, MemberTypes.Method, flags | BindingFlags.DeclaredOnly))
-                if (member is MethodInfo method && Reachable(method) && !found.Exists(m => Overrides(m, method)))
-                    found.Add(method);
+        foreach (var method in Declared.Named<MethodInfo>(type, name, scope))
+            if (!found.Exists(m => Overrides(m, method)))
+                found.Add(method);
         if (type.IsInterface)
-            foreach (var inherited in type.GetInterfaces())
-                found.AddRange(inherited.GetMethods(flags).Where(m => m.Name == name));
+            found.AddRange(type.GetInterfaces().SelectMany(inherited => Declared.Named<MethodInfo>(inherited, name, scope)));
         return found;
     }
 
@@ -231,17 +204,17 @@ internal static class Members
     }
 
     /// `add_X` and `remove_X` for fields and properties that hold handlers, as events have them.
-    private static int PushHandlers(nint l, LuaEnv env, Type type, string name, BindingFlags flags)
+    private static int PushHandlers(nint l, LuaEnv env, Type type, string name, Scope scope)
     {
         var adds = name.StartsWith("add_", StringComparison.Ordinal);
         if (!adds && !name.StartsWith("remove_", StringComparison.Ordinal))
             return 0;
         var member = name[(adds ? 4 : 7)..];
-        var field = type.GetField(member, flags);
-        var property = field == null ? type.GetProperty(member, flags) : null;
+        var field = Declared.Named<FieldInfo>(type, member, scope).FirstOrDefault();
+        var property = field == null ? Declared.Named<PropertyInfo>(type, member, scope).FirstOrDefault() : null;
         if ((field?.FieldType ?? property?.PropertyType) is not { } handler || !typeof(Delegate).IsAssignableFrom(handler))
             return 0;
-        var isStatic = flags.HasFlag(BindingFlags.Static);
+        var isStatic = scope.HasFlag(Scope.Static);
         var converter = Converters.Of(handler);
         return PushRaw(l, env, state =>
         {

@@ -12,6 +12,7 @@ internal sealed class MethodGroup
     private readonly Candidate[] _plain;
     private readonly MethodInfo[] _generic;
     private readonly Dictionary<string, MethodGroup> _closed = [];
+    private readonly Dictionary<Type, MethodGroup> _closedOverOne = [];
     private readonly bool _hasSelf;
     private readonly string _name;
 
@@ -63,6 +64,12 @@ internal sealed class MethodGroup
     private MethodGroup? CloseOver(nint l)
     {
         var first = _hasSelf ? 2 : 1;
+        // Nearly all take one, such as GetComponent.
+        if (_env.Translator.TypeAt(l, first) is { } one && _closedOverOne.TryGetValue(one, out var known) && _env.Translator.TypeAt(l, first + 1) == null)
+        {
+            Api.Remove(l, first);
+            return known;
+        }
         var types = new List<Type>();
         while (_env.Translator.TypeAt(l, first + types.Count) is { } type)
             types.Add(type);
@@ -74,6 +81,8 @@ internal sealed class MethodGroup
             var key = string.Join(',', types.Take(count).Select(t => t.TypeHandle.Value));
             if (!_closed.TryGetValue(key, out var group))
                 _closed[key] = group = new MethodGroup(_env, [.. fitting.Select(m => m.MakeGenericMethod([.. types.Take(count)]))]);
+            if (types.Count == 1)
+                _closedOverOne[types[0]] = group;
             for (var i = 0; i < count; i++)
                 Api.Remove(l, first);
             return group;

@@ -12,6 +12,8 @@ public static class Garbage
     public static void CollectUnseen()
     {
         EndRoom();
+        // What has just been made is moved on twice, and lies where the next collection does not look.
+        GC.Collect(0);
         GC.Collect();
     }
 

@@ -12,16 +12,19 @@ public static class Preparation
     private const int TypeSpecs = 0x1b000000, MethodSpecs = 0x2b000000;
     private const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private static bool _hasBegun;
+    private static Thread? _work;
 
     /// Once, and only where somebody watches.
     public static void Begin(Assembly program)
     {
-        if (_hasBegun || !Graphics.IsOn)
+        if (_work != null || !Graphics.IsOn)
             return;
-        _hasBegun = true;
-        new Thread(() => Run(program)) { IsBackground = true, Priority = ThreadPriority.Lowest, Name = "Preparation" }.Start();
+        _work = new Thread(() => Run(program)) { IsBackground = true, Priority = ThreadPriority.Lowest, Name = "Preparation" };
+        _work.Start();
     }
+
+    /// For measuring what comes after it.
+    internal static void Finish() => _work?.Join();
 
     internal static void Run(Assembly program)
     {
@@ -34,7 +37,8 @@ public static class Preparation
             foreach (var type in mentioned.Where(HoldsValues).Concat(Carriers(program)).Distinct())
                 foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared)))
                     Prepare(method);
-            foreach (var type in program.GetExportedTypes().Where(type => !type.ContainsGenericParameters && !type.IsEnum && Exposed.Allows(type)))
+            Assembly[] asked = [program, typeof(Preparation).Assembly];
+            foreach (var type in asked.SelectMany(a => a.GetExportedTypes()).Where(type => !type.ContainsGenericParameters && !type.IsEnum && Exposed.Allows(type)))
                 Members.Prepare(type);
         }
         catch (Exception e)

@@ -90,8 +90,8 @@ public sealed class SceneObject : EngineObject
             return null;
         if (GetComponent<T>() is { } own)
             return own;
-        foreach (var child in Transform.Children)
-            if (child.Object.GetComponentInChildren<T>(includeInactive) is { } found)
+        for (var i = 0; i < Transform.ChildCount; i++)
+            if (Transform.GetChild(i).Object.GetComponentInChildren<T>(includeInactive) is { } found)
                 return found;
         return null;
     }
@@ -110,8 +110,8 @@ public sealed class SceneObject : EngineObject
         foreach (var component in _components)
             if (component is T one)
                 found.Add(one);
-        foreach (var child in Transform.Children)
-            child.Object.Collect(found, includeInactive);
+        for (var i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).Object.Collect(found, includeInactive);
     }
 
     /// On this object or the nearest above it.

@@ -151,13 +151,22 @@ public class Transform : EngineObject
     public Transform? Find(string path)
     {
         var at = this;
-        foreach (var name in path.Split('/'))
+        var names = path.AsSpan();
+        foreach (var name in names.Split('/'))
         {
-            at = at._children.Find(c => c.Name == name);
+            at = at.FindChild(names[name]);
             if (at == null)
                 return null;
         }
         return at;
+    }
+
+    private Transform? FindChild(ReadOnlySpan<char> name)
+    {
+        foreach (var child in _children)
+            if (name.SequenceEqual(child.Name))
+                return child;
+        return null;
     }
 
     /// Takes over another's place under its parent, for copies.

@@ -1,0 +1,35 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Orrin.Lua;
+
+/// What each type itself declares, by name. The runtime would look through all members of a type and its bases for every name.
+internal static class Declared
+{
+    private const BindingFlags All = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private static readonly ConcurrentDictionary<Type, ILookup<string, MemberInfo>> Known = new();
+
+    public static ILookup<string, MemberInfo> By(Type type) => Known.GetOrAdd(type, static t => t.GetMembers(All).ToLookup(m => m.Name));
+
+    /// The nearest first: what the type declares, then what it inherits.
+    public static IEnumerable<T> Named<T>(Type type, string name, Scope scope) where T : MemberInfo
+    {
+        for (var at = type; at != null; at = at.BaseType)
+            foreach (var member in By(at)[name])
+                if (member is T found && IsIn(scope, found) && !Exposed.IsHidden(found))
+                    yield return found;
+    }
+
+    public static bool IsIn(Scope scope, MemberInfo member)
+    {
+        var (isStatic, isPublic) = member switch
+        {
+            MethodBase method => (method.IsStatic, method.IsPublic),
+            FieldInfo field => (field.IsStatic, field.IsPublic),
+            PropertyInfo property when property.GetAccessors(true) is var accessors => (accessors[0].IsStatic, accessors.Any(a => a.IsPublic)),
+            _ => (true, false),
+        };
+        return isStatic == scope.HasFlag(Scope.Static) && (isPublic || scope.HasFlag(Scope.Private));
+    }
+}
