@@ -4,9 +4,15 @@ namespace Vellaro.Bench;
 internal class WatchedNetwork() : DelegatingHandler(new SocketsHttpHandler())
 {
     private int _underWay;
+    private TaskCompletionSource? _silence;
 
     /// Nothing is between here and the server.
     public bool IsQuiet => Volatile.Read(ref _underWay) == 0;
+
+    /// Nothing reaches the server, and so nothing is answered, until `EndSilence`.
+    public void BeSilent() => _silence = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    public void EndSilence() => Interlocked.Exchange(ref _silence, null)?.SetResult();
 
     protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => Pass(request);
 
@@ -16,6 +22,8 @@ internal class WatchedNetwork() : DelegatingHandler(new SocketsHttpHandler())
         Interlocked.Increment(ref _underWay);
         try
         {
+            if (_silence is { } silence)
+                await silence.Task;
             var response = await base.SendAsync(request, default);
             await response.Content.LoadIntoBufferAsync();
             return response;

@@ -10,10 +10,11 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--pictures FOLDER]`: opens and closes every window of the lobby ten times through the
+/// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--pictures FOLDER [--silent SECONDS]]`: opens and closes every window of the lobby ten times through the
 /// queue, in each language and in three shapes of the program's window. Tells what went wrong, what stayed behind, and which texts
 /// have too little room. With a folder it opens each once instead and saves how it looks. Names and languages are lists with commas.
-/// Events show something only while they run: some days later others do.
+/// Events show something only while they run: some days later others do. With `--silent` only windows that ask the server first have
+/// their picture taken, when it has said nothing for so long.
 internal static class WindowsBench
 {
     private const int Times = 10;
@@ -73,7 +74,7 @@ internal static class WindowsBench
                 {
                     if (pictures != null)
                     {
-                        TakePicture(walk, name, Path.Combine(pictures, $"{language}-{width}x{height}"));
+                        TakePicture(walk, name, Path.Combine(pictures, $"{language}-{width}x{height}"), Option(args, "--silent"));
                         continue;
                     }
                     var milliseconds = OpenAndClose(walk, name, $"{language} {width}x{height}");
@@ -111,14 +112,22 @@ internal static class WindowsBench
 
     private static bool IsShown(LuaTable walk) => walk.CallStaticFunc<bool>("IsShown");
 
-    private static void TakePicture(LuaTable walk, string name, string folder)
+    private static void TakePicture(LuaTable walk, string name, string folder, string? silence)
     {
         _at = name;
+        if (silence != null)
+            Network.BeSilent();
         walk.CallStaticAction("Open", name);
+        if (silence == null)
+            ComeToRest();
+        GameLoop.Steps(silence == null ? StepsToRest : (int)(double.Parse(silence) * Time.StepsPerSecond));
+        if (silence == null || !Network.IsQuiet)
+        {
+            Directory.CreateDirectory(folder);
+            _screen!.Save(Path.Combine(folder, name + ".png"));
+        }
+        Network.EndSilence();
         ComeToRest();
-        GameLoop.Steps(StepsToRest);
-        Directory.CreateDirectory(folder);
-        _screen!.Save(Path.Combine(folder, name + ".png"));
         walk.CallStaticAction("Close");
         GameLoop.Steps(StepsToClose);
     }

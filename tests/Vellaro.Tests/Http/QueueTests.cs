@@ -82,6 +82,19 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
+    public void Who_asks_again_need_not_wait_for_the_next_attempt()
+    {
+        Assert.False(_queue.SendAgain());
+        _network.Answer = request => _network.All.Count == 1 ? request.Reply.Task : Done;
+        Post("a");
+        Steps(60);
+        Assert.True(_queue.SendAgain());
+        Steps(2);
+        Assert.Equal(["a: ok"], _told);
+        Assert.Equal([0, 1], _network.All.Select(sent => (int)Math.Round(sent.At)));
+    }
+
+    [Fact]
     public void A_stopped_request_lets_the_next_one_go_and_tells_nobody()
     {
         _network.Answer = request => request.Body == "a" ? request.Reply.Task : Done;

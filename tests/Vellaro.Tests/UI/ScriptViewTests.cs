@@ -92,6 +92,52 @@ public sealed class ScriptViewTests : IDisposable
         Assert.Equal("over", TakeLog());
     }
 
+    /// First nothing, then a sign, then words and another try; the list itself comes back with the answer.
+    [Fact]
+    public void Where_the_server_is_silent_a_sign_turns_and_the_player_can_ask_again()
+    {
+        var (rows, row) = (_view.Add("rows"), _view.Add("row", parent: null).Object);
+        row.Transform.SetParent(rows);
+        Give("page", _view.Canvas.Object);
+        Run("""
+            view = View.new(page)
+            function await(known) view:Await('rows', function(done, failed)
+                log[#log + 1], answer, refuse = 'asked', done, failed
+            end, function(what) log[#log + 1] = what end, known) end
+            await()
+            """);
+        SceneObject? Shown(string part) => rows.Object.Find("WaitOnPage(Clone)/" + part) is { ActiveInHierarchy: true } shown ? shown : null;
+        GameLoop.Steps(12);
+        Assert.True(row.ActiveSelf && Shown("turning") == null);
+        GameLoop.Steps(12);
+        Assert.True(!row.ActiveSelf && Shown("turning") != null);
+        GameLoop.Steps(8 * 60);
+        Shown("late/again")!.GetComponent<Button>()!.Click();
+        Assert.NotNull(Shown("turning"));
+        Run("refuse()");
+        Assert.NotNull(Shown("late"));
+        Run("answer('one')");
+        Assert.True(row.ActiveSelf && rows.ChildCount == 1);
+
+        // What is there stays until there is something newer.
+        Run("await('old') answer('two')");
+        GameLoop.Steps(30);
+        Assert.Equal("asked asked one asked two", TakeLog());
+    }
+
+    [Fact]
+    public void What_was_told_before_is_shown_until_the_answer_comes()
+    {
+        _view.Add("rows");
+        Give("page", _view.Canvas.Object);
+        Run("""
+            View.new(page):Await('rows', function(done) answer = done end, function(what) log[#log + 1] = what end, 'old')
+            """);
+        GameLoop.Steps(30);
+        Run("answer('new')");
+        Assert.Equal("old new", TakeLog());
+    }
+
     [Fact]
     public void What_a_view_listens_to_ends_with_it()
     {

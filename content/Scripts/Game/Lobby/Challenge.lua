@@ -20,9 +20,10 @@ function Challenge.Words()
     end
 end
 
--- The friends as the server knows them, oneself among them, best first.
+-- The friends as the server knows them, oneself among them, best first. `friends`: as it told them last.
 function Challenge.Friends(done, failed)
     Http:RequestInviteFriendsRank(Match3.Datas.SInviteFriendsRankParam(), function(friends)
+        Challenge.friends = friends
         done(friends)
     end, failed or function() end)
 end

@@ -35,7 +35,7 @@ local function tell()
     end
 end
 
-function Events.Refresh(done)
+function Events.Refresh(done, failed)
     Http:RequestActivityInfoV2(function(reply)
         Events.all, Http.Ver2ActivityInfos = {}, reply
         local change = now() + 24 * 60 * 60 * 1000
@@ -59,7 +59,19 @@ function Events.Refresh(done)
         if done then
             done()
         end
-    end, nil)
+    end, failed)
+end
+
+-- Tells a window of its event, and again whenever it asks anew; the window closes when the event is over.
+function Events.TellOf(id, window, show)
+    window:Await("window", Events.Refresh, function()
+        local event = Events.Get(id)
+        if event then
+            show(event)
+        else
+            window:Close()
+        end
+    end, Events.Get(id))
 end
 
 -- The event while it runs, or is on show after its end.

@@ -3,14 +3,14 @@ local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Dots = require("Game/Managers/RedBadgeManager").GetInstance()
 
-local Invites = { due = 0 }
+-- `info`: what the server told last, { inviteCode =, inviteCount =, claimLevel = steps taken, rewards = steps that are due }.
+local Invites = {}
 
-Dots:Add("invite", function() return Invites.due > 0 end)
+Dots:Add("invite", function() return Invites.info and Invites.info.rewards > 0 end)
 
--- `done` gets { inviteCode =, inviteCount =, claimLevel = steps taken, rewards = steps that are due }.
 function Invites.Ask(done, failed)
     Http:RequestInviteFriendsCode(Match3.Datas.SCommonParam(), function(info)
-        Invites.due = info.rewards
+        Invites.info = info
         Dots:Refresh()
         if done then
             done(info)

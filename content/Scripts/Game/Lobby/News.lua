@@ -5,11 +5,11 @@ local Dots = require("Game/Managers/RedBadgeManager").GetInstance()
 
 local News = {}
 
--- `done` gets a list of { title = , content = , isPicture = }; nothing when the server does not answer.
-function News.Ask(done)
+-- `done` gets a list of { title = , content = , isPicture = }.
+function News.Ask(done, failed)
     local param = Match3.Datas.SNoticeInfoParam()
     param.language = CS.Vellaro.Tools.VLLocalizationSettings.CurrentLanguage
-    Http:GetNoticeInfo(param, function() done(News.Items()) end, function() done {} end)
+    Http:GetNoticeInfo(param, function() done(News.Items()) end, failed or function() end)
 end
 
 local function told()
@@ -24,8 +24,13 @@ function News.Items()
     return items
 end
 
+-- As the server told them last; nothing before it has.
+function News.Known()
+    return told() and News.Items()
+end
+
 -- A word for what is there now.
-local function state()
+function News.State()
     local words, all = {}, told()
     for i = 0, all and all.Count - 1 or -1 do
         words[#words + 1] = ("%d.%d"):format(all[i].id, all[i].version)
@@ -38,7 +43,7 @@ function News.See()
 end
 
 function News.Watch()
-    Dots:AddNews("news", state, "menu")
+    Dots:AddNews("news", News.State, "menu")
     News.Ask(function() Dots:Refresh() end)
 end
 

@@ -1,24 +1,26 @@
--- The season's path as the server told it last.
+-- The season as the server told it last: `now`, its `steps`, and the `next` one that is not reached yet.
 local Steps = require("Game/UI/Base/Steps")
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 
 local Season = { steps = {} }
 
--- `done` gets the season, and the first step that is not reached yet.
+-- `done` gets the season.
 function Season.Ask(done, failed)
-    Http:RequestSeasonPass(function(season) done(season, Season.Read(season)) end, failed)
+    Http:RequestSeasonPass(function(season)
+        Season.Read(season)
+        done(season)
+    end, failed)
 end
 
 function Season.Read(season)
-    local user, next = season.userInfo, nil
-    Season.steps = Steps.Of("season")
+    local user = season.userInfo
+    Season.now, Season.steps, Season.next = season, Steps.Of("season"), nil
     for _, step in ipairs(Season.steps) do
         local isReached = user.seasonPassStar >= step.need
-        next = next or not isReached and step or nil
+        Season.next = Season.next or not isReached and step or nil
         step.free.state = Steps.State(user.receiveFreeList:Contains(step.number), isReached)
         step.pass.state = Steps.State(user.receiveList:Contains(step.number), isReached and user.isVIP)
     end
-    return next
 end
 
 return Season

@@ -9,6 +9,11 @@ local TAKEN, COIN_OFFER = 1, -1
 
 local Shop = {}
 
+-- The offers as the server told them last, until there are new ones.
+function Shop.Known()
+    return Shop.now and tonumber(Shop.ends) > Tools:GetTimeStamp(false) and Shop.now
+end
+
 -- `done` gets all offers.
 function Shop.Ask(done, failed)
     Http:RequestShopInfo(Datas.SRefreshShopData(), function(shop)
@@ -16,7 +21,7 @@ function Shop.Ask(done, failed)
         if card and Shop.ends and Shop.ends ~= shop.updateTime then
             card.receiveStatus = 0
         end
-        Shop.ends, Shop.present = shop.updateTime, nil
+        Shop.now, Shop.ends, Shop.present = shop, shop.updateTime, nil
         for _, offer in ipairs(shop.shopProduct) do
             if offer.money <= 0 and offer.productId == "" then
                 Shop.present = offer

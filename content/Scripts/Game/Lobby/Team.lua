@@ -36,9 +36,13 @@ function Team.Ask(tid, done, failed)
     end, failed or refused)
 end
 
--- Opens a team's window.
-function Team.Show(tid)
-    Team.Ask(tid, function(team) Windows.Open("JoinOrLeaveTeam", team) end)
+-- Opens a team's window. `team`: what is known of it.
+function Team.Show(tid, team)
+    if not team then
+        team = Datas.TeamInfoResult()
+        team.tid = tostring(tid)
+    end
+    Windows.Open("JoinOrLeaveTeam", team)
 end
 
 -- Why the player cannot join it, in their language; nothing when they can.

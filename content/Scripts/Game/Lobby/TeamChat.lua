@@ -8,9 +8,11 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 -- The server's kinds of messages.
 local ROOM, MESSAGE, WISH, TOO_FAST = 1, 2, 3, 4
 local SEEN, MOST = "team_seen", 60
+local HELPS, TAKEN = 5, "team_card"
 
--- `lines` from the oldest to the newest; `changed`, when set, runs with every change; `unsaid` came too soon after others.
-local TeamChat = { lines = {}, online = 0, changed = nil, MESSAGE = MESSAGE, WISH = WISH }
+-- `lines` from the oldest to the newest, once the room `isKnown`; `changed`, when set, runs with every change; `unsaid` came too soon after
+-- others.
+local TeamChat = { lines = {}, isKnown = false, online = 0, changed = nil, MESSAGE = MESSAGE, WISH = WISH, HELPS = HELPS }
 
 local function tell()
     if TeamChat.changed then
@@ -40,7 +42,7 @@ local hear = {
         TeamChat.online = message.online
         -- What was said before comes when the player enters, and not when others do.
         if message.cache then
-            TeamChat.lines = {}
+            TeamChat.lines, TeamChat.isKnown = {}, true
             for _, text in ipairs(message.cache) do
                 add(json.decode(text))
             end
@@ -61,11 +63,11 @@ function TeamChat.Listen()
             tell()
         end
     end
-    require("Game/Managers/RedBadgeManager").GetInstance():Add("team", function() return TeamChat.Unread() > 0 end)
+    require("Game/Managers/RedBadgeManager").GetInstance():Add("team", function() return TeamChat.Unread() > 0 or TeamChat.HasCard() end)
 end
 
 function TeamChat.Clear()
-    TeamChat.lines, TeamChat.online = {}, 0
+    TeamChat.lines, TeamChat.isKnown, TeamChat.online = {}, false, 0
     tell()
 end
 
@@ -79,6 +81,26 @@ function TeamChat.Unread()
         end
     end
     return count, last
+end
+
+-- Whether the player has taken the card of a wish, which is known by its time.
+function TeamChat.IsTaken(time)
+    return Preferences.GetString(TAKEN) == time
+end
+
+function TeamChat.Take(time)
+    Preferences.SetString(TAKEN, time)
+    require("Game/Managers/RedBadgeManager").GetInstance():SettingRedPointState()
+end
+
+-- Whether a card that the player wished for waits.
+function TeamChat.HasCard()
+    for _, line in ipairs(TeamChat.lines) do
+        if line.type == WISH and line.uid == Http.LoginResult.uid and #line.data.users >= HELPS and not TeamChat.IsTaken(line.data.time) then
+            return true
+        end
+    end
+    return false
 end
 
 function TeamChat.See()

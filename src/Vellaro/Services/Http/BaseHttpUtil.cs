@@ -72,6 +72,15 @@ public abstract class BaseHttpUtil : IHttpUtil
         CheckAndExecute();
     }
 
+    /// What waits for its answer goes out anew, at once. False when nothing does.
+    public bool SendAgain()
+    {
+        if (_httpTasks is not [{ RequestState: HttpRequestState.Proccessing } first, ..])
+            return false;
+        first.Execute();
+        return true;
+    }
+
     public void StopAll()
     {
         _isStop = true;

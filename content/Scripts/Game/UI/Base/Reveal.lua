@@ -8,7 +8,7 @@ local SECONDS_BETWEEN, SECONDS_TO_FLY = 0.22, 0.45
 -- Nine things stand in threes, more in fives.
 local BIG, SMALL, MOST_BIG = Vector2(250, 260), Vector2(168, 176), 9
 
-local Reveal = require("Game/UI/Base/Window").extend { ways = {} }
+local Reveal = require("Game/UI/Base/Window").extend { ways = {}, wait = require("Game/UI/Base/View").wait }
 
 function Reveal:MayClose()
     return false

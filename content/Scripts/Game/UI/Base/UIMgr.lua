@@ -8,6 +8,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local LAST_ORDER = 999
 -- After the page stands, and what a battle brought has been counted.
 local SECONDS_TO_SETTLE = 1.4
+local SECONDS_TO_ARRIVE = 1.7
 
 -- All of these share the rule "Offer".
 local OFFERS = {}
@@ -28,7 +29,11 @@ function UIMgr:Visit(page, isQuiet, window)
     end
     self.queue = Match3.Presenters.PopupWindowManager(page.Transform)
     Match3.SignalBus.OnOpenBox = function(reply, kind) Windows.Open("OpenBox", { reply = reply, kind = kind }) end
-    Match3.SignalBus.OnSkinUnlock = function(id) Windows.Push("NewSkin", true, id) end
+    Match3.SignalBus.OnSkinUnlock = function(id)
+        -- Not behind the goods that bring it.
+        local isFlying = private(page.uiRewardDistribution)._flyCoinList.Count > 0
+        Tools:DOLateExec(isFlying and SECONDS_TO_ARRIVE or 0, page.Object, function() Windows.Push("NewSkin", true, id) end)
+    end
     if not isQuiet then
         Tools:DOLateExec(SECONDS_TO_SETTLE, page.Object, function()
             if not window then

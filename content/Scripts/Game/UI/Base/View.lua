@@ -14,11 +14,12 @@ local NOT_ENOUGH = 4129
 -- What the program has no words for.
 local WORDS = { [4127] = "event.over" }
 
-local View = Class.extend()
+-- `wait`: how it looks while the server has not told what to show.
+local View = Class.extend { wait = { template = "WaitOnPage", frame = {} } }
 
 -- Plain views, for the rows of lists, are made on an object.
 function View:Create(object)
-    self.gameObject, self._actions, self._pictures, self._cells, self._ticks, self._heard = object, {}, {}, {}, {}, {}
+    self.gameObject, self._actions, self._pictures, self._cells, self._ticks, self._heard, self._told = object, {}, {}, {}, {}, {}, {}
 end
 
 -- Hears a slot of the program's signals for as long as the view's object is there.
@@ -151,6 +152,50 @@ function View:Reward(where, id, count)
     self:Press(cell, function()
         Match3.Views.UITipsView.Instance:showClickInfo_rect(cell.Transform, id, count)
     end)
+end
+
+-- A sign in the place of what the server will tell; its `End` takes it away. `ask` asks once more.
+function View:Wait(where, ask)
+    return require("Game/UI/Base/Wait").new(self:At(where), self.wait, ask)
+end
+
+-- Shows what only the server knows. `ask(done, failed)` asks for it, and `show` gets the answer. `known`, what was told before, is shown
+-- until then; without it a sign stands in its place. Asked again, it changes when the answer is there.
+function View:Await(where, ask, show, known)
+    local place, wait, isAnswered = self:At(where), nil, false
+    local function send()
+        ask(function(...)
+            isAnswered = true
+            if self.gameObject:IsValid() then
+                if wait then
+                    wait:End()
+                end
+                show(...)
+            end
+        end, function(why)
+            if self.gameObject:IsNull() then
+                return
+            elseif wait then
+                wait:Fail()
+            else
+                self:Tell(why)
+            end
+        end)
+    end
+    if not self._told[place.Id] then
+        self._told[place.Id] = true
+        if known then
+            -- Opening the view has cost enough for one step.
+            Tools:DOLateExec(0, function()
+                if self.gameObject:IsValid() and not isAnswered then
+                    show(known)
+                end
+            end)
+        else
+            wait = self:Wait(where, send)
+        end
+    end
+    send()
 end
 
 -- The time until a moment, in milliseconds since 1970, told anew each second for as long as the label is there; red in the last

@@ -14,7 +14,7 @@ local Managers, Orrin = CS.Vellaro.Match3.Managers, CS.Orrin
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 -- `ways`: the buttons by which the player leaves.
-local Window = View.extend { ways = { "window/close", "shade" } }
+local Window = View.extend { ways = { "window/close", "shade" }, wait = { template = "WaitInWindow", frame = { ribbon = true, close = true } } }
 
 -- The newest last.
 local open = {}

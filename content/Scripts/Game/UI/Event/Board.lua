@@ -26,17 +26,10 @@ function Board:Fill()
 end
 
 function Board:Ask()
-    Events.Refresh(function()
-        if self.gameObject:IsValid() then
-            self:ShowEvent(Events.Get(self.id))
-        end
-    end)
+    Events.TellOf(self.id, self, function(event) self:ShowEvent(event) end)
 end
 
 function Board:ShowEvent(event)
-    if not event then
-        return self:Close()
-    end
     local info = event.activityInfo
     self.info = info
     self:Show("window/time", true)

@@ -17,13 +17,7 @@ function EventPath:Fill()
 end
 
 function EventPath:Ask()
-    Events.Refresh(function()
-        local event = Events.Get(self.id)
-        if self.gameObject:IsNull() then
-            return
-        elseif not event then
-            return self:Close()
-        end
+    Events.TellOf(self.id, self, function(event)
         self.event = event
         self:ShowTime(Events.End(event), function() self:Close() end)
         self:Refresh()

@@ -28,15 +28,11 @@ function SeasonPass:Fill()
 end
 
 function SeasonPass:Ask()
-    Season.Ask(function(season, next)
-        if self.gameObject:IsValid() then
-            self:ShowSeason(season, next)
-        end
-    end, function(code) self:Refused("window/main", code) end)
+    self:Await("window", Season.Ask, function(season) self:ShowSeason(season) end, Season.now)
 end
 
-function SeasonPass:ShowSeason(season, next)
-    local user = season.userInfo
+function SeasonPass:ShowSeason(season)
+    local user, next = season.userInfo, Season.next
     self.season = season
     self:Text("window/ribbon/title", self.Say("season.name", season.activeInfo.title))
     self:ShowTime(season.activeInfo.endTime, function() self:Close() end)
@@ -151,7 +147,8 @@ function SeasonPass:BuyStep()
     Http:RequestSeasonPassLevel(function(season)
         Match3.SignalBus.OnCoinFromServer(Http.LoginResult.team.coin - price)
         self:Allow("window/main", true)
-        self:ShowSeason(season, Season.Read(season))
+        Season.Read(season)
+        self:ShowSeason(season)
     end, function(code) self:RefusedAnew("window/main", code) end)
 end
 

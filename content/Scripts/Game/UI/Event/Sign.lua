@@ -27,11 +27,9 @@ function Sign:Open(isPositive)
 end
 
 function Sign:Ask()
-    Http:RequestSignInfo(function(info)
-        if self.gameObject:IsValid() then
-            self:ShowDays(info)
-        end
-    end, function(code) self:Refused("window/collect", code) end)
+    local known = Http.InitInfo.sign
+    self:Await("window", function(done, failed) Http:RequestSignInfo(done, failed) end, function(info) self:ShowDays(info) end,
+        known.signFreshTime > Tools:GetTimeStamp(false) and known)
 end
 
 function Sign:ShowDays(info)

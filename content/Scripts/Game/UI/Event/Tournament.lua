@@ -26,13 +26,7 @@ function Tournament:Fill()
 end
 
 function Tournament:Ask()
-    Events.Refresh(function()
-        local event = Events.Get(Events.CUP)
-        if self.gameObject:IsNull() then
-            return
-        elseif not event then
-            return self:Close()
-        end
+    Events.TellOf(Events.CUP, self, function(event)
         self.info = event.activityInfo
         self:Show("window/time", true)
         self:Countdown("window/time", Events.End(event), function() self:Ask() end)

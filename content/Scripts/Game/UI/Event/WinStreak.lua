@@ -42,9 +42,12 @@ function WinStreak:Refresh()
     end
     view.ProgressWintext.Text = tostring(wins)
     self:Show("window/rays", wins > 0)
-    view._uIWinStreakProgress:SetDefProgre(#steps, math.min(Lobby.shown.streak or wins, wins))
-    view._uIWinStreakProgress:SetData(wins, #steps)
-    Lobby.shown.streak = wins
+    if self.wins ~= wins then
+        self.wins = wins
+        view._uIWinStreakProgress:SetDefProgre(#steps, math.min(Lobby.shown.streak or wins, wins))
+        view._uIWinStreakProgress:SetData(wins, #steps)
+        Lobby.shown.streak = wins
+    end
     local isLost = info.failCount > 0
     self:Show("window/due", due and not isLost)
     self:Show("window/play", not due and not isLost)

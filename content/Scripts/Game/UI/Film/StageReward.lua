@@ -1,22 +1,18 @@
 -- The day's films. The window shows and claims; here it gets its list, and its goods fly.
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
-local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local StageReward = require("Game/UI/Base/View").extend()
+local StageReward = require("Game/UI/Base/View").extend { wait = require("Game/UI/Base/Window").wait }
 
 function StageReward:Init(isPositive)
-    self:Show("window", false)
-    Http:GetStageReward(function(data)
-        if self.gameObject:IsValid() then
-            Http.AdStageReward, self.view.rewardData = data, data
-            require("Game/Managers/RedBadgeManager").GetInstance():See("videos")
-            self:Show("window", true)
-            self.view:Open(isPositive)
-        end
-    end, function()
-        Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil)
-        self.view:Close()
+    self:Show(nil, true)
+    self:Press("window/close", function() self.view:Close() end)
+    self:Await("window", function(done, failed) Http:GetStageReward(done, failed) end, function(data)
+        Http.AdStageReward, self.view.rewardData = data, data
+        require("Game/Managers/RedBadgeManager").GetInstance():See("videos")
+        -- The window itself minds its cross from now on.
+        self:Press("window/close", function() end)
+        self.view:Open(isPositive)
     end)
 end
 

@@ -11,15 +11,20 @@ function NewsWindow:Fill()
     self.pages.OnPageChanged = function(index) self:ShowPlace(index + 1) end
     self:ShowPlace(1)
     self:Text("window/none", "")
-    News.Ask(function(items)
-        if self.gameObject:IsValid() then
+    self:Await("window", News.Ask, function(items)
+        if self.state ~= News.State() then
+            self.state = News.State()
             self.view:LoadPrefab(function(template) self:ShowItems(items, template) end)
         end
-    end)
+    end, News.Known())
 end
 
 function NewsWindow:ShowItems(items, template)
     self.items = items
+    local pages = self.view.content
+    for i = pages.ChildCount - 1, 0, -1 do
+        CS.Orrin.EngineObject.DestroyNow(pages:GetChild(i).Object)
+    end
     self:Text("window/none", #items == 0 and self.Say("news.none") or "")
     for _, item in ipairs(items) do
         local page = View.new(CS.Orrin.Templates.Instantiate(template, self.view.content))

@@ -9,6 +9,9 @@ local HEIGHT_OF_WAYS = 260
 
 local Profile = require("Game/UI/Base/Window").extend()
 
+-- Players as the server told of them last, by their numbers.
+local known = {}
+
 -- `uid`: whose; the player's own without it.
 function Profile:Fill(uid)
     self.uid = uid or Http.LoginResult.uid
@@ -34,18 +37,19 @@ end
 function Profile:ShowPlayerInfo(uid)
     local view, param = self.view, Match3.Datas.SOtherInfo()
     param.matchUid = uid
-    view._isRequestingUserData = true
-    Http:RequestUserGeneralInfo(param, function(player)
-        if self.gameObject:IsValid() then
-            view._isRequestingUserData = false
-            self:ShowPlayer(player)
+    self:Await("window", function(done, failed)
+        local function finish(told, answer)
+            if view:IsValid() then
+                view._isRequestingUserData = false
+            end
+            told(answer)
         end
-    end, function()
-        if self.gameObject:IsValid() then
-            view._isRequestingUserData = false
-            self:Text("window/who/name", self.Say("game.allinfo.fail"))
-        end
-    end)
+        view._isRequestingUserData = true
+        Http:RequestUserGeneralInfo(param, function(player)
+            known[uid] = player
+            finish(done, player)
+        end, function(code) finish(failed, code) end)
+    end, function(player) self:ShowPlayer(player) end, known[uid])
 end
 
 local function percent(part, all)

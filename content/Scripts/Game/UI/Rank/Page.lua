@@ -23,8 +23,12 @@ function Page:Init()
 end
 
 function Page:ShowRank()
+    if not self.askedAt and Http[self.about.ranks].rankList then
+        self:ShowList()
+    elseif not self.askedAt then
+        self.waiting = self:Wait("list", function() self:ShowRank() end)
+    end
     self.askedAt = CS.Orrin.Time.Now
-    self:Show("wait", Http[self.about.ranks].rankList == nil)
     self.view[self.about.ask](self.view)
 end
 
@@ -38,7 +42,10 @@ Page.CheckWordRankList, Page.CheckedCountryRankList, Page.InsselfTeam = Page.Che
 
 function Page:ShowList()
     local list = Http[self.about.ranks].rankList
-    self:Show("wait", false)
+    if self.waiting then
+        self.waiting:End()
+        self.waiting = nil
+    end
     self:Text("none", (not list or list.Count == 0) and self.Say("rank.none") or "")
     self:InfoChange()
     self.view._pageScroller:ReloadData()

@@ -11,14 +11,18 @@ function SeasonEnd:Fill()
     for _, name in ipairs { "medal", "collect", "goods" } do
         self:Show("window/" .. name, false)
     end
-    Http:RequestSeasonPrize(Match3.Datas.SSeasonPrizeInfoParam(), function(season)
-        if self.gameObject:IsValid() then
-            self:ShowSeason(season)
-        end
-    end, function() self:Close() end)
+    self:Await("window", function(done)
+        Http:RequestSeasonPrize(Match3.Datas.SSeasonPrizeInfoParam(), done, function() self:Close() end)
+    end, function(season) self:ShowSeason(season) end)
+end
+
+-- Nothing is shown yet that could be collected.
+function SeasonEnd:MayClose()
+    return not self.isTold
 end
 
 function SeasonEnd:ShowSeason(season)
+    self.isTold = true
     local goods, medal = {}, nil
     for _, good in ipairs(season.rewardList) do
         if good.id >= FIRST_MEDAL and good.id <= LAST_MEDAL then

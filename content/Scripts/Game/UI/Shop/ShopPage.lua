@@ -48,22 +48,26 @@ function ShopPage:Shown(part)
 end
 
 function ShopPage:Ask()
-    Shop.Ask(function(shop)
-        if self.gameObject:IsValid() then
-            self:Fill(shop)
-        end
-    end, function() Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil) end)
+    self:Await("list", function(done, failed)
+        Shop.Ask(function(shop)
+            done(shop)
+            local offered = {}
+            for _, offer in ipairs(shop.shopProduct) do
+                offered[#offered + 1] = offer.id
+            end
+            CS.Vellaro.Tools.ThinkingDataManager.Instance:LogShopEvent("shop", table.concat(offered, ","))
+        end, failed)
+    end, function(shop) self:Fill(shop) end, Shop.Known())
 end
 
 function ShopPage:Fill(shop)
-    local parts, cards, shown = {}, {}, {}
+    local parts, cards = {}, {}
     self.perks = {}
     for i = 1, #PARTS do
         parts[i] = {}
     end
     for _, offer in ipairs(shop.shopProduct) do
         local lasting, id = self.Lasting(offer)
-        shown[#shown + 1] = offer.id
         if offer.id == PERK_BOX then
             self:ShowPerkBox(offer)
         elseif not lasting then
@@ -83,7 +87,6 @@ function ShopPage:Fill(shop)
         self:Show("list/cells/" .. part, #parts[i] > 0)
         self:List("list/cells/" .. part, parts[i], function(cell, offer) self:ShowOffer(cell, offer) end)
     end
-    CS.Vellaro.Tools.ThinkingDataManager.Instance:LogShopEvent("shop", table.concat(shown, ","))
     self:List("list/cells/cards", cards, function(cell, card) self:ShowCard(cell, card) end)
     self:Countdown("list/cells/today-head/time", tonumber(shop.updateTime), function() self:Ask() end)
     -- Once all parts have their places.

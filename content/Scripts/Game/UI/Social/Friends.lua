@@ -6,14 +6,10 @@ local Friends = require("Game/UI/Base/Window").extend()
 
 function Friends:Fill()
     self:Press("window/invite", function() self:GiveWay("InviteFriends") end)
-    Challenge.Friends(function(friends) self:ShowFriends(friends) end, function() self:Refused("window/invite") end)
+    self:Await("window/rows", Challenge.Friends, function(friends) self:ShowFriends(friends) end, Challenge.friends)
 end
 
 function Friends:ShowFriends(friends)
-    if self.gameObject:IsNull() then
-        return
-    end
-    self:Show("window/wait", false)
     local isAlone = friends.Count == 0 or friends.Count == 1 and friends[0].uid == Http.LoginResult.uid
     self:Text("window/none", isAlone and self.Say("invite.none") or "")
     local rows = {}

@@ -19,7 +19,6 @@ local Invite = require("Game/UI/Base/Window").extend()
 
 function Invite:Fill()
     self.height = self:At("window").Rect.Height
-    self:Allow("window/collect", false)
     self:Press("window/collect", self.Collect)
     self:ShowSteps { claimLevel = 0, rewards = 0 }
     self:ShowFriendsCode()
@@ -27,21 +26,19 @@ function Invite:Fill()
 end
 
 function Invite:Ask()
-    Invites.Ask(function(info)
-        if self.gameObject:IsValid() then
-            self:Text("window/code", info.inviteCode)
-            self:Press("window/copy", function()
-                App.Clipboard = info.inviteCode
-                Tools:OpenTextTip(self.Say("win.setting.copy.tip"), nil)
-            end)
-            self:Press("window/share", function()
-                local words = self.Say("invite.words", self.Say("picture.logo"), info.inviteCode)
-                CS.Vellaro.Tools.Moments.Tell("invite")
-                Match3.Managers.ShareLinkManager.Instance:ShareLink(Share.Address(), self.Say("picture.logo"), words, nil)
-            end)
-            self:ShowSteps(info)
-        end
-    end, function() self:Refused("window/collect") end)
+    self:Await("window", Invites.Ask, function(info)
+        self:Text("window/code", info.inviteCode)
+        self:Press("window/copy", function()
+            App.Clipboard = info.inviteCode
+            Tools:OpenTextTip(self.Say("win.setting.copy.tip"), nil)
+        end)
+        self:Press("window/share", function()
+            local words = self.Say("invite.words", self.Say("picture.logo"), info.inviteCode)
+            CS.Vellaro.Tools.Moments.Tell("invite")
+            Match3.Managers.ShareLinkManager.Instance:ShareLink(Share.Address(), self.Say("picture.logo"), words, nil)
+        end)
+        self:ShowSteps(info)
+    end, Invites.info)
 end
 
 function Invite:ShowSteps(info)

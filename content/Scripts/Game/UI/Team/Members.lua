@@ -6,22 +6,29 @@ local Http = Match3.Services.HttpService.Instance
 
 local Members = require("Game/UI/Base/View").extend()
 
+-- As the server told them last.
+local known
+
 function Members:Init()
     self:Press("head", function() self.turn(true) end)
     self:Press("head/turn", function() self.turn(true) end)
     self:Press("head/info", function() Team.Show(Team.Id()) end)
     self:Picture("head/turn/icon", "UI/chat.png")
-    self:RequestMembers(Team.Id(), function(team) self:ShowMembers(team) end)
+    self.view._teamName.Text = Http.LoginResult.teamName or ""
+    self:Await(self.view._pageScroller, function(done, failed) self:RequestMembers(Team.Id(), done, failed) end, function(team)
+        known = team
+        self:ShowMembers(team)
+    end, known and known.tid == Team.Id() and known)
 end
 
-function Members:RequestMembers(tid, done)
+function Members:RequestMembers(tid, done, failed)
     local param = Match3.Datas.SCommonTeamParam()
     param.tid = tid
     Http:RequestTeamItemsList(param, function(team)
         if self.gameObject:IsValid() then
             done(team)
         end
-    end, function() end)
+    end, failed or function() end)
 end
 
 function Members:ShowMembers(team)

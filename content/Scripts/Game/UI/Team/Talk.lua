@@ -28,6 +28,7 @@ function Talk:Init()
         field:add_Changed(function() self:FitField() end)
     end
     TeamChat.changed = function() self:Refresh() end
+    self.view._teamName.Text = Http.LoginResult.teamName or ""
     self:ShowTeam()
     Team.Ask(Team.Id(), function() self:ShowTeam() end, function() end)
     self:EnterChatRoom()
@@ -79,6 +80,12 @@ function Talk:Refresh(isNew)
     if not self.gameObject.ActiveInHierarchy then
         return
     end
+    if not TeamChat.isKnown then
+        self.waiting = self.waiting or self:Wait("lines", function() self:EnterChatRoom() end)
+    elseif self.waiting then
+        self.waiting:End()
+        self.waiting = nil
+    end
     local lines, scroll, there = TeamChat.lines, self.view._chatScrollView, {}
     local wasAtEnd = isNew or scroll.NormalizedPosition.Y * math.max(1, scroll.Content.Height) < NEAR_THE_END
     for place, line in ipairs(lines) do
@@ -98,7 +105,7 @@ function Talk:Refresh(isNew)
         end
     end
     self.shown = there
-    self:Text("none", #lines == 0 and self.Say("team.quiet") or "")
+    self:Text("none", TeamChat.isKnown and #lines == 0 and self.Say("team.quiet") or "")
     if wasAtEnd then
         Orrin.Layout.RebuildNow(scroll.Content)
         scroll.NormalizedPosition = Vector2(0, 0)

@@ -16,7 +16,13 @@ function TeamInfo:Fill(team)
             end
         end)
     end)
-    self:ShowTeam(team)
+    if team.t_name then
+        return self:ShowTeam(team)
+    end
+    for _, part in ipairs { "own", "join" } do
+        self:Show("window/" .. part, false)
+    end
+    self:Await("window", function(done, failed) Team.Ask(self.tid, done, failed) end, function(answer) self:ShowTeam(answer) end)
 end
 
 function TeamInfo:ShowTeam(team)

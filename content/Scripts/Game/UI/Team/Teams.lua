@@ -4,6 +4,9 @@ local Http = Match3.Services.HttpService.Instance
 
 local Teams = require("Game/UI/Base/View").extend { none = "team.none" }
 
+-- All teams as the server told them last.
+local known
+
 function Teams:Init()
     self:RequestTeamList()
 end
@@ -12,11 +15,12 @@ end
 function Teams:RequestTeamList(word)
     local param = Match3.Datas.SGetTeamListParam()
     param.search = word or ""
-    Http:RequestTeamList(param, function(reply)
-        if self.gameObject:IsValid() then
-            self:ShowTeams(reply.team)
+    self:Await(self.view._pageScroller, function(done, failed) Http:RequestTeamList(param, done, failed) end, function(reply)
+        if not word then
+            known = reply
         end
-    end, function() end)
+        self:ShowTeams(reply.team)
+    end, not word and known)
 end
 
 function Teams:ShowTeams(all)

@@ -1,13 +1,13 @@
 -- A member wishes for a card. Others can help, each once; with the fifth help the card is there.
 local Goods = require("Game/UI/Base/Goods")
+local TeamChat = require("Game/Lobby/TeamChat")
 local Match3 = CS.Vellaro.Match3
 local Datas, SignalBus = Match3.Datas, Match3.SignalBus
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
-local Preferences = CS.Orrin.Preferences
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local HELPS, COINS, TAKEN = 5, 10, "team_card"
+local COINS = 10
 
 local Wish = require("Game/UI/Base/View").extend()
 
@@ -18,14 +18,14 @@ function Wish:Init(data)
     for i = 0, count - 1 do
         hasHelped = hasHelped or data.users[i] == own
     end
-    local isOwn, isFull = data.uid == own, count >= HELPS
+    local isOwn, isFull, isTaken = data.uid == own, count >= TeamChat.HELPS, TeamChat.IsTaken(data.time)
     view._nickNameText.Text = isOwn and self.Say("team.wish.own") or data.nickName or ""
     local name = self.Say("card." .. data.cardId)
-    self:Text("about", isOwn and name or self.Say("team.wish", name))
+    self:Text("about", isOwn and (isTaken and self.Say("ad.reward.collected") or name) or self.Say("team.wish", name))
     self:Picture("card", Configs:GetCardConfig(data.cardId).icon)
     view.uITeamHelpCountView:ShowHelpImage(count)
     view._HelpButton.Object:SetActive(not isOwn and not isFull and not hasHelped)
-    view._btnCollect.Object:SetActive(isOwn and isFull and Preferences.GetString(TAKEN) ~= data.time)
+    view._btnCollect.Object:SetActive(isOwn and isFull and not isTaken)
     self:Press("give", self.Give)
     self:Press("collect", self.Collect)
 end
@@ -49,18 +49,18 @@ function Wish:Give()
 end
 
 function Wish:Collect()
-    local param = Datas.SGetRewardDataParam()
+    local data, param = self.view.data, Datas.SGetRewardDataParam()
     param.type = Datas.CommodityType.Team_req_card
     self:Allow("collect", false)
     local function finish()
-        Preferences.SetString(TAKEN, self.view.data.time)
+        TeamChat.Take(data.time)
         if self.gameObject:IsValid() then
-            self:Show("collect", false)
+            self:Init(data)
         end
     end
     Http:RequestRewardData(param, function(reply)
         finish()
-        Goods.Give(reply, Datas.CommodityType.Team_req_card, self:At("card"))
+        Goods.Give(reply, Datas.CommodityType.Team_req_card, self:At(nil))
     end, finish)
 end
 
