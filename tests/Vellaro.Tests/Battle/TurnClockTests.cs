@@ -77,6 +77,16 @@ public sealed class TurnClockTests : IDisposable
     }
 
     [Fact]
+    public void Who_moves_in_the_last_seconds_is_counted_down_no_further()
+    {
+        Clock.SetUserCountdown(3.2f);
+        Pass(0.5);
+        Assert.True(Scenes.FindObject<TimedownFxView>() is { Object.ActiveInHierarchy: true });
+        SignalBus.OnTime2Zero!();
+        Assert.False(Scenes.FindObject<TimedownFxView>() is { Object.ActiveInHierarchy: true });
+    }
+
+    [Fact]
     public void A_clock_set_while_time_rests_waits_for_it()
     {
         SignalBus.OnPauseTime!();

@@ -6,6 +6,7 @@ public partial class UICountdownboardView
     private const string SecondsFormat = "shop.item.prop.time";
 
     private int _timeCount;
+    private SceneObject? _number;
     private bool isSelfCountDownTipEnable = true;
 
     private void GiveCues(UICountdownView bar)
@@ -61,7 +62,15 @@ public partial class UICountdownboardView
     {
         if (_match3Controller is not { LevelPresenter.FXPresenter: { } effects, UIBattlePresenter: { } hud })
             return;
-        effects.CreateFX(FXType.FX_TimeCount, hud.GetUIBackBottomPos(), 1f, "").OrNone()?.GetComponent<TimedownFxView>()?.SetSprite(number);
+        _number = effects.CreateFX(FXType.FX_TimeCount, hud.GetUIBackBottomPos(), 1f, "");
+        _number.OrNone()?.GetComponent<TimedownFxView>()?.SetSprite(number);
+    }
+
+    /// Who has moved in time is counted down no further.
+    private void HideNumber()
+    {
+        _levelPresenter.OrNone()?.FXPresenter.OrNone()?.RemoveFX(_number);
+        _number = null;
     }
 
     private static void TellTutorial()

@@ -141,6 +141,7 @@ public partial class UICountdownboardView : Component
         if (DoneByScript())
             return;
         SetPaused(true);
+        HideNumber();
         if (_countdownTweener is not { IsPlaying: true })
             return;
         _countdownTweener.Pause();
@@ -165,6 +166,7 @@ public partial class UICountdownboardView : Component
         if (DoneByScript())
             return;
         SetPaused(true);
+        HideNumber();
         _countdownTweener?.Kill();
         SignalBus.OnStopAudio?.Invoke(TickSound);
     }
