@@ -100,6 +100,7 @@ public class ElementTests
     [Theory]
     [InlineData(ModeType.None, "11.1", 3, 1)]
     [InlineData(ModeType.ArcadeSlash, "11.1", 7, 1)]
+    [InlineData(ModeType.ArcadeSlash, "112/221", 14, 1)]
     [InlineData(ModeType.CrushDown, "11.1", 21, 1)]
     [InlineData(ModeType.ColorBoom, "11.1/.../.../....1", 3, 1)]
     [InlineData(ModeType.ColorBoom, "11.1/..1/.../..1", 5, 1)]
@@ -115,7 +116,7 @@ public class ElementTests
         var gone = new List<int>();
         SignalBus.OnExplodeItem += item => gone.Add(item.Multiple);
         var grid = battle.Level.GridPresenter;
-        battle.Level.ExecSwipe(rows.Contains("/..1/") ? grid[2, 1]! : grid[3, 0]!, grid[2, 0]!);
+        battle.Level.ExecSwipe(rows.Split('/') is [_, [_, _, '1', ..], ..] ? grid[2, 1]! : grid[3, 0]!, grid[2, 0]!);
         Assert.True(battle.RunTo("IsDroppingState"));
         Assert.Equal((pieces, times), (gone.Count, gone.Max()));
         Assert.True(battle.RunTo(Input));

@@ -281,7 +281,7 @@ public class FlowTests
         foreach (var cell in battle.Level.GridPresenter.ExistingCells)
         {
             var mark = cell.Y < lines.Length && cell.X < lines[cell.Y].Length ? lines[cell.Y][cell.X] : '.';
-            cell.MatchItem!.ColorType = mark == '1' ? ColorType.Color1 : (ColorType)((cell.X + 2 * cell.Y) % 4 + (int)ColorType.Color3);
+            cell.MatchItem!.ColorType = mark != '.' ? ColorType.Color1 + (mark - '1') : (ColorType)((cell.X + 2 * cell.Y) % 4 + (int)ColorType.Color3);
         }
     }
 }

@@ -23,10 +23,25 @@ end
 -- By the slot that tells that the mode is on: show how far the matches reach, call `done`, and return the cells.
 local reaches = {}
 
--- The whole row or column of each match.
+-- The whole row or column of each match. Two that lie side by side are no column of their own.
 function reaches.OnModeArcadeSlash(level, cells, done)
-    show("OnArcadeSlashExplode", Util.GetArcadeRowColumnSplitCells(cells), done)
-    return Util.GetArcadeRowColumnCells(cells)
+    local lines, known, hit = nil, {}, {}
+    for _, match in ipairs(level.MatchCombos) do
+        local swept = Util.GetArcadeRowColumnSplitCells(match.ComboCells)
+        lines = lines or swept:GetRange(0, 0)
+        for _, line in ipairs(swept) do
+            local name = line[0].X .. " " .. line[0].Y .. " " .. line[1].X
+            if not known[name] then
+                known[name] = true
+                lines:Add(line)
+                for _, cell in ipairs(line) do
+                    hit[#hit + 1] = cell
+                end
+            end
+        end
+    end
+    show("OnArcadeSlashExplode", lines, done)
+    return hit
 end
 
 -- Everything below.
