@@ -40,6 +40,15 @@ local PRICES = {
 local function round()
     return Battle.Info.GenInfo.Round
 end
+local function eachRound(worth)
+    return function()
+        local counts, last = {}, Battle.Info.InitInfo.rounds
+        for i = 1, last do
+            counts[i] = worth(i, last)
+        end
+        return counts
+    end
+end
 local STEPS = {
     [418] = {
         counts = function() return { 1, 2, 3 } end,
@@ -48,8 +57,8 @@ local STEPS = {
     },
     [441] = { counts = function() return { 1, 2, 3 } end, now = function() return (TurnModes.Now()) end },
     [409] = { counts = function() return { 1, 2, 3, math.max(4, MatchModes.waves) } end, now = function() return MatchModes.waves end },
-    [412] = { counts = function() return { 1, 1, 1, 2 } end, now = round },
-    [419] = { counts = function() return { 1, 2, 3, 4, 5 } end, now = round },
+    [412] = { counts = eachRound(function(i, last) return i == last and 2 or 1 end), now = round },
+    [419] = { counts = eachRound(function(i) return i end), now = round },
 }
 
 -- By rule: pictures beside the energy of the player's side and of the rival's: what else fills it, or what its owner had better leave.
