@@ -14,10 +14,11 @@ internal static class ListFrames
 
     public static void Measure(GameWindow window, Action open, Func<ScrollView> find)
     {
-        var start = ThreadClock.Milliseconds;
+        var (start, before) = (ThreadClock.Milliseconds, JitInfo.GetCompilationTime(currentThread: true));
         open();
         GameLoop.Step();
         Console.WriteLine($"open-ms: {ThreadClock.Milliseconds - start:0.0} ms");
+        Console.Error.WriteLine($"opening: {(JitInfo.GetCompilationTime(currentThread: true) - before).TotalMilliseconds:0.0} ms compiling");
         var list = find();
         for (var i = 0; i < StepsToOpen; i++)
         {

@@ -6,6 +6,7 @@ namespace Orrin;
 
 /// Compiles beside the game what no build can compile ahead: the runtime's generic types with a program's own values in them, and
 /// what carries those to scripts. Then it finds the members that scripts may ask for. Otherwise the first battle stops for each of them.
+/// What a program itself prepares comes first.
 [HiddenFromScripts]
 public static class Preparation
 {
@@ -15,30 +16,30 @@ public static class Preparation
     private static Thread? _work;
 
     /// Once, and only where somebody watches.
-    public static void Begin(Assembly program)
+    public static void Begin(Assembly program, Action? own = null)
     {
         if (_work != null || !Graphics.IsOn)
             return;
-        _work = new Thread(() => Run(program)) { IsBackground = true, Priority = ThreadPriority.Lowest, Name = "Preparation" };
+        _work = new Thread(() => Run(program, own)) { IsBackground = true, Priority = ThreadPriority.Lowest, Name = "Preparation" };
         _work.Start();
     }
 
     /// For measuring what comes after it.
     internal static void Finish() => _work?.Join();
 
-    internal static void Run(Assembly program)
+    internal static void Run(Assembly program, Action? own = null)
     {
         try
         {
-            var code = program.ManifestModule;
-            foreach (var method in All(MethodSpecs, code.ResolveMethod).OfType<MethodInfo>().Where(m => m.GetGenericArguments().Any(a => a.IsValueType)))
+            own?.Invoke();
+            Assembly[] both = [program, typeof(Preparation).Assembly];
+            foreach (var method in GenericCalls(program).Where(m => m.GetGenericArguments().Any(a => a.IsValueType)))
                 Prepare(method);
-            var mentioned = All(TypeSpecs, code.ResolveType).Concat(program.GetTypes().SelectMany(t => t.GetFields(Declared)).Select(f => f.FieldType));
-            foreach (var type in mentioned.Where(HoldsValues).Concat(Carriers(program)).Distinct())
+            var mentioned = All(TypeSpecs, program.ManifestModule.ResolveType).Concat(program.GetTypes().SelectMany(t => t.GetFields(Declared)).Select(f => f.FieldType));
+            foreach (var type in mentioned.Where(HoldsValues).Concat(both.SelectMany(Carriers)).Distinct())
                 foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared)))
                     Prepare(method);
-            Assembly[] asked = [program, typeof(Preparation).Assembly];
-            foreach (var type in asked.SelectMany(a => a.GetExportedTypes()).Where(type => !type.ContainsGenericParameters && !type.IsEnum && Exposed.Allows(type)))
+            foreach (var type in both.SelectMany(a => a.GetExportedTypes()).Where(type => !type.ContainsGenericParameters && !type.IsEnum && Exposed.Allows(type)))
                 Members.Prepare(type);
         }
         catch (Exception e)
@@ -46,6 +47,9 @@ public static class Preparation
             Log.Warning($"Not everything is compiled ahead: {e.Message}");
         }
     }
+
+    /// Each of the generic methods that the program's code calls, once for each type that it is called with.
+    public static IEnumerable<MethodInfo> GenericCalls(Assembly program) => All(MethodSpecs, program.ManifestModule.ResolveMethod).OfType<MethodInfo>();
 
     /// What brings enumerations and numbers to scripts and back, and finds them in tables.
     private static IEnumerable<Type> Carriers(Assembly program)

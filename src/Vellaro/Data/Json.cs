@@ -31,6 +31,11 @@ public static class Json
     /// None for an empty text and for "null"; a <see cref="JsonException"/> for what does not read.
     public static T? Read<T>(string? text) => string.IsNullOrEmpty(text) ? default : JsonSerializer.Deserialize<T>(text, Options);
 
+    internal static object? Read(string text, Type type) => JsonSerializer.Deserialize(text, type, Options);
+
+    /// One of the records that are known by what is in them.
+    internal static bool CanMake(Type type) => Implementations.ContainsKey(type);
+
     private static void MakeInterfaces(JsonTypeInfo info)
     {
         if (Implementations.TryGetValue(info.Type, out var make)) info.CreateObject = make;

@@ -68,7 +68,7 @@ public class CatalogScriptLoader : ALuaScriptLoader
             foreach (var location in locations)
                 if (Assets.Load<TextAsset>(location.Address) is { } script)
                     _AllLuaScript[location.Path.Replace(Folder, "")] = script;
-            Preparation.Begin(typeof(CatalogScriptLoader).Assembly);
+            Preparation.Begin(typeof(CatalogScriptLoader).Assembly, JsonSamples.Prepare);
             Routines.Start(InNextStep(onComplete));
         };
     }
