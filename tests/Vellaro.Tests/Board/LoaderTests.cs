@@ -140,4 +140,19 @@ public sealed class LoaderTests : IDisposable
         Assert.Equal((Vector3.One, Vector3.One), (piece.Transform.Position, piece.Transform.LocalScale));
         Assert.NotSame(piece, _loader.CreateItem(ItemType.Bomb, ColorType.Color3, Vector3.One, Vector3.Zero, null));
     }
+
+    /// A bat's figure goes up in smoke; the next bat is to be seen again.
+    [Fact]
+    public void A_figure_that_went_off_stands_there_again()
+    {
+        var bat = _loader.CreateItem(ItemType.Bat, ColorType.None, Vector3.Zero, Vector3.Zero, null)!;
+        var figure = bat.Transform.Find("ItemSprite/model")!.Object;
+        var (animator, look) = (figure.GetComponent<Animator>()!, figure.GetComponent<SpriteRenderer>()!);
+        animator.SetTrigger("Bomb");
+        Assert.True(GameLoop.StepUntil(() => look.Color.A == 0f, 2));
+        _loader.RemoveItem(bat.Transform);
+        Assert.Same(bat, _loader.CreateItem(ItemType.Bat, ColorType.None, Vector3.Zero, Vector3.Zero, null));
+        GameLoop.Steps(3);
+        Assert.Equal((1f, "Idle"), (look.Color.A, animator.State));
+    }
 }

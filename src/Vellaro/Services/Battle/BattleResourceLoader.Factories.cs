@@ -77,8 +77,12 @@ public partial class BattleResourceLoader
     public SceneObject? CreateItem(ItemType itemType, ColorType colorType, Vector3 pos, Vector3 rot, Transform? parent)
     {
         var go = Spawn(_itemPool, ItemName(itemType, colorType), "BattleItems2", ItemPrefabDict, pos, rot, parent);
-        if (go != null)
-            Tween.Kill(go.Transform);
+        if (go == null)
+            return null;
+        Tween.Kill(go.Transform);
+        // One that was used before may have gone off, and its figure with it.
+        foreach (var animator in go.GetComponentsInChildren<Animator>(true))
+            animator.Rebind();
         return go;
     }
 
