@@ -29,6 +29,8 @@ public sealed class ModeSignTests : IDisposable
     [InlineData("mode=429", "prices", "3 3 3")]
     [InlineData("mode=421", "prices", "2")]
     [InlineData("mode=409", "steps", "x1 x2 x3 x4")]
+    [InlineData("mode=412", "steps", "x1 x1 x1 x2")]
+    [InlineData("mode=418", "colours", "x1 x2 x3")]
     [InlineData("element=501", "steps", "")]
     public void What_counts_stands_between_the_perks(string rule, string strip, string told)
     {

@@ -16,6 +16,8 @@ local PIECES = {
     [Colour.Color6] = "orange",
 }
 
+local EMPTY = "UI/move-empty.png"
+
 -- By rule: what each of the board's columns counts.
 local COLUMNS = { [415] = Native.ModeLadderColumns, [430] = Native.ModeColumnMania }
 
@@ -162,19 +164,19 @@ function Signs:ShowSteps(steps)
     if not steps then
         return
     end
-    self:Show(self.steps, true)
-    local shown
+    local row, shown = steps.colours and self.colours or self.steps, nil
+    self:Show(row, true)
     return function()
         local counts, now = steps.counts(), steps.now()
         if now ~= shown then
             shown = now
-            self:List(self.steps, counts, function(cell, count, i)
+            self:List(row, counts, function(cell, count, i)
                 cell:Text("text", "x" .. count)
                 cell:Show("now", i == math.max(1, math.min(now, #counts)))
-                local colour = steps.colours and steps.colours()[i]
-                cell:Show("piece", colour ~= nil)
-                if colour then
-                    cell:Picture("piece", "Pieces/" .. PIECES[colour] .. ".png")
+                if steps.colours then
+                    local colour = steps.colours()[i]
+                    cell:Show("piece", true)
+                    cell:Picture("piece", colour and "Pieces/" .. PIECES[colour] .. ".png" or EMPTY)
                 end
             end)
         end
