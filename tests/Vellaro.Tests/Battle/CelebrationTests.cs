@@ -55,6 +55,15 @@ public sealed class CelebrationTests : IDisposable
         Assert.Equal(0, LuaEnvManager.GetInstance()!.Env!.DoString("return require('Game/Battle/Matches').chain")[0]);
     }
 
+    [Fact]
+    public void Words_for_a_match_in_the_upper_row_stay_off_the_clock()
+    {
+        var (effects, corner) = (Controller.LevelPresenter.FXPresenter!, Controller.LevelPresenter.GetGrid(0, 0)!);
+        effects.ShowExtramove(corner);
+        var words = Assert.Single(effects.Transform.Children, c => c.Object.ActiveSelf && c.Object.Name.StartsWith("FX_Extramove"));
+        Assert.InRange(words.Position.Y, corner.Position.Y, Controller.UIBattlePresenter!.GetUIBackBottomPos().Y - 0.4f);
+    }
+
     private static void Put(int x, int y, ColorType colour)
     {
         var level = Controller.LevelPresenter;

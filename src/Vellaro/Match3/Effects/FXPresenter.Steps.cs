@@ -8,6 +8,9 @@ public partial class FXPresenter
     /// As far from the middle as the words still fit on the screen.
     private const float WordsReach = 2.6f;
 
+    /// Higher up they would cover the turn's clock or a side's energy.
+    private const float WordsBelowPanels = 0.5f;
+
     private static readonly Vector3 NoCell = new(0f, -3f, 0f);
 
     public SceneObject? CreateBlueStep(Vector3 pos, int orderInLayer) => CreateStep(FXType.FX_ExtraStep_Blue, pos, orderInLayer);
@@ -48,6 +51,8 @@ public partial class FXPresenter
         var lean = targetCell?.X == 0 ? 1 : targetCell?.X == lastColumn ? -1 : 0;
         var place = Beside(targetCell, lean);
         place.X = Math.Clamp(place.X, -WordsReach, WordsReach);
+        if (Hud is { } hud)
+            place.Y = Math.Min(place.Y, hud.GetUIBackBottomPos().Y - WordsBelowPanels);
         SpawnFor(isUser ? FXType.FX_Extramove_Blue : FXType.FX_Extramove_Red, place, _fxConfig?.ExtramoveHoldTime ?? 1.35f);
         if (_levelPresenter?.BattleStoredData is { } stored)
         {
