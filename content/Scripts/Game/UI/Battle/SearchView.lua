@@ -48,7 +48,10 @@ function SearchView:Search(cancel, friend)
     end
     local known
     if friend then
+        local before = Info.OpInfo
         known = (friend.icon or "") ~= "" and Configs:GetUserLocalIconImage(friend.icon)
+            -- Once more after the last battle.
+            or before and before.UserId == friend.uid and before.Icon
         self.view._otherNameText.Text = friend.nick or ""
         self:Say("win.find.friendsearchwait")
     end

@@ -5,8 +5,21 @@ local AskCard = require("Game/UI/Base/Window").extend()
 
 function AskCard:Fill()
     if not self.isTold then
-        self.waiting = self:Wait("window", function() end)
+        self.waiting = self:Wait("window", function() self:Ask() end)
     end
+end
+
+function AskCard:Ask()
+    CS.Vellaro.Match3.Services.HttpService.Instance:GetTeamHelpCard(function(cards)
+        if self.gameObject:IsValid() then
+            self.native.AsdCardData = cards
+            self.native:SetData(cards)
+        end
+    end, function()
+        if self.gameObject:IsValid() then
+            self.waiting:Fail()
+        end
+    end)
 end
 
 -- The cards are there. The window is as high as they need.
@@ -20,7 +33,11 @@ function AskCard:Told()
         count = count + (card.Object.ActiveSelf and 1 or 0)
     end
     local panel = self:At("window").Rect
-    panel.Height = panel.Height - (MOST_ROWS - math.max(1, math.ceil(count / COLUMNS))) * HEIGHT_OF_ROW
+    panel.Height = panel.Height - (MOST_ROWS - math.ceil(count / COLUMNS)) * HEIGHT_OF_ROW
+    if count == 0 then
+        self:Text("window/words", self.Say("team.ask.none"))
+        self:Text("window/ok", self.Say("home.done"))
+    end
 end
 
 return AskCard
