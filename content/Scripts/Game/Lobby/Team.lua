@@ -36,8 +36,9 @@ function Team.Ask(tid, done, failed)
     end, failed or refused)
 end
 
--- Opens a team's window. `team`: what is known of it.
+-- Opens a team's window. `team`: what is known of it; the own one is.
 function Team.Show(tid, team)
+    team = team or tid == Team.Id() and Http.TeamInfo.t_name and Http.TeamInfo
     if not team then
         team = Datas.TeamInfoResult()
         team.tid = tostring(tid)
