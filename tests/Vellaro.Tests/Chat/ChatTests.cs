@@ -31,7 +31,7 @@ public sealed class ChatTests : IDisposable
         ChatService.Instance.StopChatWS();
         HttpService.Instance.Dispose();
         LuaEnvManager.DestroyInstance();
-        SignalBus.OnRequestFriendMatch = null;
+        SignalBus.OnRequestFriendMatch = SignalBus.OnReplyFriendMatch = null;
         _server.Dispose();
     }
 
@@ -65,6 +65,24 @@ public sealed class ChatTests : IDisposable
 
         ChatService.Instance.StopChatWS();
         Assert.False(ChatService.Instance.IsConnected);
+    }
+
+    /// Else a friend's late yes would take the player out of whatever they do by now.
+    [Theory]
+    [InlineData("u1", 1)]
+    [InlineData("u3", 0)]
+    public void Only_the_answer_that_the_player_waits_for_counts(string asked, int expected)
+    {
+        var (answers, isHeard) = (0, false);
+        SignalBus.OnReplyFriendMatch = _ => answers++;
+        SignalBus.OnRequestFriendMatch = _ => isHeard = true;
+        ChatSocketManager.Instance.StartSocket();
+        SocketServer.Until(() => ChatService.Instance.IsJoinedTeam);
+        LuaEnvManager.GetInstance()!.Env!.DoString($"require('Game/Lobby/Challenge').asked = '{asked}'");
+        ChatService.Instance.BattleResponseFriendsMatch("u2", 1, "");
+        ChatService.Instance.BattleRequestFriendsMatch("u2");
+        SocketServer.Until(() => isHeard);
+        Assert.Equal(expected, answers);
     }
 
     [Fact]
