@@ -3,7 +3,9 @@ using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Types;
+using Vellaro.Match3.Utilities;
 using Vellaro.Tests.Rules;
+using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.Board;
 
@@ -129,6 +131,19 @@ public class TurnModeTests
         Assert.True(battle.RunTo("IsDroppingState"));
         Assert.Equal([ColorType.Color1, ColorType.Color1, ColorType.Color1], new[] { 4, 5, 6 }.Select(x => grid[x, 3]!.MatchItem!.ColorType));
         Assert.True(battle.RunTo(Input));
+    }
+
+    /// It may be swiped, or a piece onto it: what bursts lies ahead of the swipe.
+    [Fact]
+    public void The_computer_kicks_a_ball_where_most_lies_ahead()
+    {
+        using var battle = Start(ModeType.SpecialMaker, 38);
+        FlowTests.Paint(battle, "");
+        foreach (var came in battle.Level.ItemPresenter.Items.FindAll(i => i.ItemType == ItemType.Soccer))
+            Match3Util.ChangeItemType(came, ItemType.NormalColor);
+        Match3Util.ChangeItemType(battle.Level.GridPresenter[5, 3]!.MatchItem!, ItemType.Soccer);
+        Assert.Equal("6,3,5,3", LuaEnvManager.GetInstance()!.Env!.DoString(
+            "return table.concat(require('Game/Battle/Computer').Rank()[1], ',')")[0]);
     }
 
     [Fact]

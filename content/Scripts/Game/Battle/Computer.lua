@@ -138,9 +138,10 @@ function Computer.Rank()
         end
     end
     for i, combo in ipairs(Detect.DetectPossibleSwaps()) do
-        local from, to = Guests.WayOf(combo.MovedCell, combo.NativeCell)
+        local from, to, gain = Guests.WayOf(combo.MovedCell, combo.NativeCell)
         if from then
-            ranked[#ranked + 1] = { from.X, from.Y, to.X, to.Y, worth = worthOf(combo, advisers, wanted, role), place = i }
+            local worth = worthOf(combo, advisers, wanted, role) + (gain or 0)
+            ranked[#ranked + 1] = { from.X, from.Y, to.X, to.Y, worth = worth, place = i }
         end
     end
     Guests.AddPushes(ranked)

@@ -13,7 +13,7 @@ local SHOW_SECONDS = 0.45
 local POD_POINTS = 10
 
 -- To the computer, for each cell.
-local PAINTED = 20
+local PAINTED, KICKED = 20, 20
 
 local function isNeutral(item)
     return item.ColorType ~= ColorType.Color1 and item.ColorType ~= ColorType.Color2
@@ -253,11 +253,19 @@ KINDS[43].act = function(state, from)
     return function() burst(state, line) end
 end
 
--- For whoever weighs swaps: how one with a guest has to be made; none when it cannot.
+-- For whoever weighs swaps: how one with a guest has to be made, and what it gains by that; none when it cannot.
 function Guests.WayOf(from, to)
     local kind = Guests.Kind()
     if not kind or kind.swapped ~= "together" or to.MatchItem == nil or from.MatchItem == nil then
         return from, to
+    end
+    if kind.type == ItemType.Soccer and (from.MatchItem.ItemType == kind.type or to.MatchItem.ItemType == kind.type) then
+        local level = Match3.Match3Controller.Instance.LevelPresenter
+        local there, back = #ahead(level, from, to), #ahead(level, to, from)
+        if back > there then
+            from, to = to, from
+        end
+        return from, to, KICKED * math.max(there, back)
     end
     if kind.type == ItemType.Compass and to.MatchItem.ItemType == kind.type then
         return to, from
