@@ -2,6 +2,9 @@
 local Match3 = CS.Vellaro.Match3
 local Signals, ItemType, Random = Match3.SignalBus, Match3.ItemType, Match3.RandomTool
 
+-- Until the sound has run along the diagonals.
+local SECONDS = 0.35
+
 local ModeMusicalNote = require("ZEPHLua/Utility/Class").extend()
 
 function ModeMusicalNote:Init(mode)
@@ -11,7 +14,15 @@ function ModeMusicalNote:Init(mode)
         end
         return itemType, colour, direction
     end
+    self.sound = function(cell, diagonals)
+        local effects = self.LevelPresenter.FXPresenter
+        if effects ~= nil and not effects:IsNull() then
+            effects:ShowRainbow(cell, diagonals)
+        end
+        return SECONDS
+    end
     Signals.add_OnPreItemCreate(self.convert)
+    Signals.add_OnExplodeMusicalNote(self.sound)
 end
 
 function ModeMusicalNote:Count()
@@ -24,6 +35,7 @@ end
 
 function ModeMusicalNote:Release()
     Signals.remove_OnPreItemCreate(self.convert)
+    Signals.remove_OnExplodeMusicalNote(self.sound)
 end
 
 return ModeMusicalNote
