@@ -10,8 +10,8 @@ local TurnModes = {}
 local SHOW_SECONDS = 0.35
 local MOST_COLOURS = 3
 
--- Of this turn: the side's moves, and the colours that it matched in the order in which they came.
-local moves, met = 0, {}
+-- Of this turn: the side's moves, the number of the one that counts now, and the colours that it matched in the order in which they came.
+local moves, current, met = 0, 1, {}
 
 -- The mode's entry in the battle's start record; none when the battle goes without it.
 function TurnModes.Find(mode)
@@ -32,7 +32,7 @@ end
 
 -- What multiplied a side's points ends with its turn.
 function TurnModes.BeginTurn()
-    moves, met = 0, {}
+    moves, current, met = 0, 1, {}
     multiply(Battle.Info.UserInfo, 1)
     multiply(Battle.Info.OpInfo, 1)
     if TurnModes.Find(Mode.Rounds_4) then
@@ -48,9 +48,14 @@ function TurnModes.CountMove()
     end
 end
 
--- The number of the move that comes next in this turn, and the colours that it has met.
+-- The side may move again. Until then all that falls belongs to its last move.
+function TurnModes.AwaitMove()
+    current = moves + 1
+end
+
+-- The number of the move that counts now, and the colours that the turn has met.
 function TurnModes.Now()
-    return moves + 1, met
+    return current, met
 end
 
 local function placeOf(colour)

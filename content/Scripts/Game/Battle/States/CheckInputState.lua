@@ -11,6 +11,7 @@ local LONGEST_OPERATION = 1
 
 function CheckInput:Run()
     self:BePatient()
+    require("Game/Battle/Modes/TurnModes").AwaitMove()
     local level, net = self.level, Battle.Net()
     -- Skills and perks switch these off and nothing else switches them on.
     level.IsExtraMoveAvailable, level.IsUnusualItemScoreAvailable, net.IsEnergyAvailable = true, true, true
