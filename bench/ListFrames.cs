@@ -6,6 +6,9 @@ namespace Vellaro.Bench;
 internal static class ListFrames
 {
     private const int SlowOnes = 10;
+
+    /// Over which a page may spread its opening; the slowest counts.
+    private const int FirstSteps = 4;
     private const int StepsToOpen = 3 * Time.StepsPerSecond;
     private const int Frames = 20 * Time.StepsPerSecond;
 
@@ -14,10 +17,16 @@ internal static class ListFrames
 
     public static void Measure(GameWindow window, Action open, Func<ScrollView> find)
     {
-        var (start, before) = (ThreadClock.Milliseconds, JitInfo.GetCompilationTime(currentThread: true));
-        open();
-        GameLoop.Step();
-        Console.WriteLine($"open-ms: {ThreadClock.Milliseconds - start:0.0} ms");
+        var (worst, before, start) = (0.0, JitInfo.GetCompilationTime(currentThread: true), 0.0);
+        for (var i = 0; i < FirstSteps; i++)
+        {
+            start = ThreadClock.Milliseconds;
+            if (i == 0)
+                open();
+            GameLoop.Step();
+            worst = Math.Max(worst, ThreadClock.Milliseconds - start);
+        }
+        Console.WriteLine($"open-ms: {worst:0.0} ms");
         Console.Error.WriteLine($"opening: {(JitInfo.GetCompilationTime(currentThread: true) - before).TotalMilliseconds:0.0} ms compiling");
         var list = find();
         for (var i = 0; i < StepsToOpen; i++)

@@ -10,6 +10,8 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local LAST_HOUR, RED = 60 * 60 * 1000, Orrin.Color.Parse("#ff3357")
 
+local NEXT_STEP = 2 / 60
+
 local NOT_ENOUGH = 4129
 -- What the program has no words for.
 local WORDS = { [4127] = "event.over" }
@@ -159,6 +161,11 @@ function View:Wait(where, ask)
     return require("Game/UI/Base/Wait").new(self:At(where), self.wait, ask)
 end
 
+-- For what a view has much of: opening the view costs enough for one step.
+function View.InNextStep(act)
+    Tools:DOLateExec(NEXT_STEP, act)
+end
+
 -- Shows what only the server knows. `ask(done, failed)` asks for it, and `show` gets the answer. `known`, what was told before, is shown
 -- until then; without it a sign stands in its place. Asked again, it changes when the answer is there.
 function View:Await(where, ask, show, known)
@@ -185,8 +192,7 @@ function View:Await(where, ask, show, known)
     if not self._told[place.Id] then
         self._told[place.Id] = true
         if known then
-            -- Opening the view has cost enough for one step.
-            Tools:DOLateExec(0, function()
+            self.InNextStep(function()
                 if self.gameObject:IsValid() and not isAnswered then
                     show(known)
                 end

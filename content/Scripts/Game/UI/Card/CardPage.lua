@@ -55,7 +55,12 @@ function CardPage:Open(battleType)
     self:ShowCoins()
     self:ShowPerks()
     self:Choose(Configs:GetCardConfig(Choice.Card()))
-    self:ShowCards(Cards.Newest() or self.card)
+    self:MakeRoom(Cards.Newest() or self.card)
+    self.InNextStep(function()
+        if self.gameObject:IsValid() then
+            self:ShowCards()
+        end
+    end)
     require("Game/UI/Offer/Buttons").ShowChoice(self:At("chosen/offer"))
 end
 
@@ -103,18 +108,17 @@ end
 
 -- The cards ------------------------------------------------------------------------------------------------------------
 
--- `first`: who is in view at the start.
-function CardPage:ShowCards(first)
-    local grades = Cards.ByGrade(require("Game/Config/card_config"))
-    if first then
-        -- Only cards in view are made: all must have its place before.
-        for grade, cards in ipairs(grades) do
-            self:Show("list/cells/head" .. grade - 1, #cards > 0)
-            self:At("list/cells/cards" .. grade - 1):GetComponent(Orrin.CellList):Reserve(#cards)
-        end
-        self:ScrollTo(first)
+-- Only cards in view are made: all must have its place before. `first`: who is in view at the start.
+function CardPage:MakeRoom(first)
+    for grade, cards in ipairs(Cards.ByGrade(require("Game/Config/card_config"))) do
+        self:Show("list/cells/head" .. grade - 1, #cards > 0)
+        self:At("list/cells/cards" .. grade - 1):GetComponent(Orrin.CellList):Reserve(#cards)
     end
-    for grade, cards in ipairs(grades) do
+    self:ScrollTo(first)
+end
+
+function CardPage:ShowCards()
+    for grade, cards in ipairs(Cards.ByGrade(require("Game/Config/card_config"))) do
         self:List("list/cells/cards" .. grade - 1, cards, function(cell, card) self:ShowCard(cell, card) end)
     end
 end
