@@ -36,6 +36,25 @@ public sealed class ColumnPerkTests : IDisposable
         Assert.Equal((PerksBtnClickType.NonClicked, true), (Perk.ClickState, Perks.IsUserPerks2Available));
     }
 
+    /// There is one line for what perks say. One that waits for the next move is heard again afterwards.
+    [Fact]
+    public void The_last_perk_has_the_word()
+    {
+        Perks.CreatePerksByPerksId(1, 204);
+        Perks.UserPerks3!.Btn!.Click();
+        Pass(1);
+        Assert.Equal([204], Speaking());
+        Click();
+        Assert.Equal([203], Speaking());
+        Pass(1);
+        Click();
+        Pass(1);
+        Assert.Equal([204], Speaking());
+
+        static IEnumerable<int> Speaking() =>
+            Perks.UserPerks.Where(p => p.Object.GetComponentsInChildren<UITurnText>(false).Any()).Select(p => p.PerksId);
+    }
+
     [Fact]
     public void The_column_goes_but_for_pieces_that_stand_firm()
     {

@@ -77,8 +77,10 @@ public partial class LevelPresenter
         _fingerView.LateMove(HandDelay, toPos, duration, HandRest, null, HideFinger);
     }
 
+    /// Where the other side taps.
     public void FingerClick(Vector3 pos, Action? onComplete)
     {
+        _fingerView.OrNone()?.SetRedHand();
         _fingerView.OrNone()?.Show(pos);
         _tansyTools.DOLateExec(0.3f, () =>
         {

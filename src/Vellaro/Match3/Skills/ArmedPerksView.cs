@@ -51,9 +51,6 @@ public abstract class ArmedPerksView(string name) : ActingPerksView(name)
     protected override void Work()
     {
         IsCancelAvailable = false;
-        // Two may be armed at once; the later one has the word.
-        foreach (var other in _perksPresenter.UserPerks.Concat(_perksPresenter.OpPerks))
-            other.HideTip();
         ShowTip();
         Slot = Apply;
     }

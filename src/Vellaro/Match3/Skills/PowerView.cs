@@ -14,6 +14,9 @@ namespace Vellaro.Match3.Views;
 /// EveryPowerTests and `bench -- skills` find it in the tables and play it on both sides.
 public abstract partial class PowerView : LuaScriptInstanceBehaviour
 {
+    /// Those that have something to say, in the order in which they began.
+    private static readonly List<PowerView> Speakers = [];
+
     [Field] protected float _startDarkDuration = 0.5f;
     [Field] protected float _tipFadeDuration = 0.5f;
     [Field] protected Label? _tipText;
@@ -60,26 +63,39 @@ public abstract partial class PowerView : LuaScriptInstanceBehaviour
         Run = new PowerRun();
     }
 
+    /// One line is there for all, so the last to speak has it; whoever spoke before gets it back.
     public void ShowTip()
     {
         if (!_tipText.Alive())
             return;
-        _tipText.Color = Defines.ColorVal.WhiteAlpha0;
-        _tipText.Object.SetActive(true);
-        FadeTip(1f);
+        if (Speakers.LastOrDefault() is { } other && other != this)
+            other._tipText.OrNone()?.Object.SetActive(false);
+        Speakers.Remove(this);
+        Speakers.Add(this);
+        Speak();
     }
 
-    public void HideTip() => _tipText.OrNone()?.Object.SetActive(false);
+    public void HideTip()
+    {
+        var hadWord = Speakers.LastOrDefault() == this;
+        Speakers.Remove(this);
+        _tipText.OrNone()?.Object.SetActive(false);
+        if (hadWord)
+            Speakers.LastOrDefault()?.Speak();
+    }
 
     public void FadeOutTip()
     {
         if (_tipText is { Exists: true, Object.ActiveSelf: true })
             FadeTip(0f).OnComplete(HideTip);
+        else
+            HideTip();
     }
 
     protected override void OnDestroyed()
     {
         Run.Cut();
+        Speakers.Remove(this);
         if (_netService != null)
             StopWaitingForCell();
         base.OnDestroyed();
@@ -97,6 +113,15 @@ public abstract partial class PowerView : LuaScriptInstanceBehaviour
             SetLuaValue(key, value);
         else
             field = value;
+    }
+
+    private void Speak()
+    {
+        if (!_tipText.Alive())
+            return;
+        _tipText.Color = Defines.ColorVal.WhiteAlpha0;
+        _tipText.Object.SetActive(true);
+        FadeTip(1f);
     }
 
     private Tween FadeTip(float alpha)
