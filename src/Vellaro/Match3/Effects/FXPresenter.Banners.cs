@@ -12,6 +12,7 @@ public partial class FXPresenter
     {
         if (cell == null)
             return;
+        SignalBus.OnPlayAudio?.Invoke("VS_mixer_monster");
         foreach (var target in cells)
         {
             if (target == null || Spawn(FXType.FX_Monster, cell.Position) is not { } star)

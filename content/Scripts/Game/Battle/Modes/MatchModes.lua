@@ -11,9 +11,14 @@ local MatchModes = {
 
 local LINE_SECONDS = 1.1
 
+local SOUNDS = {
+    OnArcadeSlashExplode = "VS_mode_slash", OnCrushDownExplode = "VS_mode_crush", OnColorBoomExplode = "VS_mode_colour",
+}
+
 -- Without a screen there is nothing to wait for.
 local function show(effect, cells, done)
     if Battle.Signals[effect] ~= nil then
+        Battle.Raise("OnPlayAudio", SOUNDS[effect])
         Battle.Raise(effect, cells, done)
     else
         done()
@@ -82,6 +87,7 @@ function reaches.OnModeLaserMatches(level, cells, done)
     if #lines == 0 then
         done()
     else
+        Battle.Raise("OnPlayAudio", "VS_mode_laser")
         CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(LINE_SECONDS, function()
             for _, line in ipairs(lines) do
                 Loader.Instance:RemoveFX(line)
