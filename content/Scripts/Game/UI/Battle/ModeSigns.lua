@@ -57,7 +57,7 @@ local STEPS = {
         now = function() return #select(2, TurnModes.Now()) + 1 end,
         colours = function() return select(2, TurnModes.Now()) end,
     },
-    [441] = { counts = function() return { 1, 2, 3 } end, now = function() return (TurnModes.Now()) end },
+    [441] = { counts = function() return { 1, 2, math.max(3, (TurnModes.Now())) } end, now = function() return (TurnModes.Now()) end },
     [409] = { counts = function() return { 1, 2, 3, math.max(4, MatchModes.waves) } end, now = function() return MatchModes.waves end },
     [412] = { counts = eachRound(function(i, last) return i == last and 2 or 1 end), now = round },
     [419] = { counts = eachRound(function(i) return i end), now = round },
