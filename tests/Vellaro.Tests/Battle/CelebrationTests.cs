@@ -64,6 +64,17 @@ public sealed class CelebrationTests : IDisposable
         Assert.InRange(words.Position.Y, corner.Position.Y, Controller.UIBattlePresenter!.GetUIBackBottomPos().Y - 0.4f);
     }
 
+    [Fact]
+    public void Words_for_moves_that_come_at_once_are_read_below_each_other()
+    {
+        var level = Controller.LevelPresenter;
+        level.FXPresenter!.ShowExtramove(level.GetGrid(1, 3)!);
+        level.FXPresenter!.ShowExtramove(level.GetGrid(2, 3)!);
+        var words = level.FXPresenter!.Transform.Children.Where(c => c.Object.ActiveSelf && c.Object.Name.StartsWith("FX_Extramove")).ToArray();
+        Assert.Equal(2, words.Length);
+        Assert.InRange(Math.Abs(words[0].Position.Y - words[1].Position.Y), 0.5f, 1f);
+    }
+
     private static void Put(int x, int y, ColorType colour)
     {
         var level = Controller.LevelPresenter;

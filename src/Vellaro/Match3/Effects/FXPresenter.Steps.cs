@@ -11,7 +11,12 @@ public partial class FXPresenter
     /// Higher up they would cover the turn's clock or a side's energy.
     private const float WordsBelowPanels = 0.5f;
 
+    /// A match over two fields, or a large one over a field, earns two moves at once: their words stand below each other.
+    private const float WordsHeight = 0.64f;
+
     private static readonly Vector3 NoCell = new(0f, -3f, 0f);
+
+    private SceneObject? _words;
 
     public SceneObject? CreateBlueStep(Vector3 pos, int orderInLayer) => CreateStep(FXType.FX_ExtraStep_Blue, pos, orderInLayer);
     public SceneObject? CreateRedStep(Vector3 pos, int orderInLayer) => CreateStep(FXType.FX_ExtraStep_Red, pos, orderInLayer);
@@ -53,7 +58,9 @@ public partial class FXPresenter
         place.X = Math.Clamp(place.X, -WordsReach, WordsReach);
         if (Hud is { } hud)
             place.Y = Math.Min(place.Y, hud.GetUIBackBottomPos().Y - WordsBelowPanels);
-        SpawnFor(isUser ? FXType.FX_Extramove_Blue : FXType.FX_Extramove_Red, place, _fxConfig?.ExtramoveHoldTime ?? 1.35f);
+        if (_words is { Exists: true, ActiveSelf: true } && Math.Abs(_words.Transform.Position.Y - place.Y) < WordsHeight)
+            place.Y = _words.Transform.Position.Y - WordsHeight;
+        _words = SpawnFor(isUser ? FXType.FX_Extramove_Blue : FXType.FX_Extramove_Red, place, _fxConfig?.ExtramoveHoldTime ?? 1.35f);
         if (_levelPresenter?.BattleStoredData is { } stored)
         {
             if (isUser)
