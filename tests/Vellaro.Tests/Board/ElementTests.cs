@@ -106,6 +106,7 @@ public class ElementTests
     [InlineData(ModeType.ColorBoom, "11.1/..1/.../..1", 5, 1)]
     [InlineData(ModeType.LaserMatches, "11.1/.../.../..1", 6, 1)]
     [InlineData(ModeType.VerticalMultiple, "11.1", 3, 1)]
+    [InlineData(ModeType.VerticalMultiple, "11.1/..1/..1", 5, 2)]
     [InlineData(ModeType.ScoreLadder, "11.1", 3, 1)]
     [InlineData(ModeType.RampUp, "11.1", 3, 2)]
     public void A_mode_says_how_far_a_match_reaches_and_what_it_counts(ModeType mode, string rows, int pieces, int times)
@@ -116,7 +117,7 @@ public class ElementTests
         var gone = new List<int>();
         SignalBus.OnExplodeItem += item => gone.Add(item.Multiple);
         var grid = battle.Level.GridPresenter;
-        battle.Level.ExecSwipe(rows.Split('/') is [_, [_, _, '1', ..], ..] ? grid[2, 1]! : grid[3, 0]!, grid[2, 0]!);
+        battle.Level.ExecSwipe(rows.StartsWith("11.1") && !rows.Contains("/..1/...") ? grid[3, 0]! : grid[2, 1]!, grid[2, 0]!);
         Assert.True(battle.RunTo("IsDroppingState"));
         Assert.Equal((pieces, times), (gone.Count, gone.Max()));
         Assert.True(battle.RunTo(Input));

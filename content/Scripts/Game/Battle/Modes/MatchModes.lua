@@ -101,9 +101,10 @@ end
 -- By slot: what each piece of a match is multiplied by.
 local worths = {}
 
+-- What crosses a row holds a column too; its cells begin in the row and end outside it.
 function worths.OnModeVerticalMultiple(match)
     local cells = match.ComboCells
-    return cells[0].X == cells[cells.Count - 1].X and 2 or 1
+    return cells[0].Y ~= cells[cells.Count - 1].Y and 2 or 1
 end
 
 function worths.OnModeBoosted(match)
