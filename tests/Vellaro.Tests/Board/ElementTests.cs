@@ -104,6 +104,7 @@ public class ElementTests
     [InlineData(ModeType.CrushDown, "11.1", 21, 1)]
     [InlineData(ModeType.ColorBoom, "11.1/.../.../....1", 3, 1)]
     [InlineData(ModeType.ColorBoom, "11.1/..1/.../..1", 5, 1)]
+    [InlineData(ModeType.ColorBoom, "1121/2212/.../..1/..2", 10, 1)]
     [InlineData(ModeType.LaserMatches, "11.1/.../.../..1", 6, 1)]
     [InlineData(ModeType.VerticalMultiple, "11.1", 3, 1)]
     [InlineData(ModeType.VerticalMultiple, "11.1/..1/..1", 5, 2)]

@@ -56,16 +56,25 @@ function reaches.OnModeCrushDown(level, cells, done)
     return below
 end
 
--- All pieces in the colour of a large match.
+-- All pieces in the colour of each large match.
 function reaches.OnModeColorBoom(level, cells, done)
+    local all
     for _, match in ipairs(level.MatchCombos) do
-        if match.MatchType ~= Match3.MatchType.Line3 then
-            local all = Util.GetCellsWithColor(level.GridPresenter, match.ColorType)
-            show("OnColorBoomExplode", all, done)
-            return all
+        if match.MatchType ~= Match3.MatchType.Line3 and not (all and all:Contains(match.ComboCells[0])) then
+            local alike = Util.GetCellsWithColor(level.GridPresenter, match.ColorType)
+            if all then
+                all:AddRange(alike)
+            else
+                all = alike
+            end
         end
     end
-    done()
+    if all then
+        show("OnColorBoomExplode", all, done)
+    else
+        done()
+    end
+    return all
 end
 
 -- From the moved pieces to the next ones of their colour.
