@@ -1,5 +1,6 @@
 using Vellaro.Match3;
 using Vellaro.Match3.Types;
+using Vellaro.Match3.Views;
 using ZEPHEngine.Lua;
 using static Vellaro.Tests.Battle.BattleScreen;
 
@@ -73,6 +74,17 @@ public sealed class CelebrationTests : IDisposable
         var words = level.FXPresenter!.Transform.Children.Where(c => c.Object.ActiveSelf && c.Object.Name.StartsWith("FX_Extramove")).ToArray();
         Assert.Equal(2, words.Length);
         Assert.InRange(Math.Abs(words[0].Position.Y - words[1].Position.Y), 0.5f, 1f);
+    }
+
+    [Fact]
+    public void The_next_turns_banner_finds_no_words_in_its_place()
+    {
+        var level = Controller.LevelPresenter;
+        level.FXPresenter!.ShowMultipleTip("x3", [level.GetGrid(3, 3)!], 5f);
+        var tip = level.FXPresenter.Object.GetComponentInChildren<UIFXMultipleText>()!.GetComponent<ClipPlayer>()!;
+        LuaEnvManager.GetInstance()!.Env!.DoString(
+            "require('Game/Battle/Matches').FadeWords(CS.Vellaro.Match3.Match3Controller.Instance.LevelPresenter)");
+        Assert.True(tip.IsPlaying("Hide"));
     }
 
     private static void Put(int x, int y, ColorType colour)

@@ -16,7 +16,7 @@ local Matches = {
 local HIGHEST_NOTE = 8
 -- From which wave of one move on which praise is due.
 local PRAISE = { [3] = FXType.FX_Nice, [4] = FXType.FX_Skillful, [5] = FXType.FX_Super, [6] = FXType.FX_Masterful }
-local PRAISE_SECONDS, PRAISE_ABOVE = 1.25, 2.2
+local PRAISE_SECONDS, PRAISE_ABOVE, PRAISE_REACH = 1.25, 2.2, 1.2
 local praised
 
 -- Puts the standing matches where skills and the next states look for them. False when there are none.
@@ -54,6 +54,19 @@ function Matches.Plan(level)
     Battle.plan = plan
 end
 
+-- In the upper half, or in the lower one when the matches lie there: what they count has to be read.
+local function placeOfPraise(level)
+    local middle = level.CellPresenter.Transform.Position
+    for _, match in ipairs(level.MatchCombos) do
+        for _, cell in ipairs(match.ComboCells) do
+            if math.abs(cell.Position.Y - middle.Y - PRAISE_ABOVE) < PRAISE_REACH then
+                return middle + Vector3(0, -PRAISE_ABOVE, 0)
+            end
+        end
+    end
+    return middle + Vector3(0, PRAISE_ABOVE, 0)
+end
+
 -- Each wave sounds a note higher than the one before, and long chains earn praise.
 function Matches.Celebrate(level)
     Matches.chain = Matches.chain + 1
@@ -65,8 +78,7 @@ function Matches.Celebrate(level)
     if praise and Battle.Alive(level.FXPresenter) then
         -- The higher praise takes the place of the last one.
         level.FXPresenter:RemoveFX(praised)
-        local place = level.CellPresenter.Transform.Position + Vector3(0, PRAISE_ABOVE, 0)
-        praised = level.FXPresenter:CreateFX(praise, place, PRAISE_SECONDS, "VS_super")
+        praised = level.FXPresenter:CreateFX(praise, placeOfPraise(level), PRAISE_SECONDS, "VS_super")
         level.BattleStoredData:AddEvaluate(praise)
         local hud = Battle.Hud(Match3.Match3Controller.Instance)
         if hud then
@@ -75,10 +87,14 @@ function Matches.Celebrate(level)
     end
 end
 
--- The turn's banner needs the place.
-function Matches.FadePraise()
-    if Battle.Alive(praised) and praised.ActiveSelf then
-        praised:GetComponent(CS.Orrin.ClipPlayer):Play("Hide")
+-- Praise, and how many times the last match counted: the turn's banner needs the place.
+function Matches.FadeWords(level)
+    local words = { Battle.Alive(praised) and praised.ActiveSelf and praised or nil }
+    for _, tip in ipairs(level.FXPresenter.Object:GetComponentsInChildren(Match3.Views.UIFXMultipleText)) do
+        words[#words + 1] = tip.Object
+    end
+    for _, word in ipairs(words) do
+        word:GetComponent(CS.Orrin.ClipPlayer):Play("Hide")
     end
     praised = nil
 end
