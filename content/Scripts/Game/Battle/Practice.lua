@@ -38,8 +38,10 @@ end
 -- As a day would bring it. Guests have ids of their own, and share a mode.
 local function rule(id, record, told)
     local row = require("ZEPHLua/Managers/ConfigManager").GetInstance():GetConfig("rule_config")[id] or RULE
-    record.colorNum, record.step = row.colours or record.colorNum, row.moves or record.step
-    record.time, record.rounds = told.seconds or row.seconds or record.time, told.rounds or row.rounds or record.rounds
+    -- Only what is the rule's own: a second rule leaves the first one's as they are.
+    local function own(column, otherwise) return rawget(row, column) or otherwise end
+    record.colorNum, record.step = own("colours", record.colorNum), own("moves", record.step)
+    record.time, record.rounds = told.seconds or own("seconds", record.time), told.rounds or own("rounds", record.rounds)
     return { id = id > GUESTS and id // 100 or id, ratio = row.ratio, max = row.max, min = row.min }
 end
 
