@@ -18,6 +18,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
     private readonly HashSet<string> _wishes = [];
     private readonly HashSet<string> _texts = [];
     private readonly HashSet<string> _answers = [];
+    private readonly HashSet<string> _askers = [];
     private readonly SemaphoreSlim _sending = new(1);
     private ClientWebSocket? _line;
     private int _seq, _number, _twice;
@@ -158,10 +159,14 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
                 HearWish(said);
                 break;
             case Invitation:
+                _askers.Add(TextOf(said, "uid"));
                 WrongRights += TextOf(said, "msg") == Stranger ? 1 : 0;
                 // A third say nothing.
                 if (_random.Next(3) is > 0 and var value)
                     await Send($$"""1003:0:0:15{"type":{{Answer}},"destuid":"{{TextOf(said, "uid")}}","value":{{value - 1}}}""");
+                break;
+            case Answer when _asked?.Uid != TextOf(said, "uid") && _askers.Remove(TextOf(said, "uid")):
+                // Waits no longer: this player was silent, or the reply was lost.
                 break;
             case Answer when _answers.Add(TextOf(said, "uid") + TextOf(said, "time")):
                 _twice += _asked == null ? 1 : 0;
