@@ -40,6 +40,8 @@ internal static class BattleFrameBench
         var scripts = LuaEnvManager.CreateInstance();
         scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(AppContext.BaseDirectory, "Pairs"), ".lua").LoadScript);
         scripts.SwitchLoaderToGameStage(() => scripts.Startup("Game/Battle/Watch", [Words()]), why => throw new InvalidOperationException(why));
+        // Players come through the lobby; what goes on beside the start is over by then.
+        Preparation.Finish();
         battles.Add(Play(window));
         while (battles.Count < (any < 0 ? PlainBattles : AnyBattles))
         {
