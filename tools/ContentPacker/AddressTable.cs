@@ -2,8 +2,8 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.ContentPacker;
 
-/// Where a source file is found while the game runs.
-internal sealed record Place(string Address, string[] Labels, string Bundle, string Path, string[] Atlases);
+/// Where a source file is found while the game runs. Pictures with equal `Pages` share textures with no others.
+internal sealed record Place(string Address, string[] Labels, string Bundle, string Path, string[] Atlases, string Pages = "");
 
 /// The table "addresses.txt": a pattern of files, their address, their labels, and options. "*" stands for part of a name,
 /// "**" for folders too; both are taken over in their order. The first line that fits holds; a file that none fits keeps its
@@ -30,7 +30,8 @@ internal sealed class AddressTable
                 return new Place(Fill(address, match), [.. labels.Select(l => Fill(l, match))],
                     options.GetValueOrDefault("bundle", Top(file)),
                     options.TryGetValue("path", out var path) ? Fill(path, match) : file,
-                    Fill(options.GetValueOrDefault("atlas", ""), match).Split(',', StringSplitOptions.RemoveEmptyEntries));
+                    Fill(options.GetValueOrDefault("atlas", ""), match).Split(',', StringSplitOptions.RemoveEmptyEntries),
+                    Fill(options.GetValueOrDefault("pages", ""), match));
         return new Place(file[..^Path.GetExtension(file).Length] + ExtensionOf(file), [], Top(file), file, []);
     }
 

@@ -123,13 +123,13 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
 
     private void AddPictures(List<Made> made, List<(Place Place, Picture Picture, string File)> pictures, AddressTable addresses)
     {
-        foreach (var group in pictures.GroupBy(p => p.Place.Bundle).OrderBy(g => g.Key, StringComparer.Ordinal))
+        foreach (var group in pictures.GroupBy(p => $"{p.Place.Bundle}-{p.Place.Pages}".TrimEnd('-')).OrderBy(g => g.Key, StringComparer.Ordinal))
         {
             var places = group.ToDictionary(p => p.Picture.Address);
             var pages = PagePacker.Pack(group.Select(p => p.Picture), _cache.Get);
             for (var i = 0; i < pages.Count; i++)
             {
-                var page = new Place($"Pages/{group.Key}-{i}.page", [], group.Key, "", []);
+                var page = new Place($"Pages/{group.Key}-{i}.page", [], group.First().Place.Bundle, "", []);
                 made.Add(new Made(page, AssetKind.Page, pages[i].File, ""));
                 foreach (var (p, x, y) in pages[i].Pictures)
                 {
