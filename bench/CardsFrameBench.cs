@@ -26,8 +26,7 @@ internal static class CardsFrameBench
             local cards = require("Game/Config/card_config")
             for i = #cards + 1, {{Cards}} do cards[i] = cards[(i - 1) % 32 + 1] end
             """);
-        // What was begun beside the start, and what the lobby still hears from the server, is not the page's.
-        Preparation.Finish();
+        // What the lobby still hears from the server is not the page's.
         for (var i = 0; i < StepsToRest; i++)
         {
             SpinWait.SpinUntil(() => network.IsQuiet);

@@ -31,7 +31,11 @@ internal static class LobbyRun
         Wait(() => VLBuildSettings.appInfo != null);
         VLBuildSettings.appInfo!["entry_url"] = server.Address + "/entry";
         if (Wait(() => PassLessons() && MainPageController.Instance?.OnBackCheckAction != null))
+        {
+            // Players look around longer than it goes on.
+            Preparation.Finish();
             return server;
+        }
         Console.Error.WriteLine("the lobby did not open");
         await server.DisposeAsync();
         return null;
