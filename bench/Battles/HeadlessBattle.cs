@@ -90,6 +90,7 @@ internal sealed class HeadlessBattle : IDisposable
     private static void Prepare()
     {
         Preferences.SetInt("TutorialLevel", 5);
+        ConfigStateManager.Instance.BattleType = BattleType.NormalMode;
         var scripts = LuaEnvManager.CreateInstance();
         if (scripts != _scripts)
             scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(Root, "content", "Scripts"), ".lua").LoadScript);
