@@ -6,7 +6,7 @@ namespace Orrin.Lua;
 /// What each type itself declares, by name. The runtime would look through all members of a type and its bases for every name.
 internal static class Declared
 {
-    private const BindingFlags All = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    public const BindingFlags All = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     private static readonly ConcurrentDictionary<Type, ILookup<string, MemberInfo>> Known = new();
 

@@ -11,7 +11,6 @@ namespace Orrin;
 public static class Preparation
 {
     private const int TypeSpecs = 0x1b000000, MethodSpecs = 0x2b000000;
-    private const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     private static Thread? _work;
 
@@ -35,9 +34,9 @@ public static class Preparation
             Assembly[] both = [program, typeof(Preparation).Assembly];
             foreach (var method in GenericCalls(program).Where(m => m.GetGenericArguments().Any(a => a.IsValueType)))
                 Prepare(method);
-            var mentioned = All(TypeSpecs, program.ManifestModule.ResolveType).Concat(program.GetTypes().SelectMany(t => t.GetFields(Declared)).Select(f => f.FieldType));
+            var mentioned = All(TypeSpecs, program.ManifestModule.ResolveType).Concat(program.GetTypes().SelectMany(t => t.GetFields(Declared.All)).Select(f => f.FieldType));
             foreach (var type in mentioned.Where(HoldsValues).Concat(both.SelectMany(Carriers)).Distinct())
-                foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared)))
+                foreach (var method in type.GetMethods(Declared.All).Concat<MethodBase>(type.GetConstructors(Declared.All)))
                     Prepare(method);
             foreach (var type in both.SelectMany(a => a.GetExportedTypes()).Where(type => !type.ContainsGenericParameters && !type.IsEnum && Exposed.Allows(type)))
                 Members.Prepare(type);
