@@ -63,8 +63,6 @@ internal static class WindowsBench
             var hasChanged = false;
             walk.CallStaticAction<string, Action>("Speak", language, () => hasChanged = true);
             LobbyRun.Wait(() => hasChanged && MainPageController.Instance?.OnBackCheckAction != null);
-            // The page's offers come from the server.
-            LobbyRun.Wait(() => MainPageController.Instance!.Object.GetComponentInChildren<UIDoubleGiftButton>(true) != null);
             GameLoop.Steps(Time.StepsPerSecond * 2);
             foreach (var (width, height) in Shapes)
             {

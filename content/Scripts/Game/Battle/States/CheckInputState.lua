@@ -54,6 +54,7 @@ function CheckInput:FollowOperations()
     level:CheckContinueTime()
     local function isTimeup() return level.IsTimeup end
     while not isTimeup() do
+        self:SetPace(1)
         local isReplay = Replay.IsOn()
         if not isReplay and net.IsLocalAI and net:GetNextOperationData() == nil then
             Computer.Decide(self)
