@@ -3,9 +3,9 @@ using Vellaro.Match3.Managers;
 
 namespace Vellaro.Bench;
 
-/// `balance [battles] [seed] [--strength 10] [--only 118,127] [--parts 8]`: the computer plays every character against every other, each of
-/// the two as often the first to move: four times each, as one round leaves too much to luck. Fewer battles are spread evenly over all;
-/// with `--only` one of these is in each battle. A line for each character tells how many of its battles it wins, a draw counting half.
+/// `balance [battles] [seed] [--strength 10] [--only 118,127] [--parts 8]`: the computer plays every character against every
+/// other, four times each, as one round leaves too much to luck, and each moves first equally often. Fewer battles are
+/// spread evenly; with `--only`, each has one of these characters. Prints each character's share of wins; draws count half.
 internal static class BalanceBench
 {
     public const string Client = "balance-client";
@@ -59,7 +59,7 @@ internal static class BalanceBench
         }
     }
 
-    /// In a process of its own: which part of how many, then the options.
+    /// Runs in its own process. Arguments: the part, the number of parts, then the options.
     public static int RunClient(string[] args)
     {
         var (part, parts, options) = (int.Parse(args[0]), int.Parse(args[1]), args[2..]);
@@ -92,12 +92,12 @@ internal static class BalanceBench
         return 0;
     }
 
-    /// So that each has played equally often after every round of as many battles as there are cards.
+    /// All have played equally often after every round of as many battles as there are cards.
     private static IEnumerable<(int First, int Other)> Pairs(int cards) =>
         Enumerable.Range(0, cards - 1).SelectMany(round => Enumerable.Range(0, cards)
             .Select(card => (card, (card + 1 + round * Step(cards) % (cards - 1)) % cards)));
 
-    /// Goes through all distances without neighbours in a row.
+    /// A step that visits all distances, with no two neighbouring ones in a row.
     private static int Step(int cards) => Enumerable.Range(cards / 3, cards).First(step => Greatest(step, cards - 1) == 1);
 
     private static int Greatest(int a, int b) => b == 0 ? a : Greatest(b, a % b);

@@ -5,8 +5,8 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// What the main thread does for each picture of a battle that plays itself, up to the hand-over to the driver: in the busiest
-/// second of two battles, and at worst: in the first one of a session everything happens for the first time.
+/// What the main thread does for each frame of a battle that plays itself, up to the hand-over to the driver: in the busiest
+/// second of two battles, and at worst, in a session's first battle, where everything happens for the first time.
 internal static class BattleFrameBench
 {
     private const int LongestBattle = 600 * Time.StepsPerSecond;
@@ -40,7 +40,7 @@ internal static class BattleFrameBench
         var scripts = LuaEnvManager.CreateInstance();
         scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(AppContext.BaseDirectory, "Pairs"), ".lua").LoadScript);
         scripts.SwitchLoaderToGameStage(() => scripts.Startup("Game/Battle/Watch", [Words()]), why => throw new InvalidOperationException(why));
-        // Players come through the lobby; what goes on beside the start is over by then.
+        // Players come through the lobby, where background work from the start has finished by now.
         Preparation.Finish();
         battles.Add(Play(window));
         while (battles.Count < (any < 0 ? PlainBattles : AnyBattles))
@@ -71,7 +71,7 @@ internal static class BattleFrameBench
         }
     }
 
-    /// As in the game of a player who has agreed.
+    /// As for a player who has given consent.
     private static void ReportEvents()
     {
         Folders.Shared = Folders.Data = Directory.CreateTempSubdirectory("vellaro-frames-").FullName;
@@ -102,7 +102,7 @@ internal static class BattleFrameBench
         var still = 0;
         for (var i = 0; i < LongestBattle && Match3Controller.Instance?.IsEndState() != true && still < LongestSettlement; i++)
         {
-            // Before, the loading picture covers everything.
+            // Until then, the loading picture covers everything.
             var battle = Match3Controller.Instance is { IsBattlePlaying: true } playing ? playing : null;
             var (collections, allocated) = (GC.CollectionCount(0), GC.GetAllocatedBytesForCurrentThread());
             var compiled = JitInfo.GetCompilationTime(currentThread: true);

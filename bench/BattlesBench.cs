@@ -5,12 +5,12 @@ using Vellaro.Server;
 
 namespace Vellaro.Bench;
 
-/// `battles 500 [seed] [--delay 200] [--breaks] [--pairs 8] [--any]`: whole battles between two computer players, each in a process of
-/// its own, from lobby to lobby over the real server. Several pairs play side by side, each with a server whose clock is theirs. With
-/// `--any` each battle has any characters, perks, rule and level that the tables offer.
+/// `battles 500 [seed] [--delay 200] [--breaks] [--pairs 8] [--any]`: whole battles between two computer players, each in
+/// its own process, from lobby to lobby over the real server. Pairs play in parallel, each with its own server and clock.
+/// With `--any`, each battle draws its characters, perks, rule and level from all that the tables offer.
 internal static class BattlesBench
 {
-    /// Two short-lived processes a pair: none of them earns back what the second round of optimising costs.
+    /// Each pair takes two short-lived processes, which never earn back the cost of the second round of optimisation.
     private static readonly Dictionary<string, string> ShortLived = new()
     {
         ["DOTNET_TieredPGO"] = "0", ["DOTNET_EnableWriteXorExecute"] = "0", ["DOTNET_gcConcurrent"] = "0",
@@ -76,7 +76,7 @@ internal static class BattlesBench
         Directory.Delete(folder, true);
     }
 
-    /// The server's time is that of its two players.
+    /// Keeps the server's time in step with that of its two players.
     private static async Task Tick(SteppedClock clock, PairClock time, CancellationToken end)
     {
         for (var last = 0L; !end.IsCancellationRequested;)
@@ -108,7 +108,7 @@ internal static class BattlesBench
         return reports;
     }
 
-    /// What it says and the first of the game's own methods.
+    /// The message and the topmost methods of the game itself.
     private static string Shorten(string fault) => string.Join("\n", fault.Split('\n') is var lines
         ? lines.Take(1).Concat(lines.Where(l => l.Contains("at Vellaro", StringComparison.Ordinal)).Take(2)) : []);
 
@@ -120,7 +120,7 @@ internal static class BattlesBench
                 var sides = reports.Select(r => r.ElementAtOrDefault(i)).ToArray();
                 if (sides is not [{ } a, { } b] || !a.IsOver || !b.IsOver)
                 {
-                    // What a hung client left unplayed belongs to the same hang.
+                    // Battles left unplayed by a hung client belong to the same hang.
                     result.Hangs++;
                     Console.Error.WriteLine($"battle {i} stands still: {string.Join("\n", sides.Select(s => s?.Stuck ?? "no report"))}");
                     return;
@@ -133,7 +133,7 @@ internal static class BattlesBench
                 result.Seconds += (a.Seconds + b.Seconds) / 2;
                 foreach (var side in sides.Where(s => s!.Stuck != ""))
                     Console.Error.WriteLine($"battle {i} stood still for a while: {side!.Stuck}\nsee {Keep(side)}\n");
-                // Who comes back to the lobby much later than the other finds it in a battle against the computer.
+                // Players who return to the lobby much later than the other find them in a battle against the computer.
                 if (Room(a) != Room(b))
                     result.Missed++;
                 else if (Difference(a, b) is { } difference)
@@ -146,7 +146,7 @@ internal static class BattlesBench
 
     private static string? Room(BattleReport report) => JsonNode.Parse(report.Record)?["Start"]?["roomNo"]?.GetValue<string>();
 
-    /// Both boards went the same way for as long as both were played, and a battle that came to its end did so on both.
+    /// Both boards must match for as long as both were played, and a finished battle must have finished on both.
     private static string? Difference(BattleReport a, BattleReport b)
     {
         var common = Math.Min(a.Hashes.Count, b.Hashes.Count);
@@ -159,7 +159,7 @@ internal static class BattlesBench
             + $"{a.Score}:{a.OtherScore} and {b.OtherScore}:{b.Score}; see {Keep(a)} and {Keep(b)}";
     }
 
-    /// The battle's record, which can be played again.
+    /// Saves the battle's record, so that it can be replayed.
     private static string Keep(BattleReport report)
     {
         var file = Path.Combine(Path.GetTempPath(), $"vellaro-battle-{Guid.NewGuid():n}.json");

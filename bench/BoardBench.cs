@@ -5,8 +5,8 @@ using Vellaro.Tools;
 
 namespace Vellaro.Bench;
 
-/// `board [--boards N] [--games N] [--moves N]`: how fast matches and swaps are found, whether they are right, and whether two
-/// devices that play the same battle hold the same board after every move.
+/// `board [--boards N] [--games N] [--moves N]`: how fast matches and swaps are found, whether they are right, and whether
+/// two devices that play the same battle hold the same board after every move.
 internal static class BoardBench
 {
     private const int Size = 7;
@@ -65,7 +65,7 @@ internal static class BoardBench
         return true;
     }
 
-    /// The best of many rounds: what else the machine does must not count.
+    /// The best of many rounds, so that other work on the machine does not count.
     private static double Measure(HeadlessBattle battle, int[][,] layouts, Action search)
     {
         var best = double.MaxValue;
@@ -85,7 +85,7 @@ internal static class BoardBench
         return best;
     }
 
-    /// Of the swaps, and of the standing matches of a settled board.
+    /// For finding the swaps, and the standing matches of a settled board.
     private static long Allocated(HeadlessBattle battle, int[][,] settled)
     {
         var bytes = 0L;

@@ -5,7 +5,7 @@ using ZEPHEngine;
 
 namespace Vellaro.Bench;
 
-/// What it costs to call between native code and scripts, each beside the Lua library's own call in the same run.
+/// The cost of calls between native code and scripts, each next to the Lua library's own call in the same run.
 internal static unsafe class CallsBench
 {
     private const int Calls = 20_000;
@@ -31,7 +31,7 @@ internal static unsafe class CallsBench
     private static void Print(string name, double value, string unit) =>
         Console.WriteLine(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{name}: {value:0.##} {unit}"));
 
-    /// Nanoseconds of the quickest round: others were disturbed.
+    /// Nanoseconds of the fastest round, as the others were disturbed.
     private static double Best(Action round)
     {
         var best = double.MaxValue;
@@ -66,7 +66,7 @@ internal static unsafe class CallsBench
         return (Best(plain.RunLoaded), Best(bound.Act));
     }
 
-    /// A method that nobody replaced against its twin without a slot.
+    /// A method that was never replaced, compared with its twin without a slot.
     private static double HookCost()
     {
         var (hooked, bare) = (new Hooked(), new Bare());
@@ -194,7 +194,7 @@ public static class Sums
     public static double Add(double a, double b) => a + b;
 }
 
-/// An object that holds its script instance, which holds it.
+/// An object and its script instance, which hold each other.
 public sealed class Counter : EngineObject
 {
     public override string Name { get; set; } = "counter";

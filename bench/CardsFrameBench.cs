@@ -5,7 +5,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// What the main thread does for each picture while somebody swipes through a page with 200 characters, up and down again.
+/// What the main thread does for each frame while a player swipes down and up a page with 200 characters.
 internal static class CardsFrameBench
 {
     private const int Cards = 200;
@@ -26,7 +26,7 @@ internal static class CardsFrameBench
             local cards = require("Game/Config/card_config")
             for i = #cards + 1, {{Cards}} do cards[i] = cards[(i - 1) % 32 + 1] end
             """);
-        // What the lobby still hears from the server is not the page's.
+        // The lobby's own requests must not count for the page.
         for (var i = 0; i < StepsToRest; i++)
         {
             SpinWait.SpinUntil(() => network.IsQuiet);

@@ -3,9 +3,9 @@ using SkiaSharp;
 
 namespace Vellaro.Bench;
 
-/// `frame battle` measures a real battle (with `--any [seed]` twelve different ones), `frame battle events` one that is reported to the
-/// event log too, `frame cards` the page of characters, `frame ranks` a long leaderboard; without them: what a busy moment of a battle costs the main thread: 49 animated pieces, 300 flying
-/// effects, 200 interface elements and 30 texts in a window of 540 by 960.
+/// `frame battle` measures a real battle (with `--any [seed]`, twelve different ones), `frame battle events` one that is
+/// also logged, `frame cards` the page of characters, `frame ranks` a long leaderboard. By default, a busy moment of a
+/// battle: 49 animated pieces, 300 flying effects, 200 interface elements and 30 texts in a window of 540 by 960.
 internal static class FrameBench
 {
     private const int WarmUp = 60;
@@ -124,7 +124,7 @@ internal static class FrameBench
             Tween.Run(3, f => label.Text = numbers[(int)(f * 99f)]).SetLoops(-1);
     }
 
-    /// All on one page, as the packer lays them.
+    /// All on one page, as the packer places them.
     private static Sprite[] Balls()
     {
         const int size = 144;

@@ -5,14 +5,14 @@ using Vellaro.Tools;
 
 namespace Vellaro.Bench;
 
-/// `hall 1000 [seed]`: so many purchases and settlements, asked for at once of a server that drops, delays, doubles or garbles
-/// one in five. The clock moves as fast as the answers come.
+/// `hall 1000 [seed]`: this many purchases and settlements, queued at once for a server that drops, delays, doubles or
+/// garbles one in five. The clock moves as fast as the answers arrive.
 internal static class HallBench
 {
-    /// Of a win with three stars.
+    /// Coins for a win with three stars.
     private const int Prize = 70;
 
-    /// Wins that open the perks, and pay for the first.
+    /// The wins needed to unlock the perks and pay for the first.
     private const int WinsBefore = 8;
     private const double LongestRun = 60;
 

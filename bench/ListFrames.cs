@@ -2,12 +2,12 @@ using System.Runtime;
 
 namespace Vellaro.Bench;
 
-/// How long a long list takes to open, and what the main thread does for each picture while somebody swipes through all of it and back.
+/// How long a long list takes to open, and what the main thread does per frame while a player swipes through it and back.
 internal static class ListFrames
 {
     private const int SlowOnes = 10;
 
-    /// Over which a page may spread its opening; the slowest counts.
+    /// A page may spread its opening over this many steps; the slowest one counts.
     private const int FirstSteps = 4;
     private const int StepsToOpen = 3 * Time.StepsPerSecond;
     private const int Frames = 20 * Time.StepsPerSecond;
@@ -31,12 +31,12 @@ internal static class ListFrames
         var list = find();
         for (var i = 0; i < StepsToOpen; i++)
         {
-            // Some open at the player's own place; the way begins at the top.
+            // Some lists open at the player's own place; start from the top.
             list.NormalizedPosition = Vector2.UnitY;
             GameLoop.Step();
             Graphics.Build();
         }
-        // What loading the lobby left behind is not the page's: the game does the same when the lobby has come.
+        // Garbage from loading the lobby does not count for the page; the game also collects it once the lobby is open.
         Garbage.CollectUnseen();
         // The first way down reads pictures from the disk, as it does for players.
         var frames = new (double Milliseconds, string Why)[Frames];

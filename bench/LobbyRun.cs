@@ -5,7 +5,7 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Bench;
 
-/// The game's lobby, with a server and a player of its own.
+/// The game's lobby, with its own server and player.
 internal static class LobbyRun
 {
     private const double LongestWait = 60;
@@ -13,11 +13,11 @@ internal static class LobbyRun
 
     private const int MillisecondsBetween = 2;
 
-    /// What game and server live by when they do not live in real time. While the game waits, it runs as real time does: or requests
-    /// would run out of it.
+    /// The clock of game and server when they do not run in real time. While the game waits, it does advance in real time,
+    /// so that requests do not time out early.
     public static SteppedClock? Clock { get; private set; }
 
-    /// None when the lobby did not open.
+    /// Null when the lobby did not open.
     public static async Task<TestServer?> Open(string name, TimeProvider? clock = null)
     {
         Clock = clock as SteppedClock;
@@ -27,12 +27,12 @@ internal static class LobbyRun
         Log.ToConsole = false;
         Assets.Open(ContentFolder.Find());
         Assets.LoadSceneAsync("MainLoading.orrin");
-        // The scene brings the program's settings, and asks for its entry a little later.
+        // The scene loads the program's settings, and requests its entry a little later.
         Wait(() => VLBuildSettings.appInfo != null);
         VLBuildSettings.appInfo!["entry_url"] = server.Address + "/entry";
         if (Wait(() => PassLessons() && MainPageController.Instance?.OnBackCheckAction != null))
         {
-            // Players look around longer than it goes on.
+            // Players look around for longer than these preparations take.
             Preparation.Finish();
             return server;
         }
@@ -41,7 +41,7 @@ internal static class LobbyRun
         return null;
     }
 
-    /// For who measures something else. Always true; it must run before the lobby opens.
+    /// For measurements of something else. Always true; it must run before the lobby opens.
     public static bool PassLessons()
     {
         if (HttpService.Instance.LoginResult != null && PersistentService.Instance.LoadTutorialLevel() < FirstFreeLevel)
@@ -49,7 +49,7 @@ internal static class LobbyRun
         return true;
     }
 
-    /// In real time: server and disk answer when they can.
+    /// Waits in real time, as the server and the disk answer when they can.
     public static bool Wait(Func<bool> condition)
     {
         var start = TimeProvider.System.GetTimestamp();

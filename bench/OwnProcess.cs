@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Vellaro.Bench;
 
-/// This program once more, for what needs a process of its own: one process plays one battle at a time.
+/// Starts this program again for work that needs its own process, as a process plays one battle at a time.
 internal static class OwnProcess
 {
     public static Process Start(IEnumerable<object> arguments, IReadOnlyDictionary<string, string>? settings = null)

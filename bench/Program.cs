@@ -1,6 +1,6 @@
 namespace Vellaro.Bench;
 
-/// Runs one measurement by name and prints its figures, one `name: value unit` a line.
+/// Runs one measurement by name and prints its results, one `name: value unit` per line.
 internal static class Program
 {
     private static readonly Dictionary<string, Func<string[], int>> Benches = new()

@@ -4,7 +4,7 @@ using Server.Tests;
 
 namespace Vellaro.Bench;
 
-/// `relay 100 [seconds]`: so many players in battles over the relay, each with a connection that breaks now and then.
+/// `relay 100 [seconds]`: this many players battle over the relay, each with a connection that breaks now and then.
 internal static class RelayBench
 {
     public static int Run(string[] args) => RunAsync(args.Length > 0 ? int.Parse(args[0]) : 100, args.Length > 1 ? int.Parse(args[1]) : 30).Result;
@@ -33,7 +33,7 @@ internal static class RelayBench
         return lost + reordered == 0 ? 0 : 1;
     }
 
-    /// Speaks as the battle's scripts do: numbers its frames, keeps them, sends again what is asked for, drops what it knows.
+    /// Behaves like the battle's scripts: numbers and keeps its frames, resends those requested, and drops duplicates.
     private sealed class Player(string uid, string url, int seed)
     {
         private const byte Word = 1, Move = 2, Missing = 11;
@@ -110,7 +110,7 @@ internal static class RelayBench
             }
             catch (Exception e) when (e is WebSocketException or ObjectDisposedException or OperationCanceledException)
             {
-                // It goes again when the relay asks for it.
+                // It is sent again when the relay asks for it.
             }
             finally
             {

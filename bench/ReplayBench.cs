@@ -8,7 +8,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `replay FILE`: plays a battle again that `battles` has kept, without a window, and tells where the boards differ from then.
+/// `replay FILE`: replays a battle saved by `battles`, without a window, and reports where the boards differ from then.
 internal static class ReplayBench
 {
     private const int LongestStep = 60;

@@ -8,7 +8,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Bench;
 
-/// Lobby, battle, lobby, again and again through the game's own buttons: what stays behind, and whether the numbers are right.
+/// Lobby, battle, lobby, over and over through the game's own buttons: what stays behind, and whether the numbers are right.
 internal static class RoundsBench
 {
     private const int StepsToWait = 60_000;
@@ -68,7 +68,7 @@ internal static class RoundsBench
 
     private static void Press(string path) => Find(path)!.GetComponent<Button>()!.Click();
 
-    /// A battle runs as fast as it can. Elsewhere somebody waits for the server, which answers in real time.
+    /// Battles run as fast as they can. Elsewhere the game waits for the server, which answers in real time.
     private static void Until(Func<bool> isThere, string what)
     {
         using var pause = new ManualResetEventSlim();

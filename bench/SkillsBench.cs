@@ -4,8 +4,8 @@ using Vellaro.Match3.Managers;
 
 namespace Vellaro.Bench;
 
-/// `skills [uses] [seed] [--only 108,211] [--rules "mode=43343 level=5"]`: every skill and perk of the tables so many times on random
-/// boards, each on two devices: one whose player uses it and one that watches. Every kind has a process of its own, some at a time.
+/// `skills [uses] [seed] [--only 108,211] [--rules "mode=43343 level=5"]`: uses every skill and perk this often on random
+/// boards, each on two devices: one that plays and one that watches. Every kind has its own process, several at a time.
 internal static class SkillsBench
 {
     public const string Client = "skills-client";
@@ -49,7 +49,7 @@ internal static class SkillsBench
         return reports.TrueForAll(r => r.Faults == 0 && r.Uses == uses) ? 0 : 1;
     }
 
-    /// In a process of its own: kind, id, uses, seed, rules.
+    /// Runs in its own process. Arguments: kind, id, uses, seed, rules.
     public static int RunClient(string[] args)
     {
         Log.ToConsole = false;

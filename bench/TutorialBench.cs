@@ -10,8 +10,8 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `tutorial [accounts] [seed]`: from an empty account to the end of the third battle, with taps and swipes anywhere in between, a
-/// window that changes its shape, and a new start of the program after every step that the guide shows.
+/// `tutorial [accounts] [seed]`: from an empty account to the end of the third battle, with random taps and swipes, a
+/// window that changes its shape, and a restart of the program after every step that the guide shows.
 internal static class TutorialBench
 {
     public const string Client = "tutorial-client";
@@ -42,7 +42,7 @@ internal static class TutorialBench
                 lines.AddRange(words.Where(w => w.Contains(':') && !w.StartsWith("end ", StringComparison.Ordinal)));
                 Interlocked.Increment(ref starts);
             }
-            // Steps that were done, lines that were said, and the lobby's sentences after they were left.
+            // Repeats of finished steps, of spoken lines, and of lobby sentences that the player had already left.
             var twice = lines.Where((line, i) => line.Split(':') switch
             {
                 ["again", _] => true,
@@ -75,7 +75,7 @@ internal static class TutorialBench
         Log.Received += (text, stack, kind) => fault = fault == "" && kind is LogKind.Error or LogKind.Exception ? text.Split('\n')[0] : fault;
         Assets.Open(ContentFolder.Find());
         Assets.LoadSceneAsync("MainLoading.orrin");
-        // The scene brings the program's settings, and asks for its entry a little later.
+        // The scene loads the program's settings, and requests its entry a little later.
         LobbyRun.Wait(() => VLBuildSettings.appInfo != null);
         VLBuildSettings.appInfo!["entry_url"] = args[1] + "/entry";
         if (!LobbyRun.Wait(() => MainPageController.Instance != null))
@@ -88,7 +88,7 @@ internal static class TutorialBench
             foreach (var word in Ask("Said").Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
                 Console.WriteLine(word);
-                // Now and then the program ends while the step shows, or just after it.
+                // Now and then the program ends while the step is shown, or just after it.
                 if (word.Split(':') is ["step" or "tour" or "left", _] && killAt == long.MaxValue)
                     killAt = Time.Step + _random.Next(10, 600);
             }
@@ -135,7 +135,7 @@ internal static class TutorialBench
         }
     }
 
-    /// What leads on where no board is played.
+    /// The button that leads on where no board is played.
     private static Button? ButtonThat() => new[]
         {
             Scenes.FindObject<TutorialDialogueView>()?.Object.Find("go"),

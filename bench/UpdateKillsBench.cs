@@ -6,15 +6,15 @@ using Vellaro.Tools;
 
 namespace Vellaro.Bench;
 
-/// `update-kills 200 [seed]`: a client's process is killed at random moments of content updates. Each start must come up with one
-/// whole version of the content: the one before, or the new one.
+/// `update-kills 200 [seed]`: kills a client's process at random moments of content updates. Each start must come up with
+/// one whole version of the content: the previous one, or the new one.
 internal static class UpdateKillsBench
 {
     private const string Client = "client";
     private const int Lanes = 4;
     private const int Parts = 12;
 
-    /// They run to their end first, and tell how long one takes.
+    /// These run to the end first, to measure how long one takes.
     private const int WholeUpdates = 3;
 
     private const int PartSize = 200_000;
@@ -89,7 +89,7 @@ internal static class UpdateKillsBench
         }
     }
 
-    /// Every part of the content says which version it is of.
+    /// Every part of the content names its version.
     private static void Publish(string folder, int version)
     {
         Directory.CreateDirectory(folder);
@@ -107,7 +107,7 @@ internal static class UpdateKillsBench
         File.WriteAllText(Path.Combine(folder, "catalog.hash"), ContentCatalog.HashOf(text));
     }
 
-    /// Starts as the game does, tells the version of its content, then takes the next one.
+    /// Starts as the game does, reports the version of its content, then installs the next one.
     private static int Update(string folder, string address)
     {
         Log.ToConsole = false;
@@ -144,7 +144,7 @@ internal static class UpdateKillsBench
         Tell($"{state}");
     }
 
-    /// 0 before the first update; a list for a mixture.
+    /// 0 before the first update; a list if versions are mixed.
     private static string Version()
     {
         var parts = Assets.Locate("Parts").Select(part => Assets.Load<TextAsset>(part.Address)?.Text.Split(' ')[0] ?? "unreadable").ToList();

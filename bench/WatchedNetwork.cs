@@ -1,22 +1,22 @@
 namespace Vellaro.Bench;
 
-/// Carries requests and knows whether any is under way, so that a clock stepped by hand can wait for the answers.
+/// Carries requests and knows whether any are pending, so that a clock stepped by hand can wait for the answers.
 internal class WatchedNetwork() : DelegatingHandler(new SocketsHttpHandler())
 {
     private int _underWay;
     private TaskCompletionSource? _silence;
 
-    /// Nothing is between here and the server.
+    /// True when no request is pending.
     public bool IsQuiet => Volatile.Read(ref _underWay) == 0;
 
-    /// Nothing reaches the server, and so nothing is answered, until `EndSilence`.
+    /// Keeps requests from reaching the server until `EndSilence`.
     public void BeSilent() => _silence = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     public void EndSilence() => Interlocked.Exchange(ref _silence, null)?.SetResult();
 
     protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => Pass(request);
 
-    /// The server's answer, whole.
+    /// The server's complete answer.
     protected async Task<HttpResponseMessage> Pass(HttpRequestMessage request)
     {
         Interlocked.Increment(ref _underWay);

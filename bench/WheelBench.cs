@@ -5,7 +5,7 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Bench;
 
-/// `wheel 100000`: so many turns of each wheel on the server, against the chances that the game shows: all sectors alike.
+/// `wheel 100000`: spins each wheel on the server this often, and checks that all sectors are as likely as the game shows.
 internal static class WheelBench
 {
     private const int Players = 8, SpinsAtOnce = 5000;

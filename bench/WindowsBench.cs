@@ -10,11 +10,11 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--pictures FOLDER [--silent SECONDS]]`: opens and closes every window of the lobby ten times through the
-/// queue, in each language and in three shapes of the program's window. Tells what went wrong, what stayed behind, and which texts
-/// have too little room. With a folder it opens each once instead and saves how it looks. Names and languages are lists with commas.
-/// Events show something only while they run: some days later others do. With `--silent` only windows that ask the server first have
-/// their picture taken, when it has said nothing for so long.
+/// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--pictures FOLDER [--silent SECONDS]]`: opens and closes every lobby
+/// window ten times through the queue, in each language and three window shapes. Reports errors, leftovers and texts with
+/// too little room. With a folder, it saves a picture of each window instead. Names and languages are separated by commas.
+/// `--later` shows events that run on other days. With `--silent`, only windows that ask the server first are pictured,
+/// after this long without an answer.
 internal static class WindowsBench
 {
     private const int Times = 10;
@@ -96,7 +96,7 @@ internal static class WindowsBench
         return Faults.Count + Leftovers.Count + CutTexts.Count == 0 ? 0 : 1;
     }
 
-    /// Knows the lobby and has opened all there is.
+    /// Turns the player into an experienced one who owns every character.
     private static void PlayForMonths(Player player)
     {
         (player.Coins, player.Cups, player.MaxCups, player.Battles, player.Wins) = (98_250, 2400, 2600, 812, 455);
@@ -130,7 +130,7 @@ internal static class WindowsBench
         GameLoop.Steps(StepsToClose);
     }
 
-    /// Until the server has answered all that the window asks.
+    /// Waits until the server has answered all of the window's requests.
     private static void ComeToRest()
     {
         do
@@ -141,7 +141,7 @@ internal static class WindowsBench
         while (!Network.IsQuiet);
     }
 
-    /// The longest that the main thread worked for one opening.
+    /// The longest time that the main thread worked for one opening.
     private static double OpenAndClose(LuaTable walk, string name, string where)
     {
         _at = $"{name} ({where})";
@@ -152,7 +152,7 @@ internal static class WindowsBench
             var start = ThreadClock.Milliseconds;
             walk.CallStaticAction("Open", name);
             GameLoop.Step();
-            // The first time reads pictures from the disk.
+            // The first opening reads pictures from the disk.
             if (i > 0)
                 Openings.Add(ThreadClock.Milliseconds - start);
             worst = i > 0 ? Math.Max(worst, Openings[^1]) : 0;
@@ -163,18 +163,18 @@ internal static class WindowsBench
                 Faults.Add($"{_at}: it did not open over {walk.CallStaticFunc<string>("Shown")}");
                 return worst;
             }
-            // None: what it is about is over, and it has closed by itself.
+            // Null when its occasion is over and it has closed by itself.
             if (i == 0 && walk.CallStaticFunc<SceneObject>("Window") is { } window)
                 FindCutTexts(window, name, where);
             walk.CallStaticAction("Close");
             GameLoop.Steps(StepsToClose);
-            // What the first opening leaves may serve the next ones.
+            // Leftovers of the first opening may be reused by the next ones.
             if (i == 0)
                 first = CountObjects();
         }
         if (walk.CallStaticFunc<SceneObject>("Window") != null)
             Faults.Add($"{_at}: it did not close");
-        // The page behind changes by itself now and then, but not each time.
+        // The page behind changes by itself now and then, but not every time.
         foreach (var (path, count) in CountObjects())
             if (count - first.GetValueOrDefault(path) >= Times - 1)
                 Leftovers.Add($"{_at}: {path} stays each time");
@@ -190,7 +190,7 @@ internal static class WindowsBench
 
     private static string PathOf(Transform at, Transform root) => at.Parent == root || at.Parent == null ? at.Object.Name : PathOf(at.Parent, root) + "/" + at.Object.Name;
 
-    /// All objects there are, by their paths.
+    /// Counts all existing objects by path.
     private static Dictionary<string, int> CountObjects()
     {
         var counts = new Dictionary<string, int>();

@@ -11,10 +11,10 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Battles;
 
-/// What a battle has beside its pieces.
+/// What defines a battle besides its pieces.
 internal sealed record BoardRules(UnusualData? Element = null, List<ModeData>? Modes = null, short Colours = 5, short Moves = 2);
 
-/// A real battle, played by the same presenters and state scripts as on screen, with plain objects for pieces and nothing to see.
+/// A real battle run by the same presenters and state scripts as on screen, with plain objects for pieces and no graphics.
 internal sealed class HeadlessBattle : IDisposable
 {
     public const string Leader = "one";
@@ -24,7 +24,7 @@ internal sealed class HeadlessBattle : IDisposable
 
     private static readonly string Root = FindRoot();
 
-    /// Asleep, so that the templates on it do nothing while their copies do.
+    /// Inactive, so that the templates on it do nothing while their copies do.
     private static readonly SceneObject Shelf = MakeShelf();
     private static LuaEnvManager? _scripts;
     private readonly SceneObject _scene;
@@ -63,7 +63,7 @@ internal sealed class HeadlessBattle : IDisposable
         [.. Directory.GetFiles(Path.Combine(Root, "content", "Levels"), "*.json").Order(StringComparer.Ordinal)
             .Select(f => LevelCheck.Read(File.ReadAllText(f), f) ?? throw new FormatException($"{f} cannot be played"))]);
 
-    /// False when the state does not come within so many seconds of game time.
+    /// False when the state is not reached within this many seconds of game time.
     public bool RunTo(string state, double seconds = 60) => GameLoop.StepUntil(() => State == state, seconds);
 
     /// Puts plain pieces of these colours onto the board, by column and row; 0 leaves the cell empty.
@@ -86,7 +86,7 @@ internal sealed class HeadlessBattle : IDisposable
         Tween.KillAll();
     }
 
-    /// Others in this process may have replaced or released what an earlier battle prepared.
+    /// Other battles in this process may have replaced or released what an earlier one prepared.
     private static void Prepare()
     {
         Preferences.SetInt("TutorialLevel", 5);
@@ -95,7 +95,7 @@ internal sealed class HeadlessBattle : IDisposable
         if (scripts != _scripts)
             scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(Root, "content", "Scripts"), ".lua").LoadScript);
         _scripts = scripts;
-        // The player of scripts that have ended cannot be asked for anything.
+        // Login data from a closed Lua environment can no longer be read.
         if (HttpService.Instance.LoginResult is { Env.IsValid: false })
             HttpService.Instance.LoginResult = null;
 

@@ -2,10 +2,10 @@ using Vellaro.Match3;
 
 namespace Vellaro.Battles;
 
-/// The rules of matching, written down as plainly as possible: slow, and right at a glance. The detectors must agree with it.
+/// The matching rules, written as plainly as possible: slow, but obviously right. The detectors must agree with them.
 internal static class PlainCheck
 {
-    /// Every cell that lies in a straight line of three or more of its colour. 0 is no colour.
+    /// Every cell in a straight line of three or more of its colour. 0 means no colour.
     public static HashSet<(int X, int Y)> Matched(int[,] colours)
     {
         var matched = new HashSet<(int, int)>();
@@ -18,7 +18,7 @@ internal static class PlainCheck
         return matched;
     }
 
-    /// Every swap of two neighbours that lines up three or more, with the best that it makes. Keys hold the upper or left cell first.
+    /// Every swap of neighbours that lines up three or more, with its best result. Keys hold the upper or left cell first.
     public static Dictionary<(int, int, int, int), ComboType> Swaps(int[,] colours)
     {
         var swaps = new Dictionary<(int, int, int, int), ComboType>();
@@ -37,7 +37,7 @@ internal static class PlainCheck
         return swaps;
     }
 
-    /// What the piece at the first place makes of the neighbour's place, once it is there.
+    /// What the piece at the first place forms once it is in the neighbour's place.
     private static ComboType Grade(int[,] colours, int x, int y, int dx, int dy)
     {
         var moved = (int[,])colours.Clone();
@@ -60,7 +60,7 @@ internal static class PlainCheck
         return ahead >= 2 && threeAhead > across ? threeAhead : across;
     }
 
-    /// How many cells in a row beyond this one have its colour, up to two: three in a line match already.
+    /// How many cells in a row beyond this one have its colour, up to two: three in a line are already a match.
     private static int Reach(int[,] colours, int x, int y, int dx, int dy)
     {
         var steps = 0;

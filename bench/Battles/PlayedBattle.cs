@@ -13,7 +13,7 @@ internal sealed class PlayedBattle
     /// The operations played and a hash for each settled board.
     public BattleRecord Record { get; }
 
-    /// What the board looked like when nothing went on; empty when all moves could be made.
+    /// What the board looked like when it got stuck; empty when all moves could be made.
     public string Stuck { get; private init; } = "";
     public long Steps { get; private init; }
     public double Seconds { get; private init; }

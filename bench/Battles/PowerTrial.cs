@@ -22,10 +22,10 @@ internal sealed record PowerTrial
     public bool IsStuck { get; private set; }
     public bool HasLeftovers { get; private set; }
 
-    /// From its button until the board takes moves again, falling included.
+    /// From the press of its button until the board accepts moves again, including the time for pieces to fall.
     public double Seconds { get; private set; }
 
-    /// All skills and perks of the tables that have a template.
+    /// All skills and perks in the tables that have a template.
     public static (string Kind, int Id)[] All(ConfigResourceLoader tables) =>
     [
         .. tables.CardConfigs!.Where(c => Assets.Exists($"BattleRoles/Role_{Look(tables, c.id)}.prefab")).Select(c => ("card", c.id)),
@@ -143,7 +143,7 @@ internal sealed record PowerTrial
     private static bool IsActing() => ShownBattle.Controller is { CardPresenter: { } cards, PerksPresenter: var perks }
         && (cards.UserRole is { IsSkillActivating: true } || cards.OpRole is { IsSkillActivating: true } || perks?.CurPerks is { IsExecuting: true });
 
-    /// What skills and perks could forget.
+    /// What skills and perks might leave behind.
     private static Dictionary<string, int> Left()
     {
         var (battle, views) = (ShownBattle.Controller, new List<PowerView?>());

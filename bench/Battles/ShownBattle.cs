@@ -10,17 +10,17 @@ namespace Vellaro.Battles;
 /// The battle's own scene with its scripts and templates, as a practice battle, at the first move. The content must be open.
 internal sealed class ShownBattle : IDisposable
 {
-    /// `cast` says who plays with what, as `Game/Battle/Practice` reads it.
+    /// `cast` holds the options that `Game/Battle/Practice` reads.
     public ShownBattle(int seed, string cast)
     {
         Time.Use(new SteppedClock());
-        // Modules hold on to services that others have replaced.
+        // Modules hold on to services that have since been replaced.
         LuaEnvManager.DestroyInstance();
         EmptyStage();
         var scripts = LuaEnvManager.CreateInstance();
         scripts.SwitchLoaderToGameStage(() =>
         {
-            // The board comes from the time of day.
+            // The board depends on the time of day.
             scripts.Env!.DoString($"os.time = function() return {seed} end");
             scripts.Startup("Game/Battle/Practice", [cast]);
         });
@@ -42,8 +42,8 @@ internal sealed class ShownBattle : IDisposable
         Time.Use(TimeProvider.System);
     }
 
-    /// The handlers of scripts that are gone would throw. What has given others, such as the player of sounds, goes with them: it
-    /// gives them only once.
+    /// Handlers of closed scripts would throw. Objects that set their own handlers only once, such as the sound player, are
+    /// removed too.
     private static void EmptyStage()
     {
         foreach (var root in Scenes.All.SelectMany(s => s.Roots).Concat(Scenes.Kept.Roots).ToArray())
@@ -52,7 +52,7 @@ internal sealed class ShownBattle : IDisposable
             slot.SetValue(null, null);
     }
 
-    /// The time of day passes with the steps.
+    /// A clock that advances with the game's steps.
     private sealed class SteppedClock : TimeProvider
     {
         private readonly DateTimeOffset _start = System.GetUtcNow();

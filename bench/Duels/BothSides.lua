@@ -1,5 +1,5 @@
--- The computer plays whichever side is to move, by the same rules for both: `Next` tells its next operation, with the codes of the
--- battle's messages, or nothing as long as there is nothing to do.
+-- The computer plays whichever side is to move, by the same rules for both. `Next` returns its next operation, using the
+-- codes of the battle's messages, or nothing while there is nothing to do.
 local Battle = require("Game/Battle/Battle")
 local Computer, Skills = require("Game/Battle/Computer"), require("Game/Battle/ComputerSkills")
 local Match3 = CS.Vellaro.Match3
@@ -13,7 +13,7 @@ local function write(code, a, b, c, d)
     return string.format("%d %d %d %d %d", code, a or 0, b or 0, c or 0, d or 0)
 end
 
--- Some skills wait for a cell, and one for a swap as soon as the board takes swipes again.
+-- Some skills wait for a cell, and one for a swap once the board accepts swipes again.
 local function choose(side, grid)
     if side.CardId ~= SWAPPER then
         local cell = Skills.BestCell(side.CardId, grid)

@@ -16,11 +16,11 @@ internal sealed class Duel
     {
     }
 
-    /// Of the first card's side and of the other one.
+    /// The first card's side, then the other one.
     public int[] Scores { get; } = new int[2];
     public int[] Skills { get; } = new int[2];
 
-    /// What went wrong; empty when it came to its end without a fault.
+    /// What went wrong; empty when the battle ended without a fault.
     public string Fault { get; private set; } = "";
     public bool IsOver { get; private set; }
 

@@ -1,4 +1,4 @@
--- What the measurement of the lessons asks of the game's scripts: what the guide has said, what she wants now, and the player's own moves.
+-- The scripts' side of the lesson measurement: what the guide has said, what she wants now, and the player's own moves.
 local Match3 = CS.Vellaro.Match3
 local Battle, Seen, Autopilot = require("Game/Battle/Battle"), require("Game/Tutorial/Seen"), require("Game/Battle/Autopilot")
 local Manager, Bubble = Match3.Managers.TutorialManager, Match3.Views.UITutorialDialogPop
@@ -11,7 +11,7 @@ local LINES = { "yours", "hearts", "last", "full", "clock" }
 local Pupil = {}
 local said, sentence = {}, nil
 
--- Steps that stood among the seen ones count as repeated at once; lines are for the measurement to count.
+-- Steps already seen are marked as repeated at once; the measurement counts repeated lines itself.
 local function hear(names, text, mark)
     for _, name in ipairs(names) do
         if text == Tools:GetLocalizedString("lesson." .. name) then
@@ -20,7 +20,7 @@ local function hear(names, text, mark)
     end
 end
 
--- A sentence of the lobby may come again until the player has left it.
+-- A lobby sentence may be repeated until the player has moved on.
 local function hearTour(text)
     for _, step in ipairs(TOUR) do
         if step.words and text == Tools:GetLocalizedString(step.words) and sentence ~= step.words then
@@ -56,7 +56,7 @@ function Pupil.Said()
     return all
 end
 
--- "" when the guide wants nothing, else one or two places of the world.
+-- "" when the guide wants nothing, otherwise one or two places in the world.
 function Pupil.Asked()
     local battle = Match3.Match3Controller.Instance
     if not Manager.Instance.IsShowing or not Battle.Alive(battle) then
@@ -71,7 +71,7 @@ function Pupil.Asked()
     return ("%f %f"):format(hole.X, hole.Y)
 end
 
--- In the lobby: what the guide points at, else the way into the next battle. Whatever lies above it is closed first.
+-- In the lobby: what the guide points at, or else the way to the next battle. Anything on top of it is closed first.
 function Pupil.Way()
     local page, manager = Match3.MainPageController.Instance, Manager.Instance
     if not page.OnBackCheckAction then
@@ -89,7 +89,7 @@ function Pupil.Way()
     return ("%f %f"):format(at.X, at.Y)
 end
 
--- Anything that changes while a battle goes on.
+-- Changes as long as a battle makes progress.
 function Pupil.Sign()
     local info, battle = Battle.Info, Match3.Match3Controller.Instance
     if not Battle.Alive(battle) or not info.GenInfo then

@@ -1,5 +1,5 @@
--- Battles between any characters, with any perks and any rule of the days that the tables offer. The same number always gives the same
--- battle: both clients of a pair agree on it without a word.
+-- Battles between any characters, with any perks and any daily rule from the tables. The same number always gives the same
+-- battle, so both clients of a pair agree on it without exchanging a message.
 local Json = require("rapidjson")
 local exists = CS.Orrin.Assets.Exists
 
@@ -32,7 +32,7 @@ local function isElement(rule)
     return rule.id >= FIRST_ELEMENT and rule.id <= LAST_ELEMENT
 end
 
--- The rule, and what each of the two sides plays with.
+-- The rule, and what each side plays with.
 local function drawAll(number)
     choices = choices or readTables()
     local state = number * 7919 % 2147483646 + 1
@@ -45,7 +45,7 @@ local function drawAll(number)
     end
     local rule, sides = draw(choices.rules), {}
     for i = 1, 2 do
-        -- Little energy, so that the skill is met more than once.
+        -- Skills need little energy, so that they are used more than once.
         local side = { card = draw(choices.cards), energy = 3 + math.floor(roll() * 5), perks = { draw(choices.perks) } }
         repeat side.perks[2] = draw(choices.perks) until side.perks[2] ~= side.perks[1]
         sides[i] = side
@@ -67,7 +67,7 @@ function AnyBattle.Change(start, number)
     end
 end
 
--- For `Game/Battle/Practice`.
+-- The same battle as options for `Game/Battle/Practice`.
 function AnyBattle.Words(number)
     local rule, sides = drawAll(number)
     return string.format("seed=%d %s=%d card=%d energy=%d perks=%s rivalCard=%d rivalEnergy=%d rivalPerks=%s", number,

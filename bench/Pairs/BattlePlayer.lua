@@ -1,5 +1,5 @@
--- A player for measurements, in the real lobby and in real battles: chooses, plays, and goes back. It also watches the line to
--- the other player, holds back what arrives, and stays away when it is told to.
+-- A player for measurements, in the real lobby and in real battles: chooses, plays, and goes back. It also watches the
+-- connection to the other player, delays incoming messages, and stays away when asked to.
 local Json, AnyBattle = require("rapidjson"), require("AnyBattle")
 local Match3 = CS.Vellaro.Match3
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
@@ -7,11 +7,11 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local FIRST_PERK, SECOND_PERK, EMOTE = 202, 201, 911
 local MISSING, WORD = 11, 1
 
--- Numbers of the last frames sent and arrived; whether the server owes the result.
+-- The numbers of the last frames sent and received; whether the server still owes the result.
 local Player = { battles = 0, sent = 0, arrived = 0, isReported = false, away = 0 }
 local state, delay, boards
 
--- The start record may stand anywhere in a word.
+-- The start record may be anywhere in a message.
 local function change(frame, number)
     local word = Json.decode(frame:sub(2))
     local function find(value)
@@ -33,7 +33,7 @@ local function roll()
     return state / 2147483647
 end
 
--- `seed` makes this player's choices, `boardSeed` the boards of both.
+-- `seed` determines this player's choices, `boardSeed` the boards of both.
 function Player.Begin(seed, boardSeed, secondsOfDelay, isAny)
     state, boards, delay = seed * 7919 % 2147483646 + 1, boardSeed, secondsOfDelay
     local Message, Socket = require("Game/Network/Messages/BattleMessage"), require("Game/Network/BattleSocket")
@@ -111,7 +111,7 @@ function Player.Play()
     require("Game/Lobby/Lobby").StartBattle(function() error("no battle came of it") end)
 end
 
--- Answers the steps until the next call. Now and then a player is lost in thought until the time is up.
+-- Returns the number of steps until the next call. Now and then a player thinks until the time is up.
 function Player.Act()
     if roll() < 0.03 then
         Match3.Services.NetService.Instance:SyncExpression(EMOTE)

@@ -20,20 +20,20 @@ internal sealed record BattleReport
     public bool HasWon { get; init; }
     public int Breaks { get; init; }
 
-    /// It stayed away for longer than the rules allow.
+    /// The player stayed away for longer than the rules allow.
     public bool IsAbsent { get; init; }
 
-    /// What this side did, by the codes of the battle's messages.
+    /// This side's operations, by the codes of the battle's messages.
     public int[] Operations { get; init; } = [];
     public double Seconds { get; init; }
     public List<ulong> Hashes { get; init; } = [];
 
-    /// To play it again.
+    /// For replaying the battle.
     public string Record { get; init; } = "";
 }
 
-/// One of the two: the whole game without a window, played by a script, on a clock that never outruns what is on its way. Started
-/// by the measurement: folder, side, battles, seed, board seed, milliseconds of delay, whether the connection breaks, whether everything is drawn.
+/// One of the two: the whole game without a window, played by a script. Its clock never outruns pending messages.
+/// Arguments: folder, side, battles, seed, board seed, delay in ms, whether the connection breaks, whether `--any` is on.
 internal sealed class PairClient
 {
     public const string Name = "battle-client";
@@ -45,7 +45,7 @@ internal sealed class PairClient
     private const int SecondsAway = 60;
     private static readonly TimeSpan OneStep = TimeSpan.FromSeconds(1.0 / Time.StepsPerSecond);
 
-    /// So long the clock stands still for something that should come. Then it goes on by one step.
+    /// The longest that the clock stands still for something that should arrive. Then it advances by one step.
     private const int LongestPause = 20;
 
     private readonly SteppedClock _clock = new(DateTimeOffset.UnixEpoch.AddYears(60));
@@ -100,7 +100,7 @@ internal sealed class PairClient
                 return;
     }
 
-    /// False when nothing more can come.
+    /// False when no further battle is possible.
     private bool PlayOne(int battle)
     {
         StepUntil(() => _player!.CallStaticFunc<bool>("IsInLobby"), LongestWait);

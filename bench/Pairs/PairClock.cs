@@ -2,11 +2,11 @@ using System.IO.MemoryMappedFiles;
 
 namespace Vellaro.Bench;
 
-/// What two client processes and the server's know of each other's stepped time. A client that is far ahead waits, and so does one
-/// to which something is on its way.
+/// Shares the stepped time of two client processes and their server. A client that is far ahead waits, and so does one with
+/// messages on their way to it.
 internal sealed class PairClock : IDisposable
 {
-    /// Steps by which one client may be ahead of the other: devices differ by more.
+    /// How many steps one client may be ahead of the other; real devices differ by more.
     private const long Lead = 20;
     private const long Resting = long.MaxValue;
 
@@ -14,14 +14,14 @@ internal sealed class PairClock : IDisposable
     private readonly MemoryMappedViewAccessor _view;
     private readonly int? _side;
 
-    /// Without a side: for whoever only watches.
+    /// Without a side, it only watches.
     public PairClock(string folder, int? side = null)
     {
         _file = MemoryMappedFile.CreateFromFile(Path.Combine(folder, "pair.clock"), FileMode.OpenOrCreate, null, 256);
         (_view, _side) = (_file.CreateViewAccessor(), side);
     }
 
-    /// The furthest of both.
+    /// The step of the client that is further ahead.
     public long Latest => Math.Max(Awake(0), Awake(1));
 
     /// Frames that the other side has handed to its open connection.
@@ -46,7 +46,7 @@ internal sealed class PairClock : IDisposable
         return WaitUntil(() => step <= Other(0) + Lead || Other(0) == Resting);
     }
 
-    /// Both begin their next battle together; answers the step at which to go on.
+    /// Lets both begin their next battle together; returns the step at which to continue.
     public long Meet(long step, int battle)
     {
         Write(0, Resting);

@@ -7,12 +7,12 @@ using Microsoft.Extensions.Logging;
 
 namespace Vellaro.Bench;
 
-/// The way from a game to its server, on which much goes wrong, and the server at its end, which dies now and then.
+/// A very unreliable connection from a game to its server, which dies now and then.
 internal sealed class BadRoad : IAsyncDisposable
 {
     private enum Fault { LostRequest, LostReply, Doubled, Garbled, DeadServer, None }
 
-    /// Of a hundred requests, in the order of the faults.
+    /// How many of a hundred requests suffer each fault, in the order of `Fault`.
     private static readonly int[] Often = [3, 3, 3, 3, 1];
 
     private const int LongestDelay = 20;
@@ -54,7 +54,7 @@ internal sealed class BadRoad : IAsyncDisposable
         _http.Dispose();
     }
 
-    /// One at a time, as the games ask.
+    /// Handles one request at a time, as the games send them.
     private async Task Pass(HttpContext context)
     {
         await _turn.WaitAsync();

@@ -9,13 +9,13 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// One player: the game without a window, who tries every pack of coins in the shop once. Started by the measurement with the hall's
-/// address, the player's folder, and a seed; without one (-1) it only waits until nothing is left to be paid out.
+/// One player: the game without a window, trying every pack of coins in the shop once. Arguments: the hall's address, the
+/// player's folder, and a seed; without one (-1) it only waits until nothing is left to be paid out.
 internal static class Buyer
 {
     public const string Name = "buyer";
 
-    /// What it tells: who it is with how many coins; that it tries to buy; that all is well. Anything else is a fault.
+    /// What it reports: who it is and its coins; that it tries to buy; that all is well. Anything else is a fault.
     public const string In = "in", Tries = "tries", Done = "done";
 
     private const int CoinPacks = 5, MostConnections = 10;
@@ -85,7 +85,7 @@ internal static class Buyer
         return Done;
     }
 
-    /// As many connections as it takes: a store hands over one purchase of each product with each.
+    /// Connects as often as needed, as a store hands over one purchase of each product per connection.
     private static string Settle(Till till)
     {
         for (var i = 0; i < MostConnections; i++)
@@ -103,7 +103,7 @@ internal static class Buyer
         return "purchases stay unconfirmed";
     }
 
-    /// Until no purchase runs and nothing covers the screen.
+    /// Waits until no purchase is running and nothing covers the screen.
     private static bool Rest() => Until(() => !Iap.IsInitializing && Iap.VLState == OrrinIAP.VLPurchaseState.None && !TansyTools.Instance.IsLoading);
 
     private static bool Until(Func<bool> condition)
@@ -122,7 +122,7 @@ internal static class Buyer
         Console.Out.Flush();
     }
 
-    /// Its dialog is answered by chance: most is bought, some is paid later, some is left.
+    /// Answers its dialog at random: most offers are bought, some are paid for later, some are left.
     private sealed class Till(Random random) : PlayMoneyStore
     {
         public void SettleAll()

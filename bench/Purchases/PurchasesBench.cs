@@ -5,8 +5,8 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Bench;
 
-/// `purchases 1000 [seed]`: so many purchases with the whole game in processes of their own. Games and servers are killed at random
-/// moments, and requests and replies get lost, doubled and garbled on their way. Then every player's purse must hold what was paid for.
+/// `purchases 1000 [seed]`: this many purchases, with each game in its own process. Games and servers are killed at random
+/// moments, and requests and replies are lost, doubled and garbled. Then every player's purse must hold what was paid for.
 internal static class PurchasesBench
 {
     private const int Lanes = 4, MostKills = 2, MostTriesBeforeKill = 8, LongestDelay = 150;
@@ -33,7 +33,7 @@ internal static class PurchasesBench
         return Sum(t => t.Lost + t.Doubled + t.Stuck) == 0 ? 0 : 1;
     }
 
-    /// One server with its players, one after the other.
+    /// One server with its players, one after another.
     private static async Task<Tally> RunLane(Random random)
     {
         var (tally, folder) = (new Tally(), Directory.CreateTempSubdirectory("vellaro-purchases-").FullName);
@@ -101,7 +101,7 @@ internal static class PurchasesBench
         return false;
     }
 
-    /// What the store was paid, against what the players hold.
+    /// Compares the store's payments with what the players hold.
     private static void Check(string data, Dictionary<long, long> purses, Tally tally)
     {
         using var database = new Database(data + "/players.db", NullLogger.Instance);

@@ -5,8 +5,8 @@ using Server.Tests;
 
 namespace Vellaro.Bench;
 
-/// A player as the game's scripts behave: says again what has not come back, asks again with the same number, and waits for each answer.
-/// `stays`: never leaves the first team.
+/// A player that behaves like the game's scripts: resends unconfirmed messages, repeats requests with the same number, and
+/// waits for each answer. `stays`: never leaves the first team.
 internal sealed class TeamMember(TestServer server, TestPlayer player, List<TeamMember> all, List<long> teams, int seed, bool stays)
 {
     private const int Message = 2, Wish = 3, TooFast = 4, Invitation = 61, Answer = 62;
@@ -71,7 +71,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
         }
     }
 
-    /// What the server holds against what this player was told.
+    /// Compares what the server holds with the replies that this player received.
     public (int Lost, int Doubled) Compare()
     {
         var (lost, doubled) = (_unheard.Count, _twice);
@@ -87,7 +87,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
         return (lost, doubled);
     }
 
-    /// Until everybody is done, over as many lines as it takes.
+    /// Listens until everybody is done, reconnecting as often as needed.
     public async Task Listen(CancellationToken stop)
     {
         var buffer = new byte[65536];
@@ -161,12 +161,12 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
             case Invitation:
                 _askers.Add(TextOf(said, "uid"));
                 WrongRights += TextOf(said, "msg") == Stranger ? 1 : 0;
-                // A third say nothing.
+                // A third do not answer.
                 if (_random.Next(3) is > 0 and var value)
                     await Send($$"""1003:0:0:15{"type":{{Answer}},"destuid":"{{TextOf(said, "uid")}}","value":{{value - 1}}}""");
                 break;
             case Answer when _asked?.Uid != TextOf(said, "uid") && _askers.Remove(TextOf(said, "uid")):
-                // Waits no longer: this player was silent, or the reply was lost.
+                // No longer waiting: this player was silent, or the reply was lost.
                 break;
             case Answer when _answers.Add(TextOf(said, "uid") + TextOf(said, "time")):
                 _twice += _asked == null ? 1 : 0;
@@ -178,7 +178,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
     private void HearMessage(JsonElement said)
     {
         var (uid, words, mark) = (TextOf(said, "uid"), TextOf(said, "msg").Split(' '), TextOf(said, "mark"));
-        // Words hold who has said them, and where.
+        // Messages name their real sender and team.
         WrongRights += words[0] == uid && (!stays || words[1] == $"{Team}") ? 0 : 1;
         Heard.Add(mark);
         lock (_unheard)
@@ -196,7 +196,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
         if (Team == 0)
             return;
         _time = Math.Max(_time + 1, TimeProvider.System.GetUtcNow().ToUnixTimeMilliseconds());
-        // Names another speaker and another team: the server must know better.
+        // Claims another sender and another team, which the server must not believe.
         var other = all[_random.Next(all.Count)];
         var text = $$"""1002:{{other.Team}}:{{other.Uid}}:15{"uid":"{{other.Uid}}","msg":"{{Uid}} {{Team}} {{++_number}}","sendTime":"{{_time}}"}""";
         lock (_unheard)
@@ -242,7 +242,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
             lock (_wishes)
                 _wishes.Clear();
         }
-        // Two teams let nobody in.
+        // Two teams are closed to new members.
         var team = _random.Next(teams.Count);
         var isOpen = team > 1;
         await Join(teams[team]);
@@ -271,7 +271,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
             await Send($$"""1003:0:0:15{"type":{{Invitation}},"destuid":"{{asked.Uid}}","value":1,"time":"{{asked.Time}}","msg":"{{(asked.Time.EndsWith(Stranger, StringComparison.Ordinal) ? Stranger : "")}}"}""");
     }
 
-    /// Each of these is another's right.
+    /// Tries operations that only others are allowed to use.
     private async Task TryForbidden()
     {
         if (!stays)
@@ -284,7 +284,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
             2 => ("MatchService/applyMatch", new { cardId = 110, modelType = 3, matchUid = stranger.Uid }),
             _ => ("TeamService/updateTeamV2", new { info = "mine", open = 1 }),
         };
-        // The first of each team leads it, and stays.
+        // The first member of each team leads it, and stays.
         if (service == "TeamService/updateTeamV2" && seed % 10 == 0)
             return;
         Attempts++;
@@ -308,7 +308,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
         }
         catch (Exception e) when (e is WebSocketException or ObjectDisposedException or OperationCanceledException)
         {
-            // It goes again with the next line.
+            // It is sent again over the next connection.
         }
         finally
         {

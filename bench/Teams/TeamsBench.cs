@@ -2,8 +2,8 @@ using Server.Tests;
 
 namespace Vellaro.Bench;
 
-/// `teams 200 [seconds]`: so many players in teams of ten who talk, wish for cards, help, come and go, and challenge each other, while
-/// lines break and replies get lost. Some also try what they have no right to.
+/// `teams 200 [seconds]`: this many players in teams of ten talk, wish for cards, help, come and go, and challenge each
+/// other, while connections break and replies get lost. Some also try forbidden operations.
 internal static class TeamsBench
 {
     private const int TeamSize = 10, Closed = 2, Demanding = 5000;
@@ -27,7 +27,7 @@ internal static class TeamsBench
                 await member.Join(teams[^1]);
             members.Add(member);
         }
-        // Nobody comes in any more.
+        // Nobody can join these teams any more.
         await members[0].Change(Closed, 0);
         await members[TeamSize].Change(1, Demanding);
 
@@ -38,7 +38,7 @@ internal static class TeamsBench
         var since = TimeProvider.System.GetTimestamp();
         while (members.Exists(member => member.Waits) && TimeProvider.System.GetElapsedTime(since) < LongestCalm)
             await Task.Delay(100);
-        // Whoever has just come back still reads what was said.
+        // Players who have just reconnected still read what was said.
         await Task.Delay(1000);
         await calm.CancelAsync();
         await Task.WhenAll(lines);
@@ -50,7 +50,7 @@ internal static class TeamsBench
             lost += missing;
             doubled += more;
         }
-        // Those who stayed have heard the same.
+        // Members who stayed must have received the same messages.
         foreach (var team in members.Where(member => member.Stays).GroupBy(member => member.Team))
         {
             var said = team.SelectMany(member => member.Heard).ToHashSet();

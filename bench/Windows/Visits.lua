@@ -1,13 +1,13 @@
--- What the measurement of the offers asks of the lobby's scripts: what lies over the page, and the player's own steps there.
+-- The scripts' side of the offers measurement: what covers the page, and the player's own steps there.
 local UIMgr, Window = require("Game/UI/Base/UIMgr").GetInstance(), require("Game/UI/Base/Window")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 
--- What stays until its goods are collected wants one of these first.
+-- Windows that stay until their goods are collected need one of these first.
 local STEPS = { "window/box", "window/skip", "window/collect" }
 
 local Visits = {}
 
--- The name of the window, with a star when nobody has asked for it; "" on a free page.
+-- The name of the open window, with a star if nobody asked for it; "" on a free page.
 function Visits.Shown()
     local window, record = UIMgr.queue.CurWindow, private(UIMgr.queue)._opened
     if window and window:IsValid() and record then

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vellaro.Desktop;
 
-/// What the player sees when the program cannot even show its first scene: made here, as no content can be relied on.
+/// Shown when the program cannot even load its first scene. Built in code, as no content can be relied on.
 internal static class Breakdown
 {
     private static readonly Dictionary<string, string> Texts = new()
@@ -17,7 +17,7 @@ internal static class Breakdown
         ["zh"] = "游戏文件已损坏，请重新安装。",
     };
 
-    /// Until the player closes the window.
+    /// Stays until the player closes the window.
     public static void Show(GameWindow? window, string why)
     {
         Log.Error(why);

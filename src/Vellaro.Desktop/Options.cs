@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vellaro.Desktop;
 
-/// What the command line may ask for.
+/// The command-line options.
 internal sealed record Options
 {
     public const string Help = """

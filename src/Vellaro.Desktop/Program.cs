@@ -54,14 +54,14 @@ internal static class Program
         return 0;
     }
 
-    /// The runtime notes which methods a session needs, and compiles them beside the next one, before it comes to them.
+    /// The runtime records which methods a session uses, and compiles them in the background during the next one.
     private static void LearnWhatToCompile()
     {
         ProfileOptimization.SetProfileRoot(Folders.Data);
         ProfileOptimization.StartProfile("methods");
     }
 
-    /// While the window opens: the content, and the local server when the game is set up with no other.
+    /// Runs while the window opens: loads the content, and starts the local server if no other is configured.
     private static void Prepare(Options options)
     {
         Assets.Open(ContentFolder.Find(), watch: options.Script == null);
@@ -76,7 +76,7 @@ internal static class Program
             throw new IOException($"{damaged.File} is not what it should be");
     }
 
-    /// For work on one part of the game: no start-up, no log-in, the module in the launcher's place.
+    /// For working on one part of the game: skips start-up and log-in, and runs the module in place of the launcher.
     private static void RunScript(string module, string? told)
     {
         var scripts = LuaEnvManager.CreateInstance();

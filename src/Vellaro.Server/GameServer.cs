@@ -8,7 +8,7 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server;
 
-/// All that a client talks to, on one address of this machine: entry, content, hall, battles and chat.
+/// Everything a client talks to, on one address of this machine: entry, content, hall, battles and chat.
 public sealed class GameServer : IAsyncDisposable
 {
     public const string AddressFile = "server.address";
@@ -41,7 +41,7 @@ public sealed class GameServer : IAsyncDisposable
         Directory.CreateDirectory(options.Data);
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.SetMinimumLevel(LogLevel.Warning);
-        // The output says the address, and nothing else.
+        // Standard output contains the address and nothing else.
         builder.Services.Configure<ConsoleLoggerOptions>(console => console.LogToStandardErrorThreshold = LogLevel.Trace);
         builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(1));
         if (options.Linger > TimeSpan.Zero)
@@ -76,7 +76,7 @@ public sealed class GameServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        // Nobody may be sent to an address that no longer answers.
+        // Nobody should be sent to an address that no longer answers.
         if (File.Exists(_addressFile) && File.ReadAllText(_addressFile) == Address)
             File.Delete(_addressFile);
         await _app.StopAsync();

@@ -1,9 +1,9 @@
 namespace Vellaro.Server;
 
-/// Every client keeps one request open for as long as it runs. Some time after the last of them has gone, the server ends.
+/// Every client keeps one request open while it runs. Some time after the last of them has gone, the server shuts down.
 internal sealed class Guests
 {
-    /// Tells clients that it is this server that answers, and not another program on an address that was once its own.
+    /// Shows clients that this server is answering, and not another program that has taken over its old address.
     public const string Sign = "Vellaro.Server";
 
     private readonly Lock _lock = new();
@@ -35,7 +35,7 @@ internal sealed class Guests
         }
         catch (OperationCanceledException)
         {
-            // The client has gone, or the server goes.
+            // The client has gone, or the server is shutting down.
         }
         finally
         {

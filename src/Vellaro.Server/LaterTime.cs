@@ -1,6 +1,6 @@
 namespace Vellaro.Server;
 
-/// The system's clock some days ahead, to meet an event or its end before its day.
+/// The system clock set some days ahead, to try out an event or its end before the day comes.
 internal sealed class LaterTime(int days) : TimeProvider
 {
     public override DateTimeOffset GetUtcNow() => base.GetUtcNow().AddDays(days);

@@ -3,7 +3,7 @@ using System.Threading.Channels;
 
 namespace Vellaro.Server;
 
-/// A client's web socket: sends in order without making anybody wait, and reads whole messages of a limited size.
+/// A client's web socket: sends in order without blocking the caller, and reads whole messages of a limited size.
 internal sealed class Line(WebSocket socket, int longestMessage)
 {
     private const int MostWaiting = 10_000;
@@ -11,17 +11,17 @@ internal sealed class Line(WebSocket socket, int longestMessage)
     private readonly Channel<(WebSocketMessageType Type, byte[] Bytes)> _outgoing =
         Channel.CreateBounded<(WebSocketMessageType, byte[])>(new BoundedChannelOptions(MostWaiting) { FullMode = BoundedChannelFullMode.Wait });
 
-    /// A client that does not take what it is sent is dropped.
+    /// A client that falls too far behind is disconnected.
     public void Send(byte[] bytes, WebSocketMessageType type = WebSocketMessageType.Binary)
     {
         if (!_outgoing.Writer.TryWrite((type, bytes)))
             _outgoing.Writer.TryComplete();
     }
 
-    /// After what was sent so far.
+    /// Closes once everything sent so far has gone out.
     public void Close() => _outgoing.Writer.TryComplete();
 
-    /// Until either side closes. An endless or broken message ends it too.
+    /// Runs until either side closes. A message that is too long or broken ends it too.
     public async Task Run(Action<byte[], WebSocketMessageType> onMessage, CancellationToken stop)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop);
@@ -61,7 +61,7 @@ internal sealed class Line(WebSocket socket, int longestMessage)
                 await socket.SendAsync(bytes, type, true, end.Token);
             if (socket.State is WebSocketState.Open or WebSocketState.CloseReceived)
                 await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", end.Token);
-            // A client that does not answer the closing is not waited for.
+            // Don't wait long for a client that does not answer the close.
             end.CancelAfter(TimeSpan.FromSeconds(2));
         }
         catch (Exception e) when (e is WebSocketException or OperationCanceledException or IOException)

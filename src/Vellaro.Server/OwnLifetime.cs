@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Vellaro.Server;
 
-/// Of a server that a game has started: it ends with its last guest, or when it is told to, but not with the terminal of the window
-/// that began it. Others may be in the middle of a battle.
+/// The lifetime of a server started by a game: it ends with its last guest or when told to, but not with the terminal
+/// it was started from. Other players may be in the middle of a battle.
 internal sealed class OwnLifetime(IHostApplicationLifetime life) : IHostLifetime, IDisposable
 {
     private static readonly PosixSignal[] OfTheTerminal = [PosixSignal.SIGINT, PosixSignal.SIGQUIT, PosixSignal.SIGHUP];

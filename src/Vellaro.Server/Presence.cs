@@ -1,7 +1,7 @@
 namespace Vellaro.Server;
 
-/// Who has the lobby open, or searches too: a search waits a little longer for them than for nobody, and they are told of it.
-/// Called within the world's turn.
+/// Players who have the lobby open or are searching too. If there are any, a search waits a little longer, and they are
+/// notified of it. Callers must hold the world's turn.
 internal sealed class Presence(World world)
 {
     private static readonly TimeSpan BetweenWords = TimeSpan.FromSeconds(12);
@@ -14,7 +14,7 @@ internal sealed class Presence(World world)
 
     public bool HasCompany(long player) => Others(player).Any();
 
-    /// Now and then while the search lasts.
+    /// Sent now and then while the search lasts.
     public void TellSearch(Store.Player player)
     {
         if (_told.TryGetValue(player.Id, out var last) && world.Uptime - last < BetweenWords)
@@ -24,6 +24,6 @@ internal sealed class Presence(World world)
             world.Chat.TellSearch(other, player);
     }
 
-    /// Whose window has closed is still in the list, but has no line any more.
+    /// Players whose window has closed are still in the list, but no longer connected.
     private IEnumerable<long> Others(long player) => _inLobby.Where(other => other != player && world.Chat.IsOnline(other));
 }

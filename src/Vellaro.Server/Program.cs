@@ -19,7 +19,7 @@ try
 }
 catch (Exception e) when (e is IOException or UnauthorizedAccessException or Microsoft.Data.Sqlite.SqliteException)
 {
-    // The game that started this server shows it to the player.
+    // The game that started this server shows the message to the player.
     Console.Error.WriteLine(e.Message);
     return 1;
 }

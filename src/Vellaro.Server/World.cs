@@ -6,12 +6,12 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server;
 
-/// What all parts of the server share.
+/// Shared by all parts of the server.
 internal sealed class World(Database database, GameTables tables, TimeProvider clock, ILogger log)
 {
     private readonly long _start = clock.GetTimestamp();
 
-    /// Held by whoever reads or changes anything: players, battles and rooms belong together, and a house has few guests.
+    /// Hold this to read or change anything: players, battles and rooms belong together, and a house has few guests.
     public Lock Turn => database.Turn;
 
     public Database Database => database;
@@ -25,19 +25,19 @@ internal sealed class World(Database database, GameTables tables, TimeProvider c
     /// Where clients reach this server, such as "http://127.0.0.1:20000".
     public string Address { get; set; } = "";
 
-    /// For lists that know players' pictures by address.
+    /// For lists that refer to players' pictures by address.
     public string PictureOf(string name) => $"{Address}/pictures/{name}.png";
 
     public BattleRelay Matches { get; set; } = null!;
     public ChatServer Chat { get; set; } = null!;
 
-    /// Milliseconds, as clients know time.
+    /// In milliseconds, like the client's time.
     public long Now => clock.GetUtcNow().ToUnixTimeMilliseconds();
 
-    /// Of this run, for waits: a computer that slept, or whose clock was set, makes nobody late.
+    /// Time since this run started, for timeouts: nobody is late because the computer slept or its clock was set.
     public TimeSpan Uptime => clock.GetElapsedTime(_start);
 
-    /// For a battle's generator, which 0 and 2147483647 would bring to a stand.
+    /// For a battle's random generator, which would get stuck on 0 and 2147483647.
     public static int NewSeed() => RandomNumberGenerator.GetInt32(1, int.MaxValue);
 
     public static string NewSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));

@@ -43,7 +43,7 @@ public sealed class PackerTests : IDisposable
         var sprite = Assets.Load<SceneObject>("Toys/Box.prefab")!.GetComponent<SpriteRenderer>()!.Sprite!;
         Assert.Same(Assets.Load<SpriteAtlas>("All.spriteatlas")!.GetSprite("big"), sprite);
         Assert.Equal((10f, 10f, 3f), (sprite.Pixels.Width, sprite.Pixels.Height, sprite.Border.Left));
-        // The middle of the whole drawing, seen from what is left of it.
+        // The middle of the whole drawing, relative to its trimmed part.
         Assert.Equal((0.6f, 0.4f), (sprite.Pivot.X, sprite.Pivot.Y));
         var blue = Assets.Load<Texture>("Pictures/big.png")!.GetPixels();
         Assert.Equal([0, 0, 255, 255], blue[..4]);
@@ -157,7 +157,7 @@ public sealed class PackerTests : IDisposable
         const int Side = 64;
         var pixels = new byte[Side * Side * 4];
         var random = new Random(5);
-        // A gentle shade on the left, a wild pattern on the right.
+        // A gentle gradient on the left, random pixels on the right.
         for (var i = 0; i < pixels.Length; i++)
             pixels[i] = i % 4 == 3 ? (byte)255 : i / 4 % Side < Side / 2 ? (byte)(100 + i / 4 / Side / 3) : (byte)random.Next(256);
         var picture = new Texture(Side, Side, "picture");
@@ -182,10 +182,10 @@ public sealed class PackerTests : IDisposable
         Assert.Equal(twice.Length, new SoundReader(sound, true).Read(twice));
         var left = twice.Where((_, i) => i % 2 == 0).ToArray();
         Assert.InRange(left.Max(), 2000, short.MaxValue);
-        // Where it begins anew, the curve bends no more than elsewhere.
+        // Where the loop restarts, the curve bends no more than elsewhere.
         var bends = Enumerable.Range(1, left.Length - 2).Select(i => Math.Abs(left[i - 1] - 2 * left[i] + left[i + 1])).ToArray();
         Assert.InRange(bends[(sound.Samples - 3)..(sound.Samples + 3)].Max(), 0, bends[2000..(sound.Samples - 2000)].Max());
-        // From any place on it is the same sound.
+        // It sounds the same from any starting point.
         var later = new short[2000];
         new SoundReader(sound, true, 0.25f).Read(later);
         Assert.All(later.Zip(twice.Skip(SoundFile.Rate / 4 * 2)), s => Assert.InRange(s.First - s.Second, -300, 300));

@@ -4,7 +4,7 @@ namespace Orrin.Tests;
 
 public partial class DrawingTests
 {
-    /// Keeps what would go to the graphics device.
+    /// Records what would go to the graphics device.
     private sealed class Recorder : IDrawDevice
     {
         public readonly List<(Texture? Texture, bool IsMasked, Vertex[] Corners)> Quads = [];
@@ -129,7 +129,7 @@ public partial class DrawingTests
         Assert.Equal(["broken (Broken) cannot be drawn", "InvalidOperationException: on purpose"], told);
     }
 
-    /// The screen's pictures a second, the milliseconds that pictures take, and the steps that each brings.
+    /// The screen's frame rate, the frame times in milliseconds, and the steps that run in each frame.
     [Theory]
     [InlineData(60, "16.7 16.7 15 18 16.7", "1 1 1 1 1")]
     [InlineData(59, "16.9 16.9 16.9 16.9", "1 1 1 1")]
@@ -146,7 +146,7 @@ public partial class DrawingTests
     [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int setenv(string name, string value, int overwrite);
 
-    /// On the real device: what an author writes is what the window shows.
+    /// On the real device: the window shows what the author wrote.
     [Fact]
     public void Colours_masks_and_shaders_come_out_as_authored()
     {
@@ -199,7 +199,7 @@ public partial class DrawingTests
         Assert.Equal(("#ffff00", "#102030", "#ffff00"), (At(-2f, 5f), At(0.8f, 5.3f), At(0f, 5.95f)));
     }
 
-    /// The device has marked it as sent before it asks for the pixels.
+    /// The device marks a picture as sent before it asks for the pixels.
     [Fact]
     public void A_picture_that_was_drawn_anew_goes_to_the_device_again()
     {

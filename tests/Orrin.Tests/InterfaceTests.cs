@@ -2,7 +2,7 @@ namespace Orrin.Tests;
 
 public class InterfaceTests
 {
-    /// 100 interface units are a world unit on every window, as long as the camera shows the board's whole width.
+    /// 100 interface units are one world unit in every window, as long as the camera shows the board's full width.
     [Theory]
     [InlineData(540, 960, 1080f, 1920f)]
     [InlineData(1080, 2400, 1080f, 2400f)]

@@ -65,7 +65,7 @@ public class PointerTests
         Assert.Equal(1f, scroll.NormalizedPosition.Y, 3);
     }
 
-    /// What lies over a button, and whether a tap still reaches it.
+    /// What covers a button, and whether a tap still reaches it.
     [Theory]
     [InlineData("nothing", true)]
     [InlineData("image", false)]
@@ -142,7 +142,7 @@ public class PointerTests
         Assert.Equal("bcde", label.Text);
         Assert.Equal(["a", "a😀", "a", "ab", "abc", "abcd", "abcde", "bcde", "submitted bcde", "ended bcde"], told);
 
-        // The first press selects all; keys select with Shift.
+        // The first press selects all; Shift with the arrow keys selects too.
         TestView.Tap(0f, 0f);
         Type("new");
         Keys.Feed([Key.Left], isShiftDown: true);

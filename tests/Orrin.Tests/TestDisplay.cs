@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Orrin.Tests;
 
-/// A virtual display for tests that need a window, on systems that have none.
+/// A virtual display for tests that need a window, on systems without a display.
 internal sealed class TestDisplay : IDisposable
 {
     private readonly Process? _server;

@@ -1,6 +1,6 @@
 namespace Orrin.Tests;
 
-/// A window's size, a canvas and a pointer for tests of the interface. Takes its objects away when it is disposed.
+/// A window size, a canvas and a pointer for interface tests. Removes its objects when it is disposed.
 internal sealed class TestView : IDisposable
 {
     private readonly Scene _before = Scenes.Active;
@@ -24,7 +24,7 @@ internal sealed class TestView : IDisposable
         return rect;
     }
 
-    /// A place given in the canvas's units from its middle.
+    /// Positions are in canvas units, measured from the middle.
     public static void Down(float x, float y) => Feed(x, y, true);
 
     public static void Up(float x = -9999f, float y = 0f)

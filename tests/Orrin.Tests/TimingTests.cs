@@ -28,7 +28,7 @@ public class TimingTests
     [Fact]
     public void A_tween_that_is_over_holds_nothing()
     {
-        // Scripts keep tweens in tables that live long.
+        // Scripts keep tweens in long-lived tables.
         var target = new object();
         var (done, killed) = (Tween.After(0.1, () => { }).SetTarget(target), Tween.After(9, () => { }).SetTarget(target));
         killed.Kill();

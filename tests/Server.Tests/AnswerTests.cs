@@ -7,7 +7,7 @@ using Vellaro.Server.Store;
 
 namespace Server.Tests;
 
-/// Every answer, read with the game's own records: a name that these do not know was misspelt here or there.
+/// Reads every answer with the game's own records: an unknown name is misspelt on one side or the other.
 public sealed class AnswerTests : IAsyncLifetime
 {
     private static readonly JsonSerializerOptions Strict =
@@ -97,7 +97,7 @@ public sealed class AnswerTests : IAsyncLifetime
         await Expect<InviteFriendsRewardData>("InviteFriend/receiveInviterReward");
     }
 
-    /// A whole season, so that each event is met while it runs and while it is on show.
+    /// A whole season, to cover each event both while it runs and while it is on show.
     [Fact]
     public async Task Every_event_reads_with_the_records_of_the_game()
     {

@@ -12,13 +12,13 @@ using ZEPHEngine.Lua;
 
 namespace Server.Tests;
 
-/// An evening in the real lobby with a real server: what the event log holds afterwards.
+/// An evening in the real lobby with a real server, and what the event log holds afterwards.
 public sealed class EveningTests : IAsyncLifetime
 {
     private const double LongestWait = 60;
     private const int Cups = 695;
 
-    /// The steps of each start, and those of the guide, who speaks when the player lingers.
+    /// The steps logged at each start, and those of the guide, who speaks when the player lingers.
     private static readonly string[] _ofSteps = ["auto_install", "auto_start", "user_set", "client_event", "convert_event", "CS_IPResolver", "new_guide"];
 
     private readonly MovedClock _clock = new();
@@ -49,7 +49,7 @@ public sealed class EveningTests : IAsyncLifetime
         Directory.Delete(_folder, true);
     }
 
-    /// The game is one for a whole process: others may have left theirs behind.
+    /// There is one game per process, and other tests may have left theirs behind.
     private static void Clear()
     {
         foreach (var root in Scenes.All.Append(Scenes.Kept).SelectMany(scene => scene.Roots).ToArray())
@@ -166,13 +166,13 @@ public sealed class EveningTests : IAsyncLifetime
         GoBack();
     }
 
-    /// For a film. Whatever was won may lie open afterwards.
+    /// Spins the wheel for a video. The prize may still be open afterwards.
     private void TurnWheel()
     {
         Hall.SetSpinCount(SpinType.NormalSpin, 0);
         ADTradeManager.Instance.spinTimes = 1;
         Open("Spin");
-        // A film takes its time to load.
+        // A video takes time to load.
         Until(() => VLADManager.Instance.IsRewardReady("SpinView"));
         Scenes.FindObject<UISpinView>()!._btnWatchAd!.Click();
         UntilTold("ad_impression");
@@ -206,7 +206,7 @@ public sealed class EveningTests : IAsyncLifetime
         Do("require('Game/Lobby/Lobby').StartBattle(function() error('no battle') end)");
         Until(() => Match3Controller.Instance?.FsmOwner.CurStateName == "CheckInputState");
         BattleInfo.UserInfo.Score = 90;
-        // Nobody wins at once.
+        // A win within seconds does not count.
         _clock.Ahead += TimeSpan.FromMinutes(2);
         Do("private(CS.Vellaro.Match3.Match3Controller.Instance.LevelPresenter):Settle(false, true, 0)");
         Until(() => Match3Controller.Instance!.IsEndState());
@@ -233,7 +233,7 @@ public sealed class EveningTests : IAsyncLifetime
     private static void Do(string script) => LuaEnvManager.GetInstance()!.Env!.DoString(script);
     private static bool Ask(string value) => LuaEnvManager.GetInstance()!.Env!.DoString("return " + value)[0] is true;
 
-    /// Server and disk answer when they can.
+    /// Waits in real time, as the server and the disk answer when they can.
     private void Until(Func<bool> condition)
     {
         var start = TimeProvider.System.GetTimestamp();
@@ -255,14 +255,14 @@ public sealed class EveningTests : IAsyncLifetime
     {
         var player = await _server.LogIn("scout");
         async Task<bool> IsShown() => (await player.Ask("ActivityV2Service/findActivity", new { aid = EventId.Streak })).GetProperty("code").GetInt32() == 200;
-        // On its last day it is on show, and no win counts.
+        // On its last day the event is only on show, and wins do not count.
         while (await IsShown())
             _clock.Ahead += TimeSpan.FromDays(1);
         while (!await IsShown())
             _clock.Ahead += TimeSpan.FromDays(1);
     }
 
-    /// The machine's time, some days ahead.
+    /// The machine's clock, set some days ahead.
     private sealed class MovedClock : TimeProvider
     {
         public TimeSpan Ahead { get; set; }

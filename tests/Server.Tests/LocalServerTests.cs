@@ -6,7 +6,7 @@ namespace Server.Tests;
 
 public sealed class LocalServerTests
 {
-    /// After a crash the address that is known may be another program's.
+    /// After a crash, another program may be using the known address.
     [Fact]
     public async Task A_stranger_at_the_known_address_is_not_taken_for_the_server()
     {

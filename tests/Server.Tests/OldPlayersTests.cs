@@ -12,7 +12,7 @@ public sealed class OldPlayersTests
          "Goods":{"4":3,"110601":1},"Skins":{"106":110601},"SpinStars":6,"Battles":40,"Wins":25,"HasEntered":true}
         """;
 
-    /// Players of the first version kept their things apart, and all were one team.
+    /// The first version stored each kind of good separately, and had a single team.
     [Fact]
     public async Task Nothing_is_lost_that_a_player_of_before_had()
     {
@@ -24,7 +24,7 @@ public sealed class OldPlayersTests
             var lobby = (await player.Ask("MatchService/getMatchInitInfo", new { })).GetProperty("data");
             Assert.Equal((7, 1), (CountOf(lobby, "card", 110), CountOf(lobby, "card", 106)));
             Assert.Equal(14, CountOf(lobby, "item", 203));
-            // One more for coming today.
+            // Includes one for today's visit.
             Assert.Equal(4, CountOf(lobby, "spins", 4));
             Assert.Equal(6, lobby.GetProperty("spins")[0].GetProperty("spinStar").GetInt32());
             Assert.Equal(110601, lobby.GetProperty("card").EnumerateArray().Single(card => card.GetProperty("id").GetInt32() == 106).GetProperty("skinId").GetInt32());

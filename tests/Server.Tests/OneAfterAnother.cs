@@ -1,2 +1,2 @@
-// The game's client is one for a whole process.
+// A process can only hold one game client.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -24,7 +24,7 @@ public class RuleTests
             Assert.True(rules.Length == 1 || rules.Length == 2 && day.Weekday >= 6 && rules[1].IsEasy && !rules[0].Clashes(rules[1]));
             Assert.Single(_book.Of(day, Beginner), rule => rule.IsEasy);
         }
-        // Whoever plays on Mondays only meets them all too.
+        // Even players who only play on Mondays meet them all.
         Assert.Equal(met.Select(m => m.Item1).Distinct().Count() * 7, met.Count);
     }
 
@@ -65,7 +65,7 @@ public class RuleTests
         {
             var reply = await (await server.LogIn(name)).Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = 110, modelType = BattleMode.Alone });
             var start = reply.GetProperty("data");
-            // Nobody else is there to move first.
+            // There is nobody else to move first.
             Assert.NotEqual(start.GetProperty("uid").GetString(), start.GetProperty("leader").GetString());
             boards.Add(string.Join(" ", new[] { "rounds", "stepNum", "time", "random", "modeDescList", "elementDesc" }.Select(part => start.GetProperty(part).ToString())));
         }

@@ -34,7 +34,7 @@ public sealed class SocketTests : IAsyncLifetime
         Assert.Equal([1, 2], await bob.ReadNumbers(2));
         bob.Break();
         await ann.Send(Move, 3);
-        // The fourth was lost on the way: the relay asks for it.
+        // The fourth frame was lost, so the relay asks for it.
         await ann.Send(Move, 5);
         await ann.Send(Move, 4);
         await ann.Send(Move, 5);
@@ -74,7 +74,7 @@ public sealed class SocketTests : IAsyncLifetime
         Assert.False((await bob.ReadWord("end")).GetProperty("win").GetBoolean());
     }
 
-    /// By starting the game anew, or by looking for the next battle.
+    /// By restarting the game, or by looking for the next battle.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -83,7 +83,7 @@ public sealed class SocketTests : IAsyncLifetime
         var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
         var room = (await ann.ReadWord("start")).GetProperty("room_no").GetString();
         await bob.ReadWord("start");
-        // Logging in again beside the battle does no harm to it.
+        // Logging in again during the battle does not disturb it.
         _bob = await _server.LogIn("bob");
         await bob.Send(Move, 1);
         Assert.Equal([1], await ann.ReadNumbers(1));
@@ -97,7 +97,7 @@ public sealed class SocketTests : IAsyncLifetime
             await _bob.FindOpponent();
         _server.Clock.Advance(TimeSpan.FromSeconds(1));
         Assert.True((await ann.ReadWord("end")).GetProperty("win").GetBoolean());
-        // Who left can ask what became of it.
+        // Players who left can still ask for the result.
         var end = await (await _server.LogIn("bob")).Ask("BattleService/getBattleSettleInfo", new { roomNo = room });
         Assert.False(end.GetProperty("data").GetProperty("win").GetBoolean());
     }
@@ -116,12 +116,12 @@ public sealed class SocketTests : IAsyncLifetime
         _server.Clock.Advance(TimeSpan.FromSeconds(29));
         await bob.Send(Move, 2);
         Assert.Equal([2], await ann.ReadNumbers(1));
-        // In the last turn the other may have been lost.
+        // In the last turn the other player may have lost the connection.
         _server.Clock.Advance(TimeSpan.FromSeconds(42));
         Assert.True((await ann.ReadWord("end")).GetProperty("win").GetBoolean());
     }
 
-    /// Both words count: two that differ make a draw.
+    /// Both reports count: if they differ, the battle is a draw.
     [Fact]
     public async Task Who_only_watched_a_long_last_turn_is_still_asked_for_the_result()
     {
@@ -150,7 +150,7 @@ public sealed class SocketTests : IAsyncLifetime
             await line.Send(Turn, 1, 1, 1);
             await other.ReadNumbers(1);
         }
-        // Words to the friend are no move.
+        // Messages to the friend do not count as moves.
         _server.Clock.Advance(TimeSpan.FromSeconds(80));
         await (isAnns ? ann : bob).Send(8, 2, 911);
         await (isAnns ? bob : ann).ReadNumbers(1);
@@ -167,7 +167,7 @@ public sealed class SocketTests : IAsyncLifetime
         Assert.True((await ann.ReadWord("company")).GetBoolean());
         _server.Clock.Advance(TimeSpan.FromSeconds(50));
         Assert.Contains("Player", await bobsLobby.ReadText());
-        // Neither on the way to the same place.
+        // Players on their way to the same battle are waited for too.
         var bobsPlace = await _bob.FindOpponent();
         _server.Clock.Advance(TimeSpan.FromSeconds(2));
         await _bob.Connect(bobsPlace);

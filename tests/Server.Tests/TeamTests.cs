@@ -34,7 +34,7 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal(404, await Code(_ann, "TeamService/getTeamInfo", new { tid = team }));
     }
 
-    /// Five helps; in a smaller team one of each member.
+    /// Five helps, or one from each member in a smaller team.
     [Theory]
     [InlineData(5)]
     [InlineData(2)]
@@ -56,7 +56,7 @@ public sealed class TeamTests : IAsyncLifetime
             await Data(friend, "TeamService/helpV2", new { toId = _ann.Uid });
             Assert.Equal(4135, await Code(friend, "TeamService/helpV2", new { toId = _ann.Uid }));
         }
-        // The chat keeps one line of it.
+        // The chat keeps a single line for the request.
         var chat = await _ann.Connect(_server.Address.Replace("http", "ws") + "/chat");
         await chat.Send("1001:1:0:15{}");
         var line = Assert.Single(JsonDocument.Parse(await chat.ReadText()).RootElement.GetProperty("cache").EnumerateArray());
@@ -66,7 +66,7 @@ public sealed class TeamTests : IAsyncLifetime
             granted.GetProperty("userProduct").GetProperty("userProductList")[0].GetProperty("count").GetInt32()));
     }
 
-    /// For a battle against each other, or for one score.
+    /// For a battle against each other, or for a shared score.
     [Theory]
     [InlineData(3, "")]
     [InlineData(11, "11")]
@@ -100,7 +100,7 @@ public sealed class TeamTests : IAsyncLifetime
     {
         var url = _server.Address.Replace("http", "ws") + "/chat";
         var ann = await _ann.Connect(url);
-        // Bob has no line, then says nothing.
+        // Bob is not connected at first, then does not answer.
         await Say(ann, Invitation, _bob);
         Assert.Equal((Answer, _bob.Uid), await Hear(ann));
         var bob = await _bob.Connect(url);
@@ -108,11 +108,11 @@ public sealed class TeamTests : IAsyncLifetime
         await Hear(bob);
         _server.Clock.Advance(TimeSpan.FromSeconds(27));
         Assert.Equal((Answer, _bob.Uid), await Hear(ann));
-        // He need not answer any more.
+        // He no longer needs to answer.
         Assert.Equal((Answer, _ann.Uid), await Hear(bob));
     }
 
-    /// Before the answer only who asked can; after a yes, both.
+    /// Only the challenger can back out before the answer; after a yes, both can.
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, true)]
@@ -131,7 +131,7 @@ public sealed class TeamTests : IAsyncLifetime
         await (isByAsker ? Say(ann, Answer, _bob) : Say(bob, Answer, _ann));
         Assert.Equal((Answer, isByAsker ? _ann.Uid : _bob.Uid), await Hear(isByAsker ? bob : ann));
 
-        // A late yes agrees on nothing; a new challenge is welcome at once.
+        // A late yes has no effect; a new challenge is possible at once.
         await Say(bob, Answer, _ann, 1);
         await Say(bob, Invitation, _ann);
         Assert.Equal((Invitation, _bob.Uid), await Hear(ann));

@@ -8,7 +8,7 @@ using Vellaro.Server.Store;
 
 namespace Server.Tests;
 
-/// A server of its own for a test or a measurement, on a clock that is moved by hand unless another one is given.
+/// A separate server for a test or measurement. Its clock is moved by hand unless another one is given.
 public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers = false) : IAsyncDisposable
 {
     private readonly string _data = Directory.CreateTempSubdirectory("vellaro-server-").FullName;
@@ -17,7 +17,7 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
     public SteppedClock Clock { get; } = new(DateTimeOffset.UnixEpoch.AddYears(60));
     public string Address => _server.Address;
 
-    /// `prepare`: gets the folder of the players before the server does.
+    /// `prepare` gets the players' folder before the server does.
     public static async Task<TestServer> Start(TimeProvider? clock = null, Action<string>? prepare = null, bool isForDevelopers = false)
     {
         var server = new TestServer(clock, isForDevelopers);
@@ -42,7 +42,7 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
         return player;
     }
 
-    /// What would take a player weeks.
+    /// Sets up what would take a player weeks.
     internal void Change(TestPlayer player, Action<Player> change) => Change(long.Parse(player.Uid), change);
 
     internal void Change(long player, Action<Player> change) => _server.Database.Change(() =>
@@ -112,7 +112,7 @@ public sealed class TestLine(ClientWebSocket socket)
         return socket.SendAsync(frame, WebSocketMessageType.Binary, true, default);
     }
 
-    /// Empty when the server has closed.
+    /// Empty when the server has closed the connection.
     public async Task<byte[]> Read()
     {
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(20));
@@ -122,7 +122,7 @@ public sealed class TestLine(ClientWebSocket socket)
 
     public async Task<string> ReadText() => Encoding.UTF8.GetString(await Read());
 
-    /// What the server itself says in a battle.
+    /// A message from the server itself during a battle.
     public async Task<JsonElement> ReadWord(string key)
     {
         while (true)
@@ -132,7 +132,7 @@ public sealed class TestLine(ClientWebSocket socket)
                 throw new InvalidOperationException($"the server closed before it said '{key}'");
     }
 
-    /// Numbers of so many of the other player's frames.
+    /// The numbers of the other player's next `count` frames.
     public async Task<List<int>> ReadNumbers(int count)
     {
         var numbers = new List<int>();

@@ -5,7 +5,7 @@ using Vellaro.Tests.Data;
 
 namespace Vellaro.Tests;
 
-/// What code and tables name must be there in the packed content.
+/// Everything that code and tables name must exist in the packed content.
 public sealed class ContentTests
 {
     public ContentTests() => Assets.Open(ContentFolder.Find());

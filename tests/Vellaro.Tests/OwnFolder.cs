@@ -2,13 +2,13 @@ using System.Runtime.CompilerServices;
 
 namespace Vellaro.Tests;
 
-/// The tests' own place for what a player keeps: never that of whoever runs them, nor of another run beside this one.
+/// The tests' own folder for player data, separate from that of the user and of other test runs.
 internal static class OwnFolder
 {
     [ModuleInitializer]
     internal static void Take()
     {
-        // What a measurement takes instead is not this one's to delete: the next start goes on with it.
+        // Only this folder is deleted. A measurement that sets another one continues from it at its next start.
         var own = Folders.Shared = Directory.CreateTempSubdirectory("vellaro-tests-").FullName;
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {

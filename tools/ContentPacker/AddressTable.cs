@@ -2,12 +2,12 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.ContentPacker;
 
-/// Where a source file is found while the game runs. Pictures with equal `Pages` share textures with no others.
+/// Where a source file is found while the game runs. Pictures with equal `Pages` only share textures with each other.
 internal sealed record Place(string Address, string[] Labels, string Bundle, string Path, string[] Atlases, string Pages = "");
 
 /// The table "addresses.txt": a pattern of files, their address, their labels, and options. "*" stands for part of a name,
-/// "**" for folders too; both are taken over in their order. The first line that fits holds; a file that none fits keeps its
-/// own path.
+/// "**" for folders too; both are copied into the address in order. The first matching line applies; files without a match
+/// keep their own path.
 internal sealed class AddressTable
 {
     private readonly List<(Regex Files, string Address, string[] Labels, Dictionary<string, string> Options)> _rows = [];

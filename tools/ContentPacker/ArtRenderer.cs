@@ -5,10 +5,10 @@ using Svg.Skia.TypefaceProviders;
 
 namespace Vellaro.ContentPacker;
 
-/// How a picture is used: its own attributes on the `<svg>` element, beside the usual ones.
+/// How a picture is used, from extra attributes on the `<svg>` element.
 internal sealed record ArtUse(float PivotX, float PivotY, float[] Border, float Density)
 {
-    /// `pivot="0.5 0"`, `border="24"` or "left bottom right top" for sliced drawing, `density="2"` for more pixels than units.
+    /// `pivot="0.5 0"`, `border="24"` or "left bottom right top" for sliced drawing, `density="2"` for more pixels per unit.
     /// `trim="true"` leaves out empty margins; the pivot stays where it is in the whole drawing. `rim="6"`
     /// puts a white edge around it.
     public static ArtUse Of(XElement svg) =>
@@ -25,10 +25,10 @@ internal sealed record ArtUse(float PivotX, float PivotY, float[] Border, float 
         [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => (float)Curve.Number(n))];
 }
 
-/// Draws SVG as PNG, one pixel to a unit (times the density): 1080 units are the width of the screen.
+/// Draws SVG as PNG, one pixel per unit (times the density); the screen is 1080 units wide.
 internal static class ArtRenderer
 {
-    /// Counts up with every change of the drawing code, for pictures kept from earlier runs.
+    /// Increased with every change to the drawing code, as pictures are cached between runs.
     public const string Version = "4";
     private static readonly string[] OwnAttributes = ["pivot", "border", "density", "trim", "rim"];
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
@@ -53,7 +53,7 @@ internal static class ArtRenderer
         return [.. png, .. BitConverter.GetBytes(part.Left), .. BitConverter.GetBytes(part.Top)];
     }
 
-    /// White around the drawing, as a sticker has it. Soft shadows do not count as drawing.
+    /// Adds a white edge around the drawing, as on a sticker. Soft shadows do not count as drawing.
     private static void AddRim(SKSurface surface, float width)
     {
         using var drawn = surface.Snapshot();
@@ -80,13 +80,13 @@ internal static class ArtRenderer
         return right > left ? new SKRectI(left, top, right, bottom) : SKRectI.Create(1, 1);
     }
 
-    /// Sources leave out the name space.
+    /// Sources leave out the namespace.
     private static XElement ToStandard(XElement e) => new(Svg + e.Name.LocalName,
         e.Attributes().Where(a => !a.IsNamespaceDeclaration && !OwnAttributes.Contains(a.Name.LocalName)),
         e.Nodes().Select(n => n is XElement child ? ToStandard(child) : n));
 }
 
-/// Texts in pictures use the game's own typeface, whatever fonts the machine has.
+/// Text in pictures uses the game's own typeface, whatever fonts the machine has.
 internal sealed class GameFont : ITypefaceProvider
 {
     private static readonly Lazy<SKTypeface?> Plain = new(() => Open("SemiBold"));

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Vellaro.ContentPacker;
 
-/// Keeps what took time to make, under a hash of all that it was made from.
+/// Keeps results that took time to make, under a hash of everything they were made from.
 internal sealed class Cache(string folder)
 {
     private readonly HashSet<string> _used = [];
@@ -26,7 +26,7 @@ internal sealed class Cache(string folder)
         return bytes;
     }
 
-    /// Drops what this run did not need and no run of the last days either.
+    /// Drops entries that neither this run nor any other in the last few days has used.
     public void Tidy()
     {
         if (!Directory.Exists(folder))

@@ -6,7 +6,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.ContentPacker;
 
-/// A native view calls functions of the script beside it by name. One that the script lacks would be passed over in silence.
+/// Native views call functions of the script beside them by name. A missing function would be skipped silently.
 internal sealed partial class CallCheck
 {
     private readonly List<Made> _made;
@@ -20,7 +20,7 @@ internal sealed partial class CallCheck
     {
         (_made, _problems) = (made, problems);
         _scripts = made.Where(m => m.File.EndsWith(".lua")).ToDictionary(m => m.File, m => Comments().Replace(Encoding.UTF8.GetString(m.Bytes), ""));
-        // Who goes takes their handlers away, whether there are any or not.
+        // `OnDestroyed` removes handlers whether there are any or not, so its calls do not count.
         _used = [.. _game.GetTypes().SelectMany(type => type.Methods).Where(m => m.Name != "OnDestroyed").SelectMany(Steps)
             .Select(step => step.Operand).OfType<MethodDefinition>()];
     }
@@ -42,7 +42,7 @@ internal sealed partial class CallCheck
                     _problems.Add(script, 1, $"{type.Name}.{operation} calls the function '{function}', which is not here");
     }
 
-    /// Only of operations that the game needs. What all views have, such as `Init` and `Open`, scripts may leave out.
+    /// Only for operations that the game uses. Scripts may leave out what all views have, such as `Init` and `Open`.
     private (string Operation, string Function)[] CallsOf(TypeDefinition type)
     {
         if (!_calls.TryGetValue(type.FullName, out var calls))
@@ -50,7 +50,7 @@ internal sealed partial class CallCheck
         return calls;
     }
 
-    /// `CallLua("Name", ...)`: the text that was put behind the view last.
+    /// `CallLua("Name", ...)`: the name is the last text pushed before the call.
     private static IEnumerable<string> CallsOf(MethodDefinition method)
     {
         var texts = new Stack<string>();

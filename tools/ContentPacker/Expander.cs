@@ -5,10 +5,10 @@ using System.Xml.Linq;
 
 namespace Vellaro.ContentPacker;
 
-/// Saves writing the same XML many times over. `<for color="blue red" number="1 2">` repeats what it holds, row by row;
-/// `<insert part="gloss" size="3"/>` puts in a `<part name="gloss">` of any ".parts.xml" file; what the insert holds comes where
-/// the part says `<inner/>`. `$name` or `${name}` is a value of theirs, `$unique` a number that no other insert of the file has,
-/// `#{blue-light}` a colour of the palette, and `as="$name"` gives an element a name that was worked out.
+/// Avoids repetitive XML. `<for color="blue red" number="1 2">` repeats its contents, once for each row of values;
+/// `<insert part="gloss" size="3"/>` inserts a `<part name="gloss">` from any ".parts.xml" file, with the insert's own
+/// contents for `<inner/>`. `$name` or `${name}` is one of their values, `$unique` a number that no other insert in the
+/// file has, `#{blue-light}` a palette colour, and `as="$name"` gives an element a computed name.
 internal sealed partial class Expander
 {
     private readonly Dictionary<string, (XElement Part, string File)> _parts = [];
@@ -32,7 +32,7 @@ internal sealed partial class Expander
         }
     }
 
-    /// Each `<file name="...">` of a ".files.xml" with its one element, or the root itself of any other file.
+    /// Each `<file name="...">` of a ".files.xml" with its single element, or the root itself for any other file.
     public IEnumerable<(string? Name, XElement Root)> Expand(string file, XElement root)
     {
         var scope = new Scope(file, [], new Counter());
@@ -120,7 +120,7 @@ internal sealed partial class Expander
 
     public static int LineOf(XElement e) => e.Annotation<Line>()?.Number ?? ((IXmlLineInfo)e).LineNumber;
 
-    /// Writes every element on the line of the source that it comes from, so that later messages name that line.
+    /// Writes every element on its original source line, so that later messages name that line.
     public static string Write(XElement root)
     {
         var text = new StringBuilder();
@@ -164,7 +164,7 @@ internal sealed partial class Expander
 
     private sealed record Line(int Number);
 
-    /// What a part puts in counts as the line that asks for it; `Inner` is what that insert holds.
+    /// Elements from a part count as being on the line of the insert; `Inner` is that insert's contents.
     private sealed record Scope(string File, Dictionary<string, string> Values, Counter Inserts, int? Line = null, Func<IEnumerable<XNode>>? Inner = null);
 
     private sealed class Counter

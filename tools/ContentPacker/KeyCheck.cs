@@ -3,10 +3,10 @@ using System.Xml.Linq;
 
 namespace Vellaro.ContentPacker;
 
-/// The text keys that scripts, tables and templates name must stand in the texts.
+/// The text keys that scripts, tables and templates name must exist in the texts.
 internal sealed partial class KeyCheck(TextTable texts, Problems problems)
 {
-    /// In scripts whatever is written like a key, in small letters with dots between, is one.
+    /// In scripts, anything written like a key, in lower case with dots in between, is treated as one.
     public void CheckScript(string file, string code)
     {
         foreach (Match match in LuaCheck.NotCode().Matches(code))

@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.ContentPacker;
 
-/// Scripts reach the program's types and managers by name. A member that is gone would fail only when a player comes to that line.
+/// Scripts use the program's types and managers by name. A missing member would only fail once a player reaches that line.
 internal sealed partial class MemberCheck(List<Made> made, Problems problems)
 {
     private const BindingFlags Any = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
@@ -13,7 +13,7 @@ internal sealed partial class MemberCheck(List<Made> made, Problems problems)
 
     private static readonly Assembly[] _program = [typeof(MonoBase).Assembly, typeof(SceneObject).Assembly];
 
-    /// Those that scripts call like the type's own.
+    /// Extension methods, which scripts call like the type's own.
     private static readonly HashSet<string> _extensions =
         [.. _program.SelectMany(a => a.GetTypes()).SelectMany(t => t.GetMethods(Any)).Where(m => m.IsDefined(typeof(ExtensionAttribute))).Select(m => m.Name)];
 
@@ -34,7 +34,7 @@ internal sealed partial class MemberCheck(List<Made> made, Problems problems)
                         problems.Add(file, code.AsSpan(0, use.Index).Count('\n') + 1, $"{type.Name} has no {use.Groups[1].Value}");
     }
 
-    /// `local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin` and what is built on them.
+    /// `local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin` and names derived from them.
     private static Dictionary<string, string> Names(string code)
     {
         var names = new Dictionary<string, string> { [Root] = "" };
@@ -63,7 +63,7 @@ internal sealed partial class MemberCheck(List<Made> made, Problems problems)
         return names;
     }
 
-    /// How a script joins an event or a slot, and leaves it.
+    /// How scripts subscribe to an event or a slot, and unsubscribe.
     [GeneratedRegex("^(add|remove)_")]
     private static partial Regex Handlers();
 

@@ -6,10 +6,10 @@ using System.Xml.Linq;
 
 namespace Vellaro.ContentPacker;
 
-/// Something that one source file becomes.
+/// One result of packing a source file.
 internal sealed record Made(Place Place, AssetKind Kind, byte[] Bytes, string File);
 
-/// Turns the content folder into bundles and a catalog. What is for developers stays out of a release.
+/// Turns the content folder into bundles and a catalog. Developer content is left out of a release.
 internal sealed class Packer(string content, string output, bool isRelease = false)
 {
     private const string ForDevelopers = "DebugTools/";
@@ -18,7 +18,7 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
     private static readonly string[] NotPacked = [".parts.xml", "palette.txt", "addresses.txt", ".md"];
     private readonly Cache _cache = new(Path.Combine(Path.GetDirectoryName(output)!, "cache"));
 
-    /// With problems, the packed content stays as it was.
+    /// If there are problems, the packed content stays as it was.
     public Problems Run()
     {
         var problems = new Problems();
@@ -85,7 +85,7 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
         return made;
     }
 
-    /// The file itself, or what a ".files.xml" makes; XML comes expanded.
+    /// The file itself, or the files that a ".files.xml" defines; XML is already expanded.
     private IEnumerable<(string Name, XElement? Root)> Sources(string file, Expander expander)
     {
         if (!Xml.Contains(Path.GetExtension(file)))
@@ -105,7 +105,7 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
         var use = ArtUse.Of(svg);
         var png = _cache.Get($"art {ArtRenderer.Version} {use.Density} {svg.ToString(SaveOptions.DisableFormatting)}",
             () => ArtRenderer.Draw(svg, use.Density));
-        // Width and height stand at a fixed place in every PNG.
+        // Every PNG has its width and height at a fixed position.
         int Size(int at) => System.Buffers.Binary.BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(at));
         var (width, height) = (Size(16), Size(20));
         if ((bool?)svg.Attribute("trim") == true)

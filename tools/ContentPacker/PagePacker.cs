@@ -4,7 +4,7 @@ namespace Vellaro.ContentPacker;
 
 internal sealed record Picture(string Address, byte[] Png, int Width, int Height, ArtUse Use);
 
-/// One texture that holds many pictures, and where each lies in it.
+/// One texture that holds many pictures, and the position of each.
 internal sealed record Page(byte[] File, List<(Picture Picture, int X, int Y)> Pictures);
 
 /// Lays pictures side by side on pages, tall ones first, with a gap so that neighbours never bleed into each other.
@@ -12,8 +12,8 @@ internal static class PagePacker
 {
     private const int MaxSize = 2048;
 
-    /// Pictures are mostly drawn at half or a quarter of their size: places are multiples of 4, and each picture's rim is
-    /// drawn on for 4 pixels around it.
+    /// Pictures are mostly drawn at half or a quarter of their size: positions are multiples of 4, and each picture's edge
+    /// is extended by 4 pixels on every side.
     private const int Rim = 4;
 
     /// Pictures of this size are better off alone: backgrounds, whole-screen lights.

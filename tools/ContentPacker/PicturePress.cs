@@ -3,16 +3,16 @@ using SkiaSharp;
 
 namespace Vellaro.ContentPacker;
 
-/// Packs pictures into two thirds of their size. Flat and gently shaded parts keep every bit; on edges and in patterns, where no
-/// eye tells neighbouring shades apart, colours are rounded.
+/// Compresses pictures to two thirds of their size. Flat and gently shaded parts keep every bit; on edges and in patterns,
+/// where nobody can tell neighbouring shades apart, colours are rounded.
 internal static class PicturePress
 {
-    /// Counts up with every change of the packing, for pictures kept from earlier runs.
+    /// Increased with every change to the packing, as pictures are cached between runs.
     public const string Version = "1";
     private const int Step = 4;
     private static readonly SKWebpEncoderOptions Smallest = new(SKWebpEncoderCompression.Lossless, 100);
 
-    /// Some pictures of few colours are smaller as they came.
+    /// Returns the original if it is smaller, as with some pictures of few colours.
     public static byte[] Pack(byte[] png)
     {
         using var codec = SKCodec.Create(new SKMemoryStream(png)) ?? throw new FormatException("not a picture");

@@ -1,6 +1,6 @@
 namespace Vellaro.ContentPacker;
 
-/// What is wrong with the content, with file and line, in the form that build tools understand.
+/// Problems in the content, with file and line, in the format that build tools understand.
 internal sealed class Problems
 {
     private readonly HashSet<string> _lines = [];

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Vellaro.ContentPacker;
 
-/// `ContentPacker [--watch]`: packs "content" into "build/content"; with `--watch` again whenever a file is saved.
+/// `ContentPacker [--watch]`: packs "content" into "build/content"; `--watch` repeats this whenever a file is saved.
 internal static class Program
 {
     private const int MillisecondsBetweenLooks = 300;
@@ -15,7 +15,7 @@ internal static class Program
 
     private static async Task<int> Main(string[] args)
     {
-        // What is wrong is told once, in the form of a build error.
+        // Problems are reported once, as build errors.
         Log.ToConsole = false;
         var root = FindRoot();
         var (content, output) = (Path.Combine(root, "content"), Path.Combine(root, "build", "content"));
@@ -36,7 +36,7 @@ internal static class Program
         var stamp = StampOf(output);
         if (IsPacked())
             return 0;
-        // Builds may run side by side: one packs, the others wait and find it done.
+        // Builds may run in parallel: one packs, the others wait and find it done.
         await using var turn = await TakeTurn(Path.Combine(output, ".turn"));
         if (IsPacked())
             return 0;
@@ -58,7 +58,7 @@ internal static class Program
 
     private static string StampOf(string output) => Path.Combine(output, "packed.stamp");
 
-    /// What was seen to be wrong is not tried again until something changes.
+    /// Content with known problems is not packed again until something changes.
     private static string _failed = "";
 
     private static async Task<FileStream> TakeTurn(string path)
@@ -74,7 +74,7 @@ internal static class Program
             }
     }
 
-    /// Names, times and sizes of all sources, and of the programs that read them. An editor's passing files may be gone again.
+    /// Names, times and sizes of all sources, and of the programs that read them. Editors' temporary files may be gone.
     private static string StateOf(string content)
     {
         var text = new StringBuilder();

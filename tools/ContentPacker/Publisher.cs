@@ -25,7 +25,7 @@ internal static class Publisher
         return new ContentCatalog([.. files], [.. entries.OrderBy(e => e.Address, StringComparer.Ordinal)]);
     }
 
-    /// False when a packed file is missing or was damaged since.
+    /// False when a packed file is missing or has been damaged.
     public static bool IsWhole(string folder) => Path.Combine(folder, ContentCatalog.FileName) is var catalog && File.Exists(catalog)
         && ContentCatalog.Load(catalog).Bundles.All(b => b.Matches(Path.Combine(folder, b.File)));
 
@@ -39,11 +39,11 @@ internal static class Publisher
         if (File.Exists(hashPath) && File.ReadAllText(hashPath) == hash
             && catalog.Bundles.All(b => b.Matches(Path.Combine(folder, b.File))))
             return;
-        // A game that runs may still open the bundles that it knows from the catalog before.
+        // A running game may still open bundles that it knows from the previous catalog.
         var kept = bundles.Keys.ToHashSet();
         if (File.Exists(path))
             kept.UnionWith(ContentCatalog.Load(path).Bundles.Select(b => b.File));
-        // A file that was damaged since it was written is written anew.
+        // Files that have been damaged are written again.
         foreach (var bundle in catalog.Bundles)
             if (!bundle.Matches(Path.Combine(folder, bundle.File)))
                 Replace(Path.Combine(folder, bundle.File), bundles[bundle.File]);

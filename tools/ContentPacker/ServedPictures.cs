@@ -5,9 +5,9 @@ using Image = SixLabors.ImageSharp.Image;
 
 namespace Vellaro.ContentPacker;
 
-/// Whole picture files, which the server hands out by address: those below "Pictures/". They are drawn last, for `<picture
-/// of="Pieces/blue.png" width="60"/>` shows another picture of the game. `<frames delay="7">` holds what moves, one `<svg>` after the
-/// other, so many hundredths of a second each.
+/// Whole picture files that the server serves by address: those below "Pictures/". They are drawn last, because `<picture
+/// of="Pieces/blue.png" width="60"/>` shows another of the game's pictures. `<frames delay="7">` holds an animation,
+/// with one `<svg>` per frame and the delay in hundredths of a second.
 internal sealed class ServedPictures(IReadOnlyDictionary<string, byte[]> others)
 {
     public const string Folder = "Pictures/";

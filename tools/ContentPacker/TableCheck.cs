@@ -4,7 +4,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.ContentPacker;
 
-/// Reads the designers' tables as the game does while it starts.
+/// Reads the designers' tables as the game does at start-up.
 internal static partial class TableCheck
 {
     private const string Tables = "Scripts/Game/Config/";
@@ -41,7 +41,7 @@ internal static partial class TableCheck
         }
     }
 
-    /// The line that the script's own error names, or that of the row named by its key.
+    /// The line named in the script's own error, or that of the row whose key it names.
     private static int LineOf(Made table, string message)
     {
         if (Place().Match(message) is { Success: true } place)

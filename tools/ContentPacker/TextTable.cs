@@ -5,8 +5,8 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.ContentPacker;
 
-/// The texts of all areas, written key by key with every language side by side, become one table a language. English has every
-/// key and helps out where another language lacks it.
+/// The texts of all areas, written key by key with all languages side by side, become one table per language. English has
+/// every key, and is used where another language lacks one.
 internal sealed partial class TextTable
 {
     private const string Own = "en";

@@ -10,8 +10,8 @@ namespace HotfixWeaver;
 ///             return slot.Get(this, arguments...);
 ///         else
 ///             Replacement.Skipped = null;
-/// The only call is the last thing done, so that an unreplaced method needs no stack frame for it.
-/// A constructor asks after its base's constructor has run.
+/// The only call comes last, so that an unreplaced method needs no stack frame for it.
+/// Constructors check their slot after the base constructor has run.
 internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
 {
     public const string SlotsName = "HotfixSlots";
@@ -37,7 +37,7 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
         module.Types.Add(_slots);
     }
 
-    /// Values and what the compiler made itself keep their code.
+    /// Value types and compiler-generated types keep their code.
     private static bool IsReplaceable(TypeDefinition type)
     {
         var outer = type;
@@ -57,7 +57,7 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
     private static bool Has(ICustomAttributeProvider member, string attribute) =>
         member.HasCustomAttributes && member.CustomAttributes.Any(a => a.AttributeType.Name == attribute);
 
-    /// Spans and pointers cannot travel to scripts.
+    /// Spans and pointers cannot be passed to scripts.
     private static bool IsUnboxable(TypeReference type) => ValueOf(type) is var value && (value is PointerType or FunctionPointerType
         || value.IsValueType && !value.IsPrimitive && value.Resolve() is { } definition && Has(definition, "IsByRefLikeAttribute"));
 
@@ -71,7 +71,7 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
         var first = body.Instructions[0];
         if (method.IsConstructor)
         {
-            // The slot is found by the method's first instruction, here too.
+            // The slot is found through the method's first instruction, in constructors too.
             il.InsertBefore(first, il.Create(OpCodes.Ldsfld, slot));
             il.InsertBefore(first, il.Create(OpCodes.Pop));
             first = body.Instructions.First(i => IsBaseCall(i, method)).Next;
@@ -127,7 +127,7 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
         yield return il.Create(OpCodes.Call, call);
     }
 
-    /// By way of an array, from which `ref` and `out` arguments are set afterwards.
+    /// Passes the arguments in an array, from which `ref` and `out` arguments are set afterwards.
     private IEnumerable<Instruction> Boxed(MethodDefinition method, int count, ILProcessor il)
     {
         var array = new VariableDefinition(module.ImportReference(new ArrayType(module.TypeSystem.Object)));
@@ -176,12 +176,12 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
 
     private static TypeReference ValueOf(TypeReference type) => Bare(type) is ByReferenceType reference ? Bare(reference.ElementType) : Bare(type);
 
-    /// Without what the compiler notes beside it, as for `in` and `init`.
+    /// Without the modifiers that the compiler adds, as for `in` and `init`.
     private static TypeReference Bare(TypeReference type) => type is RequiredModifierType modified ? Bare(modified.ElementType) : type;
 
     private static bool IsVoid(TypeReference type) => Bare(type).MetadataType == MetadataType.Void;
 
-    /// Objects of all classes share one form of the call, which spares the runtime thousands of them at start.
+    /// Objects of all classes share one form of the call, which saves the runtime thousands of them at start-up.
     private TypeReference Widened(TypeReference type) =>
         type.IsValueType || type.IsGenericParameter ? type : module.TypeSystem.Object;
 }

@@ -6,12 +6,12 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Preview;
 
-/// A practice battle that plays itself. One with a skill or a perk is shown twice: as its player sees it, then as the rival does.
+/// A practice battle that plays itself. With a skill or a perk it is shown twice: as its player and as the rival see it.
 internal static class BattleFilm
 {
     private const string Own = "practice", Rival = "computer";
     private const int StepsBetween = 20;
-    /// The turn has begun, and its clock runs.
+    /// By then the turn has begun, and its clock is running.
     private const double ThinkSeconds = 0.2;
 
     public static IEnumerable<SKBitmap> Take(Options options, GameWindow window) =>
@@ -31,7 +31,7 @@ internal static class BattleFilm
                 yield return picture;
     }
 
-    /// The rival does what the player has done.
+    /// The rival repeats what the player did.
     private static IEnumerable<SKBitmap> TakePerk(Options options, GameWindow window)
     {
         BattleRecord record = null!;
@@ -59,7 +59,7 @@ internal static class BattleFilm
         }
     }
 
-    /// Some wait for a cell or a swap.
+    /// Makes the choices of skills and perks that wait for a cell or a swap.
     private static Action Choose(int seed)
     {
         var (random, steps) = (new Random(seed), 0);

@@ -29,7 +29,7 @@ internal sealed record Options
     public int Seed { get; private set; } = 1;
     public (int Width, int Height) Size { get; private set; } = (540, 960);
 
-    /// It is a battle that is shown, not something of the content.
+    /// Whether to show a battle rather than something from the content.
     public bool IsBattle => Skill + Perk != 0 || Battle != null;
     public string Play { get; private set; } = "";
     public float[] Moments { get; private set; } = [0.5f];

@@ -1,6 +1,6 @@
 namespace Vellaro.Preview;
 
-/// Draws what the packed content holds, so that nobody has to start the game to see a picture.
+/// Draws packed content, so that nobody has to start the game to see a picture.
 internal static class Program
 {
     private static int Main(string[] args)

@@ -35,7 +35,7 @@ internal static class Stills
         return Arrange(pictures, options);
     }
 
-    /// A picture at each of the moments; `act` runs after each step.
+    /// Takes a picture at each of the moments; `act` runs after each step.
     public static IEnumerable<SKBitmap> Film(Options options, GameWindow window, Action act)
     {
         var file = Path.GetTempFileName();
@@ -53,7 +53,7 @@ internal static class Stills
         File.Delete(file);
     }
 
-    /// The moments side by side, and as many films in a row as fit.
+    /// Places the moments side by side, with as many films in a row as fit.
     private static byte[] Arrange(List<SKBitmap> pictures, Options options)
     {
         var (width, height) = ((int)(pictures[0].Width * options.Zoom), (int)(pictures[0].Height * options.Zoom));

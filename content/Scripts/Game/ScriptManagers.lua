@@ -1,4 +1,4 @@
--- Native views whose settings name a manager ("CardManager", "PerksManager") get their scripts made and released here.
+-- Creates and releases the scripts of native views whose settings name a manager ("CardManager", "PerksManager").
 local living = {}
 
 function CreateScriptInstanceByManager(manager, path)
@@ -8,7 +8,7 @@ function CreateScriptInstanceByManager(manager, path)
     return instance
 end
 
--- Once the view's own parameters are in it.
+-- Runs once the view's own parameters are set.
 function OnPostCreateScriptInstance(_, instance)
     if instance.OnCreated then
         instance:OnCreated()

@@ -1,7 +1,7 @@
 namespace Orrin;
 
-/// Plays the named states of an object. Each clip is a state with a trigger of its name; a trigger that is set is used up by
-/// the next update. A state that ends goes on with its clip's next one or holds its last pose.
+/// Plays the named states of an object. Each clip is a state with a trigger of the same name; a trigger is reset once it has
+/// been used. When a state ends, its clip's next one follows, or the last pose is held.
 public sealed class Animator : Component
 {
     private readonly List<string> _triggers = [];
@@ -22,7 +22,7 @@ public sealed class Animator : Component
     public bool HasParameter(string name) => Clips.Find(name) != null;
     public bool HasState(string name) => Clips.Find(name) != null;
 
-    /// Seconds; the case of the name does not matter.
+    /// In seconds; the name is case-insensitive.
     public float Length(string name) =>
         Clips.Clips.FirstOrDefault(c => c.Name.Equals(name, StringComparison.OrdinalIgnoreCase))?.Length ?? 0f;
 
@@ -37,7 +37,7 @@ public sealed class Animator : Component
     public void SetBool(string name, bool value) => _bools[name] = value;
     public bool GetBool(string name) => _bools.GetValueOrDefault(name);
 
-    /// Switches at once.
+    /// Switches immediately.
     public void Play(string state)
     {
         if (Clips.Find(state) is not { } clip)
@@ -47,7 +47,7 @@ public sealed class Animator : Component
         _playback.Start(clip);
     }
 
-    /// The same, at a share of the state's length: with a speed of 0 a picture out of it.
+    /// The same, starting at a fraction of the state's length; with a speed of 0 this shows a single pose.
     public void Play(string state, float share)
     {
         if (State != state)
@@ -56,7 +56,7 @@ public sealed class Animator : Component
             _playback!.Seek(share);
     }
 
-    /// Back to the pose as authored and to the default state.
+    /// Returns to the authored pose and the default state.
     public void Rebind()
     {
         _triggers.Clear();

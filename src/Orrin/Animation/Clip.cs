@@ -1,25 +1,25 @@
 namespace Orrin;
 
-/// What a track of a clip changes on its target.
+/// What a clip's track changes on its target.
 public enum ClipProperty
 {
     X, Y, Rotation, Scale, ScaleX, ScaleY,
     Alpha, Fill, Width, Height,
 
-    /// 0 or 1, without steps between.
+    /// Either 0 or 1, never in between.
     Active,
 
-    /// Which picture of a `SpriteFrames` shows.
+    /// The index of the picture that a `SpriteFrames` shows.
     Frame,
 }
 
 public readonly record struct ClipKey(float Time, float Value, Ease Ease);
 
-/// How one property of one object changes. Places, turns and sizes are added to the object's own, scales and alpha are
-/// multiplied with them, so that one clip suits many objects.
+/// How one property of one object changes. Positions, rotations and sizes are added to the object's own values; scales and
+/// alpha are multiplied with them, so one clip suits many objects.
 public sealed class ClipTrack(string path, ClipProperty property, ClipKey[] keys)
 {
-    /// Below the animated object; empty for the object itself.
+    /// Relative to the animated object; empty for the object itself.
     public string Path { get; } = path;
     public ClipProperty Property { get; } = property;
     public IReadOnlyList<ClipKey> Keys => keys;
@@ -42,18 +42,18 @@ public sealed class ClipTrack(string path, ClipProperty property, ClipKey[] keys
     }
 }
 
-/// Told to listeners when a clip passes its time.
+/// Sent to listeners when a clip passes `Time`.
 public sealed record ClipEvent(string Function, string Text, float Time);
 
 public sealed class Clip(string name, float length, bool loops, string next, ClipTrack[] tracks, IEnumerable<ClipEvent> events)
 {
     public string Name { get; } = name;
 
-    /// Seconds.
+    /// In seconds.
     public float Length { get; } = length;
     public bool Loops { get; } = loops;
 
-    /// The clip that an animator or figure goes on with; empty to hold the last pose.
+    /// The clip that an animator or figure plays next; empty to hold the last pose.
     public string Next { get; } = next;
     public IReadOnlyList<ClipTrack> Tracks => tracks;
     public List<ClipEvent> Events { get; } = [.. events];

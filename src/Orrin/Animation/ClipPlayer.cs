@@ -8,7 +8,7 @@ public sealed class ClipPlayer : Component
 
     [Field] public ClipSet Clips = ClipSet.Empty;
 
-    /// Plays by itself whenever the object becomes active; empty for none.
+    /// Plays automatically whenever the object becomes active; empty for none.
     [Field] public string PlayOnEnable = "Default";
     [Field] public float Speed = 1f;
 

@@ -4,10 +4,10 @@ using System.Xml.Linq;
 
 namespace Orrin;
 
-/// The clips of an object, read from a text such as
+/// The clips of an object, parsed from text such as
 /// `<clips><clip name="Idle" seconds="2" loop="true"><track of="body" y="0:0 1:6 2:0"/></clip></clips>`:
-/// each attribute of a track names a property and lists `time:value`, with `time:value:Ease` where another ease than
-/// in-out-sine leads there.
+/// each attribute of a track names a property and lists `time:value` pairs, or `time:value:Ease` to approach a value with
+/// an ease other than in-out-sine.
 public sealed class ClipSet
 {
     public static readonly ClipSet Empty = new("", []);
@@ -26,7 +26,7 @@ public sealed class ClipSet
     public IReadOnlyList<Clip> Clips { get; private set; }
     public Clip? Find(string name) => _byName.GetValueOrDefault(name);
 
-    /// For clips that were written anew while the program runs.
+    /// For clips that are edited while the program runs.
     internal void Replace(ClipSet other) => (Clips, _byName) = (other.Clips, other._byName);
 
     public static ClipSet Parse(string text, string name)

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// One clip on its way: the time in it, its end and the events that it passes. Time counts in steps.
+/// A clip being played: the current time, the end and the events along the way. Time is counted in steps.
 internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
 {
     private double _steps;
@@ -25,7 +25,7 @@ internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
         Tell();
     }
 
-    /// Without the events on the way.
+    /// Skips the events in between.
     public void Seek(float share)
     {
         if (Clip is not { } clip)
@@ -35,14 +35,14 @@ internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
         pose.Apply(clip, share * clip.Length, Weight);
     }
 
-    /// Leaves everything as it stands.
+    /// Leaves everything as it is.
     public void Stop()
     {
         (Clip, HasEnded) = (null, false);
         _starts++;
     }
 
-    /// True when the clip came to an end, or round, in this step.
+    /// True if the clip ended or looped in this step.
     public bool Advance(float speed)
     {
         if (Clip is not { } clip || HasEnded)

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Pictures of which a clip shows one at a time, on the renderer or image beside it.
+/// Pictures that a clip shows one at a time, on the renderer or image of the same object.
 public sealed class SpriteFrames : Component
 {
     private int _shown = -1;

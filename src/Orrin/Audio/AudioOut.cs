@@ -1,9 +1,9 @@
 namespace Orrin;
 
-/// One sound or piece of music on its way.
+/// A sound or piece of music being played.
 public sealed class Playing
 {
-    /// From silence to full volume, so that a change of volume makes no click.
+    /// The time from silence to full volume, so that volume changes don't click.
     private const float GlideSeconds = 0.15f;
 
     private readonly IVoice _voice;
@@ -30,7 +30,7 @@ public sealed class Playing
     public bool HasSource { get; private set; } = true;
     public bool IsPlaying => HasSource && !IsPaused && !IsStopping;
 
-    /// Seconds that `Stop` takes.
+    /// How long `Stop` takes, in seconds.
     public float FadeOutSeconds { get; set; }
 
     public float Volume { get; set; }
@@ -88,7 +88,7 @@ public sealed class Playing
     }
 }
 
-/// Plays sounds and music. Each play has a number by which it is found again while it lasts.
+/// Plays sounds and music. Each playback has a number by which it can be found while it lasts.
 public static class AudioOut
 {
     private static readonly List<Playing> All = [];
@@ -97,11 +97,11 @@ public static class AudioOut
 
     static AudioOut() => GameLoop.Settle += Update;
 
-    /// For everything that plays, now and later.
+    /// Applies to everything that plays, now and later.
     public static float SoundVolume { get; set; } = 1f;
     public static float MusicVolume { get; set; } = 1f;
 
-    /// Nothing is heard meanwhile.
+    /// Silences everything without stopping it.
     public static bool IsMuted { get; set; }
 
     public static void Use(IAudioDevice device)
@@ -111,7 +111,7 @@ public static class AudioOut
         _device = device;
     }
 
-    /// None when the clip cannot be played.
+    /// Null when the clip cannot be played.
     public static Playing? Play(AudioClip clip, float volume = 1f, bool loops = false, float from = 0f) =>
         (loops ? null : FindTwin(clip, volume)) ?? Start(clip, volume, loops, from, false);
 
@@ -119,7 +119,7 @@ public static class AudioOut
 
     public static Playing? Find(int id) => All.Find(p => p.Id == id && p.HasSource);
 
-    /// The latest: an earlier one may still be fading.
+    /// Finds the latest one: an earlier one may still be fading out.
     public static Playing? Find(AudioClip clip, bool isMusic) => All.FindLast(p => p.Clip == clip && p.IsMusic == isMusic && p.HasSource);
 
     public static void StopAll()
@@ -132,7 +132,7 @@ public static class AudioOut
         All.Clear();
     }
 
-    /// The same sound twice in one step would only be twice as loud.
+    /// Playing the same sound twice in one step would only make it louder.
     private static Playing? FindTwin(AudioClip clip, float volume)
     {
         foreach (var playing in All)
@@ -157,7 +157,7 @@ public static class AudioOut
         return playing;
     }
 
-    /// Whoever plays a sound goes on without it when its file is gone.
+    /// A missing sound file is logged and must not disturb the caller.
     private static IVoice? Open(AudioClip clip, bool loops, float from)
     {
         try

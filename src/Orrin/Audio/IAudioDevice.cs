@@ -1,9 +1,9 @@
 namespace Orrin;
 
-/// What sounds come out of. Voices are numbers that the device gives.
+/// An output for sounds.
 public interface IAudioDevice : IDisposable
 {
-    /// None when the clip does not read.
+    /// Null when the clip cannot be read.
     IVoice? Start(AudioClip clip, bool loops, float from);
 
     void Update();
@@ -17,7 +17,7 @@ public interface IVoice : IDisposable
     void Resume();
 }
 
-/// Without a sound card, or headless: silence that lasts as long as the sound would.
+/// For headless runs and machines without a sound card: silence that lasts as long as the sound would.
 public sealed class SilentDevice : IAudioDevice
 {
     public IVoice? Start(AudioClip clip, bool loops, float from) => SoundFile.Parse(clip.Read()) is { } sound

@@ -2,15 +2,15 @@ using System.Buffers.Binary;
 
 namespace Orrin;
 
-/// A packed sound: a head, then Opus packets of twenty milliseconds, each behind its length. Every sound comes in the one rate.
+/// A packed sound: a header, then 20 ms Opus packets, each prefixed with its length. All sounds share one sample rate.
 public sealed class SoundFile
 {
     public const int Rate = 48000;
 
-    /// Samples of a packet, for each channel.
+    /// Samples per packet and channel.
     public const int PacketSamples = Rate / 50;
 
-    /// What a decoder needs to hear first, when it begins in the middle, until it says the same as one that began at the start.
+    /// How many packets a decoder needs before its output is right when it starts in the middle of a sound.
     public const int WarmUpPackets = 4;
 
     private const int HeadSize = 13;
@@ -21,10 +21,10 @@ public sealed class SoundFile
 
     public int Channels => _file[4];
 
-    /// What comes before the sound itself, and is not played.
+    /// Samples before the actual sound, which are not played.
     public int Lead => BinaryPrimitives.ReadInt32LittleEndian(_file.AsSpan(5));
 
-    /// For each channel.
+    /// Per channel.
     public int Samples => BinaryPrimitives.ReadInt32LittleEndian(_file.AsSpan(9));
 
     public float Seconds => Samples / (float)Rate;
@@ -32,7 +32,7 @@ public sealed class SoundFile
     internal int PacketCount => _packets.Count;
     internal ReadOnlySpan<byte> Packet(int index) => _file.AsSpan(_packets[index]);
 
-    /// None for anything else, and for what is cut short.
+    /// Null for other formats and truncated files.
     public static SoundFile? Parse(byte[] file)
     {
         if (file.Length < HeadSize || !file.AsSpan(0, 4).SequenceEqual("OSND"u8) || file[4] is not (1 or 2))

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Orrin;
 
-/// Without a sound card Linux's sound library fills the console with its search for one. One line of ours is enough.
+/// Without a sound card, Linux's sound library floods the console while searching for one. One line of our own is enough.
 internal static unsafe partial class SoundLibraryLog
 {
     public static void Silence()

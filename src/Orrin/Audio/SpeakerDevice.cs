@@ -2,15 +2,15 @@ using Raylib_cs;
 
 namespace Orrin;
 
-/// The system's sound card. Short sounds are kept unpacked; music and all that is long or loops is unpacked while it plays.
+/// The system's sound card. Short sounds are kept unpacked; long or looping ones are unpacked while they play.
 public sealed class SpeakerDevice : IAudioDevice
 {
-    /// The card takes two such pieces: a step that takes half a second is not heard.
+    /// The card buffers two pieces of this size, so even a step that takes half a second causes no gap.
     private const int StoredFrames = 16384;
 
     private const float LongestKept = 5f;
 
-    /// Room for loud sounds that meet.
+    /// Leaves room for loud sounds that overlap.
     private const float Headroom = 0.8f;
 
     private readonly Dictionary<AudioClip, Kept> _kept = [];
@@ -19,7 +19,7 @@ public sealed class SpeakerDevice : IAudioDevice
 
     private SpeakerDevice() { }
 
-    /// Silence when there is no sound card.
+    /// Falls back to silence if there is no sound card.
     public static IAudioDevice Open()
     {
         SoundLibraryLog.Silence();
@@ -46,7 +46,7 @@ public sealed class SpeakerDevice : IAudioDevice
             _streams.Add(stream);
             return stream;
         }
-        // To unpack a sound takes milliseconds, which a picture does not have.
+        // Unpacking takes milliseconds, too long for a frame.
         return Play(_kept[clip] = new Kept(Task.Run(() => Load(file)), file.Seconds));
     }
 
@@ -91,7 +91,7 @@ public sealed class SpeakerDevice : IAudioDevice
 
     private sealed record Kept(Task<Sound> Sound, float Length);
 
-    /// One play of a kept sound. The first one begins when the sound is loaded, a step later or two.
+    /// One playback of a kept sound. The first one starts once the sound has loaded, a step or two later.
     private sealed class Shot(Kept kept) : IVoice
     {
         private Sound? _sound;
@@ -100,7 +100,7 @@ public sealed class SpeakerDevice : IAudioDevice
 
         public float Length => kept.Length;
 
-        /// True when there is nothing more to wait for.
+        /// True when there is nothing left to wait for.
         public bool Begin()
         {
             if (_isOver || !kept.Sound.IsCompleted)
@@ -148,13 +148,13 @@ public sealed class SpeakerDevice : IAudioDevice
         }
     }
 
-    /// Unpacks ahead of what is heard, beside the game's own thread.
+    /// Unpacks ahead of playback, in the background.
     private sealed class Stream : IVoice
     {
         private readonly AudioStream _stream;
         private readonly SoundReader _reader;
 
-        /// As many pieces as the sound card takes at once.
+        /// Holds as many pieces as the sound card buffers.
         private readonly Queue<Task<short[]>> _ahead = new();
 
         public Stream(SoundFile file, bool loops, float from)
@@ -199,7 +199,7 @@ public sealed class SpeakerDevice : IAudioDevice
 
         private short[] Unpack(short[] piece)
         {
-            // What lies behind the sound's end is silence.
+            // Anything after the end of the sound is silence.
             piece.AsSpan(_reader.Read(piece)).Clear();
             return piece;
         }

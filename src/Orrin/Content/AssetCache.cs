@@ -1,13 +1,13 @@
 namespace Orrin;
 
-/// Every loaded asset once. A handle keeps its assets; after the last release an asset lives on only while somebody uses it.
+/// Holds every loaded asset once. Handles keep their assets alive; after the last release an asset only lives while in use.
 internal static class AssetCache
 {
-    /// Marks a sprite's picture that was asked for as a texture of its own.
+    /// Marks a sprite that was loaded as a texture of its own.
     private const string CutOut = "#texture";
     private static readonly Dictionary<string, Slot> Slots = [];
 
-    /// Loads the asset or hands out the one that is there.
+    /// Returns the asset, loading it if necessary.
     public static object Get(string address, Type type, AssetHandle? holder)
     {
         // Atlas sprites can be named directly: "Battle.spriteatlas[coin]".
@@ -42,7 +42,7 @@ internal static class AssetCache
             slot.Asset = null;
     }
 
-    /// Puts new content into the assets that are in use, and forgets those that are no more.
+    /// Updates the assets in use with new content, and forgets those that were removed.
     public static void Refresh(IReadOnlyList<string> addresses)
     {
         foreach (var address in addresses)
@@ -55,7 +55,7 @@ internal static class AssetCache
         }
     }
 
-    /// For templates that refer to each other in a circle: known before they are complete.
+    /// Registers a template before it is complete, so that templates can refer to each other in a circle.
     public static void Put(string address, object asset)
     {
         if (!Slots.TryGetValue(address, out var slot))

@@ -7,13 +7,13 @@ public enum LoadStatus
     Failed,
 }
 
-/// One load on its way, to be released exactly once when its result is no longer needed. What a field still holds stays
-/// usable after the release.
+/// One load, to be released exactly once when its result is no longer needed. Assets that are still referenced by a field
+/// stay usable after the release.
 public abstract class AssetHandle : IAwaited
 {
     private readonly List<string> _held = [];
 
-    /// Until the release.
+    /// True until the release.
     public bool IsValid { get; private set; } = true;
     public LoadStatus Status { get; private set; }
     public string Error { get; private set; } = "";
@@ -22,10 +22,10 @@ public abstract class AssetHandle : IAwaited
     /// From 0 to 1.
     public abstract float Progress { get; }
 
-    /// The asset, or the list of them; none while loading and after a failure.
+    /// The asset, or the list of assets; null while loading and after a failure.
     public abstract object? Value { get; }
 
-    /// Finishes the load before it returns.
+    /// Finishes the load before returning.
     public void WaitForCompletion()
     {
         while (IsValid && !IsDone)
@@ -66,7 +66,7 @@ public abstract class AssetHandle<T> : AssetHandle where T : class
     public T? Result { get; protected set; }
     public override object? Value => Result;
 
-    /// Runs at once when the load is done already.
+    /// Handlers run immediately if the load is already done.
     public event Action<AssetHandle<T>> Completed
     {
         add
@@ -108,7 +108,7 @@ internal sealed class SingleLoad<T>(string address) : AssetHandle<T> where T : c
     }
 }
 
-/// Loads many assets in a stable order. One that is broken is logged and left out.
+/// Loads many assets in a stable order. Broken ones are logged and left out.
 internal sealed class ListLoad<T>(IReadOnlyList<string> addresses) : AssetHandle<List<T>> where T : class
 {
     private readonly List<T> _loaded = new(addresses.Count);

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Orrin;
 
-/// Makes assets of their packed bytes.
+/// Creates assets from their packed bytes.
 internal static class AssetReader
 {
     public static object Read(AssetEntry entry, bool asTexture) => entry.Kind switch
@@ -23,7 +23,7 @@ internal static class AssetReader
         _ => throw new NotSupportedException($"a {entry.Kind} is not loaded this way"),
     };
 
-    /// Puts the present content into an asset made earlier.
+    /// Updates an existing asset with the current content.
     public static void Refresh(object asset, AssetEntry entry)
     {
         switch (asset)
@@ -89,7 +89,7 @@ internal static class AssetReader
     private static (int Width, int Height) PageSize(AssetEntry entry) =>
         Texture.SizeOf(Bundles.ReadHead(entry)) ?? throw new FormatException("not a picture");
 
-    /// A sprite's own part of its page as a texture of its own.
+    /// Turns a sprite's area of its page into a texture of its own.
     private static Texture CutOut(Sprite sprite)
     {
         var (page, r) = (sprite.Texture, sprite.Pixels);

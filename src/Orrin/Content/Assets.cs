@@ -1,23 +1,23 @@
 namespace Orrin;
 
-/// Everything that is loaded while the program runs, by address ("BattleItems2/Item1.prefab") or by label ("BT_Items").
-/// Loads started together finish in the order of their start; what is loaded twice is there once.
+/// Loads content at run time, by address ("BattleItems2/Item1.prefab") or by label ("BT_Items").
+/// Loads finish in the order in which they were started; an asset that is loaded twice exists only once.
 public static class Assets
 {
     private const double MillisecondsPerStep = 4;
     private static readonly Queue<AssetHandle> Loading = new();
     private static bool _isListening;
 
-    /// The present content; empty until `Open`.
+    /// The current content; empty until `Open`.
     public static ContentCatalog Catalog { get; private set; } = ContentCatalog.Empty;
 
-    /// Spreads loads over several steps, so that pictures keep moving. Off, a load ends with the next step.
+    /// Spreads loads over several steps to keep the frame rate smooth. When off, a load finishes in the next step.
     public static bool SpreadsLoads { get; set; }
 
-    /// Addresses whose content changed while the program runs.
+    /// Raised with the addresses whose content changed while the program runs.
     public static event Action<IReadOnlyList<string>>? Changed;
 
-    /// Uses the packed content of a folder. With `watch`, what is packed anew shows within a second.
+    /// Uses the packed content of a folder. With `watch`, repacked content shows up within a second.
     [Lua.HiddenFromScripts]
     public static void Open(string folder, bool watch = false)
     {
@@ -25,7 +25,7 @@ public static class Assets
         ContentWatch.Folder = watch ? folder : null;
     }
 
-    /// Uses a catalog whose bundles lie in the first of the folders that has them.
+    /// Uses a catalog. Each bundle is read from the first of the folders that contains it.
     [Lua.HiddenFromScripts]
     public static void Use(ContentCatalog catalog, params IReadOnlyList<string> bundleFolders)
     {
@@ -40,17 +40,17 @@ public static class Assets
 
     public static bool Exists(string address) => Catalog.Find(address) != null;
 
-    /// The assets of a label, or the one of an address, in a stable order.
+    /// The assets with a label, or the one at an address, in a stable order.
     public static IReadOnlyList<AssetEntry> Locate(string key) =>
         Catalog.Find(key) is { } entry ? [entry] : Catalog.WithLabel(key);
 
     public static AssetHandle<T> LoadAsync<T>(string address) where T : class => Start(new SingleLoad<T>(address));
 
-    /// All assets of the labels and addresses given, each once.
+    /// Loads all assets with the given labels and addresses, each once.
     public static AssetHandle<List<T>> LoadAllAsync<T>(params IEnumerable<string> keys) where T : class =>
         Start(new ListLoad<T>([.. keys.SelectMany(Locate).Select(e => e.Address).Distinct()]));
 
-    /// Loads before it returns; none, with a line in the log, when that fails. The asset lives as long as somebody holds it.
+    /// Loads synchronously; on failure it logs the error and returns null. The asset lives as long as it is referenced.
     public static T? Load<T>(string address) where T : class => (T?)Load(address, typeof(T));
 
     public static object? Load(string address, Type type)
@@ -66,7 +66,7 @@ public static class Assets
         }
     }
 
-    /// The scene sleeps until it is activated; a single one then takes the place of all others.
+    /// The scene sleeps until it is activated; unless it is additive, it then replaces all others.
     public static SceneHandle LoadSceneAsync(string address, bool additive = false, bool activates = true) =>
         Start(new SceneHandle(address, additive, activates));
 

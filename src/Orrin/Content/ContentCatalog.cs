@@ -18,14 +18,14 @@ public enum AssetKind
     Data,
 }
 
-/// One asset: its address, the project path it was made from, and where its bytes lie.
+/// One asset: its address, the project path it was made from, and where its bytes are stored.
 public sealed record AssetEntry(string Address, string Path, AssetKind Kind, string[] Labels, int Bundle, long At, int Size, string Hash)
 {
     /// The address without folders and extension.
     [JsonIgnore]
     public string Name => System.IO.Path.GetFileNameWithoutExtension(Address);
 
-    /// What `Bundle` stands for in the catalog that the entry belongs to.
+    /// The bundle that the index `Bundle` refers to.
     internal BundleFile? File { get; set; }
 }
 
@@ -45,7 +45,7 @@ public sealed record BundleFile(string File, string Hash, long Size)
     public static string HashOf(byte[] sha) => Convert.ToHexStringLower(sha.AsSpan(0, 16));
 }
 
-/// What content there is. Written beside its bundles as "catalog.json", with its own hash in "catalog.hash".
+/// Lists all content. Written next to its bundles as "catalog.json", with its hash in "catalog.hash".
 [Lua.HiddenFromScripts]
 public sealed class ContentCatalog
 {
@@ -85,11 +85,11 @@ public sealed class ContentCatalog
     [JsonIgnore]
     public IEnumerable<string> Keys => _byAddress.Keys.Concat(_byLabel.Keys);
 
-    /// Addresses that the other catalog has with other content, or no longer.
+    /// Addresses whose content is different in the other catalog, or missing there.
     public List<string> ChangesTo(ContentCatalog other) =>
         [.. Assets.Where(e => other.Find(e.Address)?.Hash != e.Hash).Select(e => e.Address)];
 
-    /// Reads by hand, for the program's start waits for it.
+    /// Parsed by hand for speed, as the program's start waits for it.
     public static ContentCatalog Parse(string text)
     {
         using var json = JsonDocument.Parse(text);
@@ -111,6 +111,6 @@ public sealed class ContentCatalog
 
     public string ToText() => JsonSerializer.Serialize(this, Json.Value);
 
-    /// Of the catalog's text: what "catalog.hash" holds.
+    /// The hash of the catalog's text, as stored in "catalog.hash".
     public static string HashOf(string text) => BundleFile.HashOf(SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(text)));
 }

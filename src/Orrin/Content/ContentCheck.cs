@@ -2,11 +2,11 @@ using System.Text.RegularExpressions;
 
 namespace Orrin;
 
-/// Loads every template, scene, material, clip and settings file of the present content as the program would, and reports
-/// what refers to something that does not exist.
+/// Loads every template, scene, material, clip and settings file of the current content as the program would, and reports
+/// references to things that don't exist.
 public static partial class ContentCheck
 {
-    /// Address, line and what is wrong there.
+    /// Reports the address, the line and what is wrong there.
     public static void Run(Action<string, int, string> report)
     {
         TemplateReader.ProblemFound += report;

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Finds the packed content: beside the program, or in "build/content" of the folder that the program was built in.
+/// Finds the packed content: next to the program, or in "build/content" of the folder in which the program was built.
 public static class ContentFolder
 {
     public static string Find()

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// A content scene being loaded. Its objects are there, asleep, once the load is done; they wake when it is activated.
+/// A content scene being loaded. Once the load is done its objects exist but sleep; they wake when the scene is activated.
 public sealed class SceneHandle : AssetHandle<Scene>
 {
     private readonly string _address;

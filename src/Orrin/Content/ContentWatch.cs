@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Takes over content that is packed anew while the program runs.
+/// Picks up content that is repacked while the program runs.
 internal static class ContentWatch
 {
     private const int StepsBetweenLooks = 30;

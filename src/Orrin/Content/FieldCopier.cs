@@ -49,7 +49,7 @@ internal sealed class FieldCopier(Type type)
     }
 }
 
-/// What became of each object of a tree in its copy.
+/// Maps the objects of a tree to their copies.
 internal sealed class CopyMap
 {
     private readonly Dictionary<EngineObject, EngineObject> _copies = new(ReferenceEqualityComparer.Instance);

@@ -4,10 +4,10 @@ namespace Orrin;
 
 internal enum FieldShape
 {
-    /// Copied as it is: numbers, texts, assets.
+    /// Copied as is: numbers, texts, assets.
     Plain,
 
-    /// A scene object, its place or a component: copies inside a tree point into the tree.
+    /// A scene object, transform or component: references within a copied tree point to the copies.
     Reference,
     List,
 
@@ -21,7 +21,7 @@ internal sealed record TemplateField(FieldInfo Info, FieldShape Shape)
     public Type Type => Info.FieldType;
 }
 
-/// The fields of a type that templates set and copies receive: public ones and those marked `[Field]`, base classes first.
+/// The fields of a type that templates can set and copies get: public ones and those marked `[Field]`, base classes first.
 internal sealed class FieldTable
 {
     private static readonly Dictionary<Type, FieldTable> Tables = [];
@@ -48,7 +48,7 @@ internal sealed class FieldTable
     private static bool IsOpen(FieldInfo field) => !field.IsInitOnly && !field.IsDefined(typeof(NonSerializedAttribute))
         && (field.IsPublic || field.IsDefined(typeof(FieldAttribute)));
 
-    /// Case and leading underscores do not matter.
+    /// Ignores case and leading underscores.
     public TemplateField? Find(string name) => _byName.GetValueOrDefault(name);
 
     public static FieldTable For(Type type)

@@ -1,9 +1,9 @@
 namespace Orrin;
 
-/// A component that takes attributes which are no fields of its own, such as the parameters of a bound script.
+/// A component that accepts attributes without a matching field, such as the parameters of a bound script.
 public interface IOpenFields
 {
-    /// `read` gives what the text stands for: a number, true or false, a 'text' in quotes, an asset by its address, or an object
-    /// by its path, with ":Component" for one of its components.
+    /// `read` returns what the text stands for: a number, true or false, a 'text' in quotes, an asset by its address, or an
+    /// object by its path, with ":Component" for one of its components.
     void SetOpenField(string name, string text, Func<object?> read);
 }

@@ -8,7 +8,7 @@ public sealed class SpriteAtlas(string name, IReadOnlyList<Sprite> sprites)
     public string Name { get; } = name;
     public IReadOnlyList<Sprite> Sprites { get; private set; } = sprites;
 
-    /// None for an unknown name.
+    /// Null for an unknown name.
     public Sprite? GetSprite(string name) => _byName.GetValueOrDefault(name);
 
     internal void Replace(SpriteAtlas other) => (Sprites, _byName) = (other.Sprites, other._byName);

@@ -6,9 +6,9 @@ using System.Xml.Linq;
 
 namespace Orrin;
 
-/// Builds object trees from XML. Nested `<object>` elements are objects, `<template of="...">` are copies of other templates,
-/// every other element is a component whose attributes set its fields by name. Inside a template, `<object path="...">` and
-/// components that are there already are changed instead of added.
+/// Builds object trees from XML. Nested `<object>` elements are objects, `<template of="...">` elements are copies of other
+/// templates, and every other element is a component whose attributes set its fields by name. Inside a template,
+/// `<object path="...">` and existing components are changed instead of added.
 internal sealed class TemplateReader
 {
     private readonly string _address;
@@ -17,12 +17,12 @@ internal sealed class TemplateReader
 
     private TemplateReader(string address, Scene? scene) => (_address, _scene) = (address, scene);
 
-    /// Address, line and what is wrong there. The rest of the template is used all the same.
+    /// Reports the address, the line and what is wrong there. The rest of the template is still used.
     public static event Action<string, int, string>? ProblemFound;
 
     public static XDocument Parse(byte[] xml) => XDocument.Load(new MemoryStream(xml), LoadOptions.SetLineInfo);
 
-    /// Reads all root objects into the scene, which sleeps; answers the first.
+    /// Reads all root objects into the sleeping scene and returns the first.
     public static SceneObject? Read(XDocument text, string address, Scene scene)
     {
         var reader = new TemplateReader(address, scene);
@@ -124,7 +124,7 @@ internal sealed class TemplateReader
                 SetField(target, field, child, owner, () => ReadElement(field.Type, child, owner));
     }
 
-    /// References wait until the whole tree is there.
+    /// References are resolved once the whole tree exists.
     private void SetField(object target, TemplateField field, XElement e, SceneObject? owner, Func<object?> read)
     {
         void Set() => Try(e, field.Name, () =>
@@ -151,7 +151,7 @@ internal sealed class TemplateReader
         }
     }
 
-    /// Where the field does not say what it wants.
+    /// For fields without a specific type.
     private object? ReadAny(string text, SceneObject? owner)
     {
         if (text.Length >= 2 && text[0] == '\'' && text[^1] == '\'')
@@ -211,8 +211,8 @@ internal sealed class TemplateReader
         return list;
     }
 
-    /// "." is the object itself, "/" the root, a path is looked up below the object, then below each of its parents. An
-    /// address of another template gives that template's original. ":Component" behind it names one of its components.
+    /// "." is the object itself and "/" the root. Other paths are looked up below the object, then below each parent.
+    /// The address of another template refers to the template itself. The suffix ":Component" selects one of its components.
     private object FindReference(Type type, string text, SceneObject? owner)
     {
         if (text.LastIndexOf(':') is > 0 and var colon)

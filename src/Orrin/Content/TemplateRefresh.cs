@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Orrin;
 
-/// Brings a changed template, and the copies that are in use, to their new form while the program runs.
+/// Updates a changed template and its live copies while the program runs.
 internal static class TemplateRefresh
 {
     private static readonly ConditionalWeakTable<SceneObject, List<WeakReference<SceneObject>>> Copies = [];
@@ -15,7 +15,7 @@ internal static class TemplateRefresh
         var copies = Copies.GetOrCreateValue(original);
         if (copies.Count == copies.Capacity)
         {
-            // Most copies do not live long: those that are gone make room.
+            // Most copies are short-lived, so drop the dead ones before growing.
             copies.RemoveAll(static c => !c.TryGetTarget(out var known) || !known.Exists);
             copies.EnsureCapacity(copies.Count * 2);
         }
@@ -34,7 +34,7 @@ internal static class TemplateRefresh
         AssetCache.Put(entry.Address, template);
     }
 
-    /// Gives an object what differs between the old and the new form, and leaves what it changed itself.
+    /// Applies the differences between the old and new versions to an object, keeping the object's own changes.
     private static void Patch(SceneObject live, SceneObject old, SceneObject fresh)
     {
         if (!fresh.Transform.HasSamePlace(old.Transform))

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Orrin;
 
-/// A text or plain bytes.
+/// Text or plain bytes.
 public sealed class TextAsset(string name, byte[] bytes)
 {
     private string? _text;

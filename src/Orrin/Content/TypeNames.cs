@@ -1,13 +1,13 @@
 namespace Orrin;
 
-/// Finds types of the engine and of the assemblies that use it by their names, as templates write them.
+/// Finds types of the engine and of the assemblies that use it, by their names in templates.
 public static class TypeNames
 {
     private static readonly Dictionary<string, Type> ByName = [];
     private static readonly HashSet<string> Ambiguous = [];
     private static int _seen;
 
-    /// By simple or full name, among the types that derive from the given one. The engine's own come before those of the same simple name.
+    /// By simple or full name, among types derived from `baseType`. The engine's own types win when simple names clash.
     public static Type? Find(string name, Type? baseType = null)
     {
         var assemblies = AppDomain.CurrentDomain.GetAssemblies();

@@ -21,7 +21,7 @@ internal static class Values
 
     public static Vector4 Vector(float[] n) => new(At(n, 0), At(n, 1), At(n, 2), At(n, 3));
 
-    /// Throws when the text is no value of the type.
+    /// Throws if the text is not a valid value of the type.
     public static object Read(Type type, string text)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -69,7 +69,7 @@ internal static class Values
             || type == typeof(Vector4) || type == typeof(RectF) || type == typeof(Borders) || ParserOf(type) != null;
     }
 
-    /// Types with a `static T Parse(string)` of their own can be written too.
+    /// Types with their own `static T Parse(string)` are supported too.
     private static MethodInfo? ParserOf(Type type)
     {
         if (!Parsers.TryGetValue(type, out var parser))

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Cuts shapes at a box given as left, bottom, right and top. What is left keeps its part of the picture.
+/// Clips shapes to a box given as left, bottom, right and top. The remainder keeps its part of the picture.
 internal static class Clipping
 {
-    /// An upright box, which may be mirrored. False when nothing is left of it.
+    /// For an upright box, which may be mirrored. False if nothing remains.
     public static bool Cut(in Vector4 clip, ref Vector4 uv, ref Vector2 min, ref Vector2 max)
     {
         if (MathF.Min(min.X, max.X) >= clip.X && MathF.Max(min.X, max.X) <= clip.Z
@@ -22,7 +22,7 @@ internal static class Clipping
         return true;
     }
 
-    /// A turned quad, each corner with its place in the picture. The first `count` of the eight points are what is left.
+    /// For a rotated quad with texture coordinates. `points` needs room for eight; the result is how many of them remain.
     public static int Cut(in Vector4 clip, Span<Vector4> points, int count)
     {
         Span<Vector4> other = stackalloc Vector4[8];

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Tweens of looks. Each is bound to its object's life and found by `Tween.Kill` with the thing that it changes.
+/// Tweens for looks. Each is bound to the lifetime of its object, and `Tween.Kill` finds it by the thing it changes.
 public static class Fades
 {
     public static Tween FadeTo(this Graphic g, float alpha, double seconds) =>
@@ -21,7 +21,7 @@ public static class Fades
     public static Tween FillTo(this Image i, float amount, double seconds) =>
         Tween.To(() => i.FillAmount, a => i.FillAmount = a, amount, seconds).SetTarget(i).BindTo(i);
 
-    /// Shared by all that hold the material, and bound to none of them.
+    /// Affects everything that shares the material, and is bound to none of it.
     public static Tween FloatTo(this Material m, string name, float to, double seconds) =>
         Tween.To(() => m.GetFloat(name), f => m.SetFloat(name, f), to, seconds).SetTarget(m);
 

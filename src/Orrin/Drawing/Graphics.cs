@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Draws the finished step: what the cameras see, to the window or to pictures. Without a device nothing is drawn and all
-/// else runs as ever.
+/// Draws the finished step: what the cameras see, to the window or to textures. Without a device nothing is drawn, and
+/// everything else runs as usual.
 public static class Graphics
 {
     private static readonly Painter Painter = new();
@@ -11,10 +11,10 @@ public static class Graphics
 
     internal static IDrawDevice? Device { get; set; }
 
-    /// Whether pictures are drawn at all.
+    /// Whether anything is drawn at all.
     public static bool IsOn => Device != null;
 
-    /// Starts to decode what the object and all below it may come to show. Otherwise the first drawing waits for it.
+    /// Starts decoding the pictures of the object and everything below it. Otherwise the first draw has to wait for them.
     public static void Prepare(SceneObject root)
     {
         if (!IsOn)
@@ -25,7 +25,7 @@ public static class Graphics
             image.Sprite?.Texture.Prepare();
     }
 
-    /// Sends the device what is prepared and not yet there. That takes as long as it takes: for moments that nobody watches.
+    /// Uploads all prepared textures to the device. This can take a while, so call it when nobody is watching.
     public static void FinishPreparing()
     {
         while (Device != null && Texture.TakePrepared(true) is { } texture)
@@ -39,7 +39,7 @@ public static class Graphics
         HandOver();
     }
 
-    /// Everything up to the point at which the batches are ready for the device.
+    /// Does all the work up to the point where the batches are ready for the device.
     internal static void Build()
     {
         if (Device == null)
@@ -84,18 +84,18 @@ public static class Graphics
     }
 }
 
-/// What draws the batches. All calls come from the main thread.
+/// Draws the batches. Only called from the main thread.
 internal interface IDrawDevice
 {
-    /// A new picture: the window's without a target. The view's middle and half size are places in the world.
+    /// Starts a frame, for the window if there is no target. `center` and `half`, half the view's size, are in world units.
     void Begin(Texture? target, int width, int height, Vector2 center, Vector2 half, Color background);
 
-    /// The masks go into a picture of their own first, which the masked quads look up.
+    /// The masks are first drawn into a texture of their own, which masked quads look up.
     void Draw(QuadBuffer shapes, QuadBuffer quads);
 
-    /// Sends a picture before it is drawn.
+    /// Uploads a texture before it is drawn.
     void Keep(Texture texture);
 
-    /// RGBA, the top row first, alpha multiplied in.
+    /// RGBA with premultiplied alpha, top row first.
     byte[] Read(Texture texture);
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// A crackling line between two places of the world, with a glow around it.
+/// A crackling line between two points in the world, with a glow around it.
 public sealed class LightningLine : Renderer
 {
     private const int Joints = 16;
@@ -17,7 +17,7 @@ public sealed class LightningLine : Renderer
     [Field] public float Width = 0.08f;
     [Field] public float GlowWidth = 0.45f;
 
-    /// How far it strays, as a fraction of its length.
+    /// How far the line strays, as a fraction of its length.
     [Field] public float Scatter = 0.06f;
 
     protected internal override void Paint(Painter painter)
@@ -42,7 +42,7 @@ public sealed class LightningLine : Renderer
     {
         var (reach, half) = (MathF.Min(length * Scatter, 0.25f), width / 2f);
         Vector2 At(int i) => StartPoint + way * (i / (float)Joints) + side * (_offsets[i] * reach);
-        // Neighbours share their ends, which lean halfway between both directions.
+        // Neighbouring segments share their ends, which are angled halfway between both directions.
         Vector2 Rim(int i)
         {
             var along = At(Math.Min(i + 1, Joints)) - At(Math.Max(i - 1, 0));

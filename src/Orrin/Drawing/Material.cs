@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// A shader with its settings by name, shared by all that hold it. `Copy` gives one of one's own. Every shader knows "_Sat":
-/// 1, the value without a setting, is full colour, 0 is grey.
+/// A shader with named settings, shared by everything that uses it. `Copy` creates an independent one. Every shader knows
+/// "_Sat": 1, the default, is full colour, 0 is grey.
 public sealed class Material(string shader)
 {
     public const string Standard = "Sprite";
@@ -15,10 +15,10 @@ public sealed class Material(string shader)
     public string Shader { get; } = shader;
     public Texture? MainTexture { get; set; }
 
-    /// Moves the picture within its own frame, as a fraction of it; what leaves on one side comes in on the other.
+    /// Scrolls the picture within its frame, as a fraction of its size; it wraps around at the edges.
     public Vector2 TextureOffset { get; set; }
 
-    /// Counts up with every change.
+    /// Incremented by every change.
     public int Version { get; private set; }
 
     internal float Saturation { get; private set; } = 1f;

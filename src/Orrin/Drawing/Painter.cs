@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Takes what renderers and graphics draw, in their own units, and turns it into batches of quads. Colours given here are
-/// multiplied with the colour of the one that draws.
+/// Collects what renderers and graphics draw in their own units and turns it into batches of quads. Colours given here are
+/// multiplied with the drawer's own colour.
 public sealed partial class Painter
 {
     internal readonly QuadBuffer Quads = new();
 
-    /// Masks, drawn beforehand into a picture of their own.
+    /// Masks, drawn first into a texture of their own.
     internal readonly QuadBuffer Shapes = new();
 
     private QuadBuffer _to;
@@ -34,7 +34,7 @@ public sealed partial class Painter
     internal static Vector4 Whole => new(0f, 1f, 1f, 0f);
     internal static Vector4 NoClip => new(-1e9f, -1e9f, 1e9f, 1e9f);
 
-    /// `viewMin` is the world's place at the lower left of the picture, `density` the pixels of a world unit.
+    /// `viewMin` is the world position of the picture's lower left corner, `density` the number of pixels per world unit.
     internal void Start(Action flush, Vector2 viewMin, float density)
     {
         (_flush, _viewMin, _density) = (flush, viewMin, density);
@@ -44,13 +44,13 @@ public sealed partial class Painter
         SetZoom(1f, Vector2.Zero);
     }
 
-    /// Moves all that follows, for looks only: world places are multiplied and then shifted.
+    /// Transforms everything that follows, only visually: world positions are scaled, then shifted.
     internal void SetZoom(float scale, Vector2 shift) => (_scale, _shift) = (scale, shift);
 
     /// Left, bottom, right and top in the world.
     internal void SetClip(in Vector4 clip) => _clip = clip;
 
-    /// Cuts what is drawn next to a part of itself, in its own units.
+    /// Clips the shapes that follow to a rectangle in the drawer's own units.
     internal void SetWindow(in Vector4 window) => _window = window;
 
     internal void Begin(in Matrix4x4 place, Color tint, Material? material, Blend blend, uint masks = 0, bool outside = false)
@@ -77,7 +77,7 @@ public sealed partial class Painter
         _color = 0xffu << channel * 8;
     }
 
-    /// Another origin and scale for what follows: the world's own, say.
+    /// Sets another origin and scale for what follows, such as the world's own.
     internal void Place(in Matrix4x4 m)
     {
         _x = new Vector2(m.M11, m.M12) * _scale;
@@ -86,7 +86,7 @@ public sealed partial class Painter
         _isUpright = MathF.Abs(m.M12) < 1e-6f && MathF.Abs(m.M21) < 1e-6f;
     }
 
-    /// For shaders that know where they are: the whole of what is drawn, in its own units.
+    /// For shaders that depend on the position: the bounds of everything being drawn, in the drawer's own units.
     public void SetBounds(Vector2 min, Vector2 size) => _bounds = new Vector4(min.X, min.Y, size.X, size.Y);
 
     public void Box(Vector2 min, Vector2 max) => Box(null, Vector4.Zero, min, max, _color);
@@ -98,7 +98,7 @@ public sealed partial class Painter
     public void Sprite(Sprite sprite, Vector2 min, Vector2 max, Color color) =>
         Box(sprite.Texture, PartOf(sprite), min, max, Pack(_tint * color));
 
-    /// `part` as left, bottom, right and top, fractions of the texture from its upper left.
+    /// `part` is left, bottom, right and top, as fractions of the texture from its upper left.
     public void Picture(Texture texture, in Vector4 part, Vector2 min, Vector2 max) => Box(texture, part, min, max, _color);
 
     /// The border keeps its width; `unit` is the length of a world unit in the drawer's own units.
@@ -124,7 +124,7 @@ public sealed partial class Painter
         ReadOnlySpan<float> vs = [part.Y, part.Y - border.Bottom * th, part.W + border.Top * th, part.W];
         if (_isTracked && _bounds == Vector4.Zero)
             SetBounds(min, size);
-        // Where the borders meet, rounding may leave a sliver between them, which would show as a seam.
+        // Where borders meet, rounding may leave a sliver between them that would show as a seam.
         var sliver = Vector2.Abs(size) * 1e-4f;
         for (var y = 0; y < 3; y++)
             for (var x = 0; x < 3; x++)
@@ -133,7 +133,7 @@ public sealed partial class Painter
                         new Vector2(xs[x + 1], ys[y + 1]), _color);
     }
 
-    /// Repeated at its own size from the lower left.
+    /// Repeats the sprite at its own size, starting at the lower left.
     public void Tiled(Sprite sprite, Vector2 min, Vector2 max, float unit)
     {
         var tile = sprite.Size * unit;
@@ -155,17 +155,17 @@ public sealed partial class Painter
             }
     }
 
-    /// Pixels of the screen for one of the drawer's own units, and where a place lies on it.
+    /// Screen pixels for one of the drawer's own units.
     internal float PixelsPerUnit => _x.Length() * _density;
     internal bool IsUpright => _isUpright;
     internal Vector2 ToScreen(Vector2 own) => (ToWorld(own) - _viewMin) * _density;
 
-    /// A colour that is not multiplied with the drawer's, but fades with it.
+    /// For a colour that ignores the drawer's own colour but fades with it.
     internal uint PackAlone(in Color color, float alpha) => Pack(color with { A = color.A * alpha * _tint.A });
     internal uint PackTinted(in Color color) => color == Color.White ? _color : Pack(_tint * color);
 }
 
-/// A corner of a free quad: place in the drawer's own units, place in the texture as fractions from its upper left.
+/// A corner of a free quad: its position in the drawer's own units, and in the texture as fractions from the upper left.
 public readonly record struct Corner(Vector2 Position, Vector2 Uv, Color Color)
 {
     public Corner(Vector2 position, Color color) : this(position, Vector2.Zero, color) { }

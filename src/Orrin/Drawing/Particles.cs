@@ -12,8 +12,8 @@ public enum EmitterShape
     Box,
 }
 
-/// Many small pictures that fly and fade. Lengths are the object's own units, times are seconds, angles degrees from the
-/// right, counter-clockwise. Ranges are written as "least most".
+/// Many small pictures that fly and fade. Lengths are in the object's own units, times in seconds, and angles in degrees
+/// counter-clockwise from the right. Ranges are written as "min max".
 public sealed class Particles : Renderer
 {
     private struct Particle
@@ -30,7 +30,7 @@ public sealed class Particles : Renderer
     [Field] public Sprite? Sprite;
     [Field] public Color StartColor = Color.White;
 
-    /// Unless it is clear, each particle starts with a chance mixture of both.
+    /// Unless this is transparent, each particle starts with a random blend of both colours.
     [Field] public Color OtherStartColor = Color.Clear;
     [Field] public Vector2 StartSize = new(0.2f, 0.3f);
     [Field] public Vector2 StartSpeed = new(1f, 2f);
@@ -38,39 +38,39 @@ public sealed class Particles : Renderer
     [Field] public Vector2 Spin;
     [Field] public Vector2 Life = new(0.5f, 1f);
 
-    /// Units a second, each second.
+    /// In units per second squared.
     [Field] public Vector2 Gravity;
 
-    /// The part of the speed that is lost in a second.
+    /// The fraction of the speed that is lost per second.
     [Field] public float Drag;
     [Field] public Curve SizeOverLife = Curve.Fall;
     [Field] public Curve AlphaOverLife = Curve.Hill;
     [Field] public Gradient? ColorOverLife;
 
-    /// Particles a second.
+    /// Particles per second.
     [Field] public float Rate;
 
-    /// All at once, at the beginning of each round.
+    /// Particles emitted at once at the start of each round.
     [Field] public int Burst = 12;
     [Field] public float Duration = 1f;
     [Field] public bool Loops;
     [Field] public EmitterShape Shape;
     [Field] public Vector2 ShapeSize = new(0.5f, 0.5f);
 
-    /// Turned the way they fly.
+    /// Rotates particles to face the way they fly.
     [Field] public bool FacesFlight;
 
-    /// What has been sent out stays behind when the object moves.
+    /// Emitted particles stay behind when the object moves.
     [Field] public bool StaysInWorld;
     [Field] public bool PlaysOnEnable = true;
     [Field] public int Most = 200;
 
     public bool IsPlaying { get; private set; }
 
-    /// Still something to see or to come.
+    /// Whether there are particles left to show or to emit.
     public bool IsBusy => IsPlaying || _count > 0;
 
-    /// From the beginning.
+    /// Starts from the beginning.
     public void Play(bool withChildren = true)
     {
         if (withChildren)
@@ -79,7 +79,7 @@ public sealed class Particles : Renderer
         Emit(Burst);
     }
 
-    /// Sends out no more; what flies goes on.
+    /// Emits no more particles; existing ones keep flying.
     public void Stop(bool withChildren = true)
     {
         if (withChildren)

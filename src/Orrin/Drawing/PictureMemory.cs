@@ -2,15 +2,15 @@ using System.Runtime.InteropServices;
 
 namespace Orrin;
 
-/// Room for a decoded picture, which is large and soon with the device. It lies outside of the memory that is collected: one page
-/// of pictures takes as much as minutes of playing, and would bring the next collection that much nearer.
+/// Memory for a decoded picture, which is large and soon uploaded to the device. It is not garbage-collected: one page of
+/// pictures takes as much as minutes of playing, and would trigger the next collection that much sooner.
 internal sealed unsafe class PictureMemory(int size) : IDisposable
 {
     private void* _start = NativeMemory.AllocZeroed((nuint)size);
 
     public int Size => size;
 
-    /// Only until it is disposed of, by whoever holds it.
+    /// Only valid until the owner disposes of it.
     public Span<byte> Bytes => _start != null ? new Span<byte>(_start, size) : throw new ObjectDisposedException(nameof(PictureMemory));
 
     public void Dispose()

@@ -1,15 +1,15 @@
 namespace Orrin;
 
-/// Pixels in memory that change while they are shown; the device fetches what was touched.
+/// Pixels in memory that change while they are shown; the device only fetches the area that was touched.
 internal sealed class PixelBuffer(int width, int height, bool isGrey = false)
 {
     public int Width => width;
     public int Height => height;
 
-    /// Two bytes a pixel, both the coverage, in place of four.
+    /// Two bytes per pixel instead of four, both holding the coverage.
     public bool IsGrey => isGrey;
 
-    /// The top row first, alpha multiplied in.
+    /// Top row first, with premultiplied alpha.
     public byte[] Bytes { get; } = new byte[width * height * (isGrey ? 2 : 4)];
 
     public int Left { get; private set; } = int.MaxValue;

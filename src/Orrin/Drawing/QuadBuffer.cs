@@ -11,18 +11,18 @@ internal struct Batch
     public Material? Material;
     public bool IsMasked;
 
-    /// Lower left corner and size of the drawn thing in its own units; only for materials with a shader of their own.
+    /// Lower left corner and size of the drawn object in its own units; only for materials with their own shader.
     public Vector4 Bounds;
 
-    /// The picture's part of the texture, likewise.
+    /// The picture's area of the texture, for the same materials.
     public Vector4 Part;
 
     /// Left, bottom, right and top of all its quads.
     public Vector4 Box;
 }
 
-/// Quads on their way to the device, grown as needed up to what 16-bit indices reach. A quad joins an earlier batch of its
-/// kind when nothing that was drawn since lies where it goes: rows of pictures with texts on them need two calls, not two each.
+/// Quads to be sent to the device, growing as needed up to the limit of 16-bit indices. A quad joins an earlier batch of its
+/// kind if it overlaps nothing drawn since then: rows of pictures with texts on them take two calls, not two each.
 internal sealed class QuadBuffer
 {
     public const int MaxQuads = 16384;
@@ -34,7 +34,7 @@ internal sealed class QuadBuffer
     public Vertex[] Vertices = new Vertex[4 * 1024];
     public Batch[] Batches = new Batch[64];
 
-    /// Six for each quad, batch after batch; made by `Arrange`.
+    /// Six per quad, batch by batch; filled by `Arrange`.
     public ushort[] Indices = new ushort[6 * 1024];
     public int QuadCount;
     public int BatchCount;
@@ -47,7 +47,7 @@ internal sealed class QuadBuffer
         BatchCount = 0;
     }
 
-    /// The four corners to fill; `box` is what they will span.
+    /// Returns the four corners to fill; `box` is the area they will cover.
     public Span<Vertex> Add(Texture? texture, Material? material, bool masked, in Vector4 bounds, in Vector4 part, in Vector4 box)
     {
         if (QuadCount == _quads.Length)
@@ -76,7 +76,7 @@ internal sealed class QuadBuffer
         return Vertices.AsSpan(QuadCount++ * 4, 4);
     }
 
-    /// Lists the corners of each batch's quads in the order in which they came.
+    /// Lists the corners of each batch's quads in the order in which they were added.
     public void Arrange()
     {
         var end = 0;

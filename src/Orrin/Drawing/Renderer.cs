@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Whatever draws itself in the world. Sorted by layer, then order, then age.
+/// Anything that draws itself in the world. Sorted by layer, then order, then age.
 public abstract class Renderer : Component
 {
     internal static readonly List<Renderer> Active = [];
@@ -23,7 +23,7 @@ public enum Blend
 {
     Normal,
 
-    /// Adds light; what lies below never gets darker.
+    /// Adds light; never darkens what is below.
     Additive,
 }
 
@@ -40,7 +40,7 @@ public static class SortingLayers
     public const string Skill = "Skill";
     public const string UI = "UI";
 
-    /// From the back to the front.
+    /// From back to front.
     public static readonly IReadOnlyList<string> All = [Default, Skill, UI];
 
     /// One number to sort by: layer, then order, then age.

@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Orrin;
 
-/// A picture followed by itself at half the size, a quarter and so on, for drawing it small. Made where the picture is decoded,
-/// in the background: some devices take long for it.
+/// A picture followed by copies at half the size, a quarter and so on, for drawing it small. Created in the background,
+/// where the picture is decoded, as some devices are slow at it.
 internal static class SmallerLevels
 {
     private const uint EveryOther = 0x00ff00ff;
@@ -11,7 +11,7 @@ internal static class SmallerLevels
 
     public static int Count(int width, int height) => 1 + (int)Math.Log2(Math.Max(width, height));
 
-    /// How many bytes all levels take.
+    /// The size of all levels in bytes.
     public static int Size(int width, int height)
     {
         var size = 0;
@@ -23,7 +23,7 @@ internal static class SmallerLevels
         return size;
     }
 
-    /// The first level is there; each of the others follows from the one before.
+    /// Expects the first level to be filled, and computes each of the others from the one before.
     public static void Fill(Span<byte> levels, int width, int height)
     {
         var from = MemoryMarshal.Cast<byte, uint>(levels);
@@ -43,7 +43,7 @@ internal static class SmallerLevels
         }
     }
 
-    /// Of four pixels, two of their four bytes at a time.
+    /// Averages four pixels, two of their four bytes at a time.
     private static uint Mean(uint a, uint b, uint c, uint d)
     {
         var even = (a & EveryOther) + (b & EveryOther) + (c & EveryOther) + (d & EveryOther) + Half;

@@ -1,12 +1,12 @@
 namespace Orrin;
 
-/// A picture that is solid along its middle and fades out at its upper and lower edge: what ribbons and bolts are drawn with,
-/// so that their edges are smooth.
+/// A picture that is solid along its middle and fades out towards its upper and lower edges. Ribbons and bolts are drawn
+/// with it to get smooth edges.
 internal static class SoftBand
 {
     private const int Height = 32;
 
-    /// The part of the height that fades, on each side.
+    /// The number is the fraction of the height that fades on each side.
     public static readonly Texture Firm = Make(0.12f);
     public static readonly Texture Glow = Make(0.5f);
 

@@ -32,7 +32,7 @@ public sealed class Sprite
 
     public Vector2 Size => new Vector2(Pixels.Width, Pixels.Height) / PixelsPerUnit;
 
-    /// For a picture that was drawn anew while the program runs.
+    /// For pictures that are redrawn while the program runs.
     internal void Replace(Sprite other) => (Texture, Pixels, Pivot, PixelsPerUnit, Border) =
         (other.Texture, other.Pixels, other.Pivot, other.PixelsPerUnit, other.Border);
 }

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// The shape of a sprite that lets renderers show inside it, or outside, as their `MaskInteraction` says. It counts for the
-/// orders above `BackOrder` up to `FrontOrder`. Renderers see the union of all masks that count for them.
+/// The shape of a sprite. Renderers show only inside or only outside of it, depending on their `MaskInteraction`. It applies
+/// to orders above `BackOrder` up to `FrontOrder`. Renderers see the union of all masks that apply to them.
 public sealed class SpriteMask : Component
 {
     internal static readonly List<SpriteMask> Active = [];

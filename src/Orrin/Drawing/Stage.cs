@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Everything that is drawn, from the back to the front: renderers of the world and canvases share one order.
+/// Everything that is drawn, from back to front: world renderers and canvases share one order.
 internal static class Stage
 {
-    /// Masks draw into the channels of one picture: renderers' masks share the first three by the orders for which they count,
-    /// those of the interface have the last.
+    /// Masks are drawn into the channels of one texture: those of renderers share the first three, one for each range of
+    /// orders they apply to, and those of the interface use the last.
     private const int RendererChannels = 3;
     private const int InterfaceChannel = 3;
 
@@ -84,7 +84,7 @@ internal static class Stage
         }
     }
 
-    /// Something that cannot draw itself is told once, and the rest of the picture goes on.
+    /// A component that cannot be drawn is logged once, and the rest of the frame is still drawn.
     public static void Report(Component what, Exception e)
     {
         if (!Broken.Add(what.Id))

@@ -4,8 +4,8 @@ using SkiaSharp;
 
 namespace Orrin;
 
-/// A picture in memory of the graphics device; without a window only its size is real. Whoever makes one disposes of it; one
-/// that is forgotten leaves the device when it is collected.
+/// A picture in the graphics device's memory; without a window, only its size is real. Its creator should dispose of it;
+/// otherwise it is removed from the device when it is garbage-collected.
 public sealed class Texture : IDisposable
 {
     private static readonly ConcurrentQueue<(uint Device, uint Target)> Forgotten = new();
@@ -21,7 +21,7 @@ public sealed class Texture : IDisposable
         Name = name;
     }
 
-    /// From a picture file's bytes (PNG, JPEG), which are read and decoded when the pixels are first asked for.
+    /// From the bytes of a picture file (PNG, JPEG), which are read and decoded when the pixels are first needed.
     public Texture(int width, int height, string name, Func<byte[]> encoded) : this(width, height, name) => _encoded = encoded;
 
     internal Texture(PixelBuffer buffer, string name) : this(buffer.Width, buffer.Height, name) => Buffer = buffer;
@@ -31,28 +31,28 @@ public sealed class Texture : IDisposable
     public int Height { get; private set; }
     public bool IsDisposed { get; private set; }
 
-    /// Counts up when the picture is replaced and has to go to the device again.
+    /// Incremented when the picture is replaced and has to be uploaded again.
     public int Version { get; private set; }
 
     /// Pixels that may change at any time.
     internal PixelBuffer? Buffer { get; private set; }
 
-    /// The device's own number for it; 0 while it is not there.
+    /// The device's own number for the texture; 0 until it is uploaded.
     internal uint DeviceId { get; set; }
     internal int DeviceVersion { get; set; }
 
-    /// For cameras that draw into the picture; the device's own.
+    /// The device's own number for the target that cameras use to draw into the texture.
     internal uint TargetId { get; set; }
 
-    /// Of a picture file, as its head says; none for anything else.
+    /// The size in a picture file's header; null for anything else.
     public static (int Width, int Height)? SizeOf(byte[] file)
     {
         using var codec = SKCodec.Create(new SKMemoryStream(file));
         return codec is { Info: { Width: > 0, Height: > 0 } info } ? (info.Width, info.Height) : null;
     }
 
-    /// From a whole picture file (PNG, JPEG), such as one that was downloaded; none, and a line in the log, when it is broken or
-    /// says to be larger: a few bytes can ask for all memory.
+    /// From a complete picture file (PNG, JPEG), such as a download. If it is broken or larger than allowed, this logs an
+    /// error and returns null: a few bytes could claim all memory.
     public static Texture? FromFile(byte[] file, string name, int largest)
     {
         if (SizeOf(file) is not var (width, height) || Math.Max(width, height) > largest)
@@ -65,8 +65,8 @@ public sealed class Texture : IDisposable
         return texture;
     }
 
-    /// Starts decoding in the background; the picture then goes to the device by itself, so that the first drawing need not
-    /// wait. Without a device there is nothing to prepare.
+    /// Starts decoding in the background; the texture is then uploaded automatically, so that the first draw need not wait.
+    /// Without a device there is nothing to prepare.
     public void Prepare()
     {
         if (!Graphics.IsOn || _encoded is not { } encoded || _levels != null || DeviceId != 0 && DeviceVersion == Version)
@@ -75,7 +75,7 @@ public sealed class Texture : IDisposable
         Prepared.Enqueue(new WeakReference<Texture>(this));
     }
 
-    /// The next one that is decoded, or is still to be, and is still wanted by the device.
+    /// The next prepared texture that still has to be uploaded; only decoded ones unless `evenUnfinished`.
     internal static Texture? TakePrepared(bool evenUnfinished = false)
     {
         for (var left = Prepared.Count; left > 0 && Prepared.TryDequeue(out var next); left--)
@@ -88,7 +88,7 @@ public sealed class Texture : IDisposable
         return null;
     }
 
-    /// Four bytes a pixel, red first, alpha not multiplied in.
+    /// Four bytes per pixel, red first, alpha not premultiplied.
     public void SetPixels(ReadOnlySpan<byte> rgba, bool bottomRowFirst = false)
     {
         if (rgba.Length != Width * Height * 4)
@@ -110,7 +110,7 @@ public sealed class Texture : IDisposable
         Buffer.Touch(0, 0, Width, Height);
     }
 
-    /// Four bytes a pixel, the top row first, alpha not multiplied in. Pictures that cameras drew are read back from the device.
+    /// Four bytes per pixel, top row first, alpha not premultiplied. What cameras have drawn is read back from the device.
     public byte[] GetPixels()
     {
         var pixels = Buffer is { IsGrey: false } ? Buffer.Bytes
@@ -144,8 +144,8 @@ public sealed class Texture : IDisposable
         }
     }
 
-    /// All levels of the picture, RGBA with alpha multiplied in, the top row first; none when the pixels come from elsewhere.
-    /// Given out once, to whoever frees them. A broken picture is told once and shows as nothing.
+    /// All levels of the picture as RGBA with premultiplied alpha, top row first; null if the pixels come from elsewhere.
+    /// Handed out only once, to be freed by the caller. A broken picture is logged once and shows nothing.
     internal PictureMemory? TakeLevels()
     {
         var levels = _levels ?? (_encoded is { } encoded ? Task.Run(() => DecodeLevels(encoded(), Width, Height)) : null);
@@ -176,7 +176,7 @@ public sealed class Texture : IDisposable
 
     ~Texture() => Forget();
 
-    /// What the device can let go of.
+    /// Takes the next texture that the device can free.
     internal static bool TryTakeForgotten(out (uint Device, uint Target) ids) => Forgotten.TryDequeue(out ids);
 
     private void Forget()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// What of the world the window shows: through the main camera or, without one, the board's usual view.
+/// The part of the world that the window shows: the main camera's view or, without one, the usual view of the board.
 public static class View
 {
     public const float UsualHalfHeight = 9.6f;
@@ -14,10 +14,10 @@ public static class View
     public static float HalfHeight => Camera.Main.OrNone()?.Size ?? FitHalfHeight;
     public static Vector2 HalfSize => new(HalfHeight * Camera.Aspect, HalfHeight);
 
-    /// The half height with which the usual width and height both fit into the window.
+    /// The half height at which the usual width and height both fit into the window.
     public static float FitHalfHeight => MathF.Max(UsualHalfHeight, UsualWidth / 2f / Camera.Aspect);
 
-    /// Pixels, with the origin at the lower left.
+    /// Takes pixels, with the origin at the lower left.
     public static Vector3 ScreenToWorld(Vector2 screen) =>
         new(Center + (screen / new Vector2(Screen.Width, Screen.Height) * 2f - Vector2.One) * HalfSize, 0f);
 

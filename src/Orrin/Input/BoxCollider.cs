@@ -19,7 +19,7 @@ public sealed class BoxCollider : Component
         return MathF.Abs(p.X - Offset.X) <= Size.X / 2f && MathF.Abs(p.Y - Offset.Y) <= Size.Y / 2f;
     }
 
-    /// Fills the array with the colliders at a point, the front-most (smallest z) first; returns how many there are.
+    /// Fills the array with the colliders at a point, front-most (smallest z) first; returns how many there are.
     public static int At(Vector3 worldPoint, BoxCollider[] hits, int? layer = null)
     {
         var count = 0;

@@ -13,8 +13,8 @@ public enum TouchPhase
 
 public readonly record struct Touch(int Finger, Vector2 Position, TouchPhase Phase);
 
-/// What the devices say in this step. Positions are pixels from the lower left. Mouse and finger share the primary press;
-/// raw touches are kept apart.
+/// The state of the pointing devices in this step. Positions are in pixels from the lower left. Mouse and finger share the
+/// primary press; raw touches are kept separate.
 public static class Pointer
 {
     private static readonly List<Touch> Raw = [];
@@ -23,11 +23,11 @@ public static class Pointer
     public static Vector2 Position { get; private set; }
     public static bool IsDown { get; private set; }
 
-    /// The primary press in this step; none while nothing is pressed or let go.
+    /// The primary press in this step; null while nothing is pressed or released.
     public static Touch? Press { get; private set; }
     public static float Wheel { get; private set; }
 
-    /// Called once a step by whoever reads the devices: the window, or a test.
+    /// Called once per step by whatever reads the devices: the window, or a test.
     public static void Feed(Vector2 position, bool isDown, float wheel = 0f, IEnumerable<Touch>? touches = null)
     {
         TouchPhase? phase = (IsDown, isDown) switch
@@ -66,11 +66,11 @@ public static class Keys
 {
     private static readonly HashSet<Key> Pressed = [];
 
-    /// Went down in this step, or repeats.
+    /// Whether the key went down or repeated in this step.
     public static bool IsPressed(Key key) => Pressed.Contains(key);
     public static string Typed { get; private set; } = "";
 
-    /// Held: what moves the caret then selects.
+    /// While this is held, moving the caret selects text.
     public static bool IsShiftDown { get; private set; }
 
     public static void Feed(ReadOnlySpan<Key> pressed, string typed = "", bool isShiftDown = false)

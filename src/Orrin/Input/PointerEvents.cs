@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Brings the pointer to the interface: finds what lies under it and sends signals in their fixed order. The object that
-/// takes a press keeps it until the pointer is let go; when something above it takes over the drag, its click is off.
+/// Connects the pointer to the interface: finds what is under it and sends signals in a fixed order. The object that takes a
+/// press keeps it until the pointer is released; if an object above it takes over the drag, its click is cancelled.
 public static class PointerEvents
 {
     private static readonly PointerEvent Event = new();
@@ -11,16 +11,16 @@ public static class PointerEvents
     private static Vector2 _lastPosition;
     private static SceneObject? _hover, _pressed, _dragged;
 
-    /// Whether the pointer is over a part of the interface that catches it. Whoever reads the pointer for the world looks here.
+    /// Whether the pointer is over a part of the interface that catches it. Check this before using it in the world.
     public static bool IsOverInterface { get; private set; }
 
-    /// Whether the present press began on the interface.
+    /// Whether the current press began on the interface.
     public static bool IsPressOnInterface { get; private set; }
 
-    /// The object that was pressed last and listens to keys.
+    /// The object that was pressed last and receives keys.
     public static SceneObject? Selected { get; private set; }
 
-    /// So far, in pixels, a press may stray and still be a click.
+    /// How far a press may move and still count as a click, in pixels.
     public static float DragThreshold => MathF.Max(5f, MathF.Min(Screen.Width, Screen.Height) / 60f);
 
     public static void Select(SceneObject? o)
@@ -33,7 +33,7 @@ public static class PointerEvents
         Send(o, PointerSignal.Select, Event);
     }
 
-    /// To the handlers of this object only. True when one of them took it.
+    /// Sends only to this object's handlers. True if one of them took the signal.
     public static bool Send(SceneObject? o, PointerSignal signal, PointerEvent e)
     {
         if (!o.Alive() || !o.ActiveInHierarchy)
@@ -58,7 +58,7 @@ public static class PointerEvents
         return taken;
     }
 
-    /// To the nearest object, from this one upward, that handles the signal; returns that object.
+    /// Sends to the nearest object, from this one upwards, that handles the signal; returns that object.
     public static SceneObject? SendUp(SceneObject? from, PointerSignal signal, PointerEvent e)
     {
         var handler = FindHandler(from, signal);

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// What can happen to an interface object under the pointer. One press comes as: down, drag may start, drag begin, drags,
-/// up, click, drag end.
+/// What can happen to an interface object under the pointer. One press sends: down, drag may start, drag begin, drags, up,
+/// click, drag end.
 [Flags]
 public enum PointerSignal
 {
@@ -13,7 +13,7 @@ public enum PointerSignal
     Down = 4,
     Up = 8,
 
-    /// Let go over the object that took the press.
+    /// Released over the object that took the press.
     Click = 16,
     DragMayStart = 32,
     DragBegin = 64,
@@ -21,28 +21,28 @@ public enum PointerSignal
     DragEnd = 256,
     Scroll = 512,
 
-    /// The object was pressed last, and so receives keys; `Deselect` when another one is.
+    /// The object was pressed and now receives keys; `Deselect` is sent when it no longer does.
     Select = 1024,
     Deselect = 2048,
 
     AllDrags = DragMayStart | DragBegin | Drag | DragEnd,
 }
 
-/// A component that answers the pointer. Each signal goes to the graphic that was hit or, when nothing there handles it, to
-/// the nearest object above that does.
+/// A component that responds to the pointer. Each signal goes to the graphic that was hit or, if nothing there handles it,
+/// to the nearest object above that does.
 public interface IPointerHandler
 {
     PointerSignal Handles { get; }
     void OnPointer(PointerSignal signal, PointerEvent e);
 }
 
-/// Beside a graphic: asked for each press whether the graphic catches it or lets it through to what lies below.
+/// Decides for each press whether the graphic on the same object catches it or lets it through to what is below.
 public interface IPointerFilter
 {
     bool Catches(PointerEvent e);
 }
 
-/// One press, or a hovering pointer. Positions are pixels from the lower left.
+/// One press, or a hovering pointer. Positions are in pixels from the lower left.
 public sealed class PointerEvent
 {
     public Vector2 Position { get; internal set; }
@@ -57,6 +57,6 @@ public sealed class PointerEvent
     public SceneObject? Hit { get; internal set; }
     public Camera? Camera => Camera.Main;
 
-    /// The place in the world under the pointer.
+    /// The point in the world under the pointer.
     public Vector3 World => View.ScreenToWorld(Position);
 }

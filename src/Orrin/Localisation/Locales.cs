@@ -2,8 +2,8 @@ using System.Text.Json;
 
 namespace Orrin;
 
-/// Texts and pictures by language. A table is the content `Texts/NAME/CODE.json`, a picture `Localized/NAME/CODE/KEY.png`;
-/// what a language lacks comes from English.
+/// Texts and pictures by language. A table is stored as `Texts/NAME/CODE.json`, a picture as `Localized/NAME/CODE/KEY.png`;
+/// anything missing in a language comes from English.
 public static class Locales
 {
     private const string Fallback = "en";
@@ -12,7 +12,7 @@ public static class Locales
 
     static Locales() => Assets.Changed += _ => Tables.Clear();
 
-    /// The languages that there are texts for.
+    /// The languages that have texts.
     public static IEnumerable<string> Available =>
         Assets.Catalog.Assets.Where(a => a.Address.StartsWith("Texts/", StringComparison.Ordinal)).Select(a => a.Name).Distinct();
 
@@ -28,7 +28,7 @@ public static class Locales
         Guard.Run(Changed, code);
     }
 
-    /// None when the table has no such key in either language.
+    /// Null if the table has no such key in either language.
     public static string? Text(string table, string key) => Find(table, Selected, key) ?? Find(table, Fallback, key);
 
     public static bool Load(string table) => Read(table, Selected) != null;

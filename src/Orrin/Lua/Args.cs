@@ -11,7 +11,7 @@ internal readonly struct Args : ILuaArgs
     public int Push(nint l) => 0;
 }
 
-/// The elements of an array as separate arguments, after a first one when that is given.
+/// Passes the elements of an array as separate arguments, after an optional first one.
 internal readonly struct Spread(object? first, object?[]? values) : ILuaArgs
 {
     public int Push(nint l)

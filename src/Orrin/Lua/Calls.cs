@@ -3,8 +3,8 @@ using System.Reflection;
 
 namespace Orrin.Lua;
 
-/// Calls a Lua function in place of a native method, from boxed arguments. Arguments that only lead out are not passed; what
-/// `ref` and `out` arguments shall become follows the result as further results.
+/// Calls a Lua function in place of a native method, with boxed arguments. Pure `out` arguments are not passed; the new
+/// values of `ref` and `out` arguments follow the result as additional results.
 internal static class Calls
 {
     private sealed record Parameter(Converter Converter, bool IsIn, bool IsOut, Type Type);
@@ -62,6 +62,6 @@ internal static class Calls
             result == null ? null : Converters.Of(result), result ?? typeof(void));
     }
 
-    /// Type parameters are whatever comes.
+    /// Type parameters can be anything.
     private static Type Seen(Type type) => type.ContainsGenericParameters ? typeof(object) : type;
 }

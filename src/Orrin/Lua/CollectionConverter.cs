@@ -1,7 +1,7 @@
 namespace Orrin.Lua;
 
-/// Native lists and maps reach scripts as the very object. A Lua table becomes a new collection, a copy; elements that do
-/// not convert are left out.
+/// Scripts get native lists and maps themselves, not copies. A Lua table becomes a new collection; elements that cannot be
+/// converted are left out.
 internal static class CollectionConverter
 {
     private static readonly Type[] Lists =
@@ -24,7 +24,7 @@ internal static class CollectionConverter
         return Maps.Contains(generic) ? Converters.Create(typeof(MapConverter<,,>), [type, .. type.GetGenericArguments()]) : null;
     }
 
-    /// Reads in a fixed order, so that results never depend on Lua's own.
+    /// Reads by index, so that results never depend on the order in which Lua lists a table.
     public static List<T> ReadList<T>(nint l, int table)
     {
         if (table < 0)

@@ -1,9 +1,9 @@
 namespace Orrin.Lua;
 
-/// How values of one native type travel to and from Lua.
+/// Converts values of one native type to and from Lua.
 internal abstract class Converter
 {
-    /// How well the Lua value stands for the type: 0 not at all, more is better. Chooses among overloads.
+    /// How well the Lua value matches the type: 0 for not at all, higher is better. Used to choose among overloads.
     public abstract int Fits(nint l, int i);
 
     public abstract object? ReadAny(nint l, int i);
@@ -15,20 +15,20 @@ internal abstract class Converter<T> : Converter
     public abstract T? Read(nint l, int i);
     public abstract void Push(nint l, T? value);
 
-    /// A function that gives nothing gives the type's default.
+    /// If a function returns nothing, the result is the type's default.
     public virtual T? ReadResult(nint l, int i) => Api.IsNone(l, i) ? default : Read(l, i);
 
     public sealed override object? ReadAny(nint l, int i) => Read(l, i);
     public sealed override void PushAny(nint l, object? value) => Push(l, (T?)value);
 
-    /// Nothing under a key or no argument: fails for types that have no "none".
+    /// For a missing key or argument: an error for types that cannot be null.
     protected static InvalidCastException NoNil() => new("can not assign nil to " + typeof(T).Name);
 
     protected static InvalidCastException Wrong(nint l, int i) =>
         new($"expected {Converters.NameOf(typeof(T))}, got {ObjectTranslator.Describe(l, i)}");
 }
 
-/// The converter of a type known at compile time, without a look-up.
+/// The converter for a type known at compile time, without a lookup.
 internal static class Conv<T>
 {
     private static readonly Converter<T> It = (Converter<T>)Converters.Of(typeof(T));

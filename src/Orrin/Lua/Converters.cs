@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 
 namespace Orrin.Lua;
 
-/// Chooses the converter of every native type.
+/// Chooses the converter for every native type.
 internal static class Converters
 {
     private static readonly ConcurrentDictionary<Type, Converter> Known = new();

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Orrin.Lua;
 
-/// What each type itself declares, by name. The runtime would look through all members of a type and its bases for every name.
+/// The members that each type declares itself, by name. Reflection would search the type and all its bases for every name.
 internal static class Declared
 {
     public const BindingFlags All = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -12,7 +12,7 @@ internal static class Declared
 
     public static ILookup<string, MemberInfo> By(Type type) => Known.GetOrAdd(type, static t => t.GetMembers(All).ToLookup(m => m.Name));
 
-    /// The nearest first: what the type declares, then what it inherits.
+    /// Nearest first: the type's own members, then the inherited ones.
     public static IEnumerable<T> Named<T>(Type type, string name, Scope scope) where T : MemberInfo
     {
         for (var at = type; at != null; at = at.BaseType)

@@ -4,8 +4,8 @@ using System.Reflection;
 
 namespace Orrin.Lua;
 
-/// Native delegates of any shape from Lua functions. One function and type always give equal delegates, so that a handler
-/// can be removed again.
+/// Creates native delegates of any type from Lua functions. The same function and type always give equal delegates, so that
+/// handlers can be removed again.
 internal static class Delegates
 {
     private static readonly ConcurrentDictionary<Type, Func<LuaFunction, Delegate>> Makers = new();
@@ -29,7 +29,7 @@ internal static class Delegates
         return function => body.CreateDelegate(type, function);
     }
 
-    /// By way of an array; the one delegate of each function is remembered, since compiled ones are never equal.
+    /// Passes the arguments in an array. Each function remembers its delegate, since compiled ones are never equal.
     private static Func<LuaFunction, Delegate> Boxed(Type type, MethodInfo signature)
     {
         var function = Expression.Parameter(typeof(LuaFunction));

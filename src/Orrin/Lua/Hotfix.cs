@@ -3,7 +3,7 @@ using System.Reflection.Emit;
 
 namespace Orrin.Lua;
 
-/// Replaces methods by Lua functions through the slots that the weaver gave them.
+/// Replaces methods with Lua functions, using the slots that the weaver added to them.
 internal static class Hotfix
 {
     private const BindingFlags All = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic
@@ -11,10 +11,10 @@ internal static class Hotfix
 
     private static readonly Dictionary<FieldInfo, Replaced> Used = [];
 
-    /// The functions in place of one method. An inherited method can have one for each class.
+    /// The functions that replace one method. An inherited method can have one for each class.
     private sealed record Replaced(LuaEnv Env, Dictionary<Type, LuaFunction> ByClass);
 
-    /// hotfix(type, name, function or nil). The name may say which overload: "SendMsg(String)".
+    /// hotfix(type, name, function or nil). The name can select an overload: "SendMsg(String)".
     public static int Set(nint l, LuaEnv env)
     {
         var (type, name) = Arguments(l);
@@ -36,8 +36,8 @@ internal static class Hotfix
         return 0;
     }
 
-    /// What is called in the method's place: with functions for derived classes, that of the object's nearest class, or else the
-    /// method's own body.
+    /// The function to call instead of the method. If derived classes have functions of their own, the one for the object's
+    /// nearest class is used, or else the method's own body.
     private static LuaFunction Chosen(nint l, MethodBase method, Replaced replaced)
     {
         var (env, byClass) = replaced;
@@ -68,7 +68,7 @@ internal static class Hotfix
         return chosen;
     }
 
-    /// original(type, name): the method's own body, whatever replaces it.
+    /// original(type, name): the method's own body, even if it is replaced.
     public static int PushOriginal(nint l, LuaEnv env)
     {
         var (type, name) = Arguments(l);
@@ -85,7 +85,7 @@ internal static class Hotfix
         };
     }
 
-    /// base(type, name): the version that the type's own one overrides.
+    /// base(type, name): the version that the type's own method overrides.
     public static int PushBase(nint l, LuaEnv env)
     {
         var (type, name) = Arguments(l);
@@ -145,7 +145,7 @@ internal static class Hotfix
     private static string SignatureOf(MethodBase m) =>
         $"{m.Name}({string.Join(',', m.GetParameters().Select(p => Converters.NameOf(p.ParameterType).Replace(" ", "")))})";
 
-    /// A replaceable method begins by reading its slot.
+    /// Replaceable methods start by reading their slot.
     private static FieldInfo? SlotOf(MethodBase method)
     {
         const byte loadStaticField = 0x7E;
@@ -155,7 +155,7 @@ internal static class Hotfix
             ? field : null;
     }
 
-    /// Calls that reach this very method, not what overrides it.
+    /// Non-virtual calls, which reach this very method and not an override.
     private static class Direct
     {
         private static readonly Dictionary<MethodBase, Func<object?, object?[], object?>> Known = [];

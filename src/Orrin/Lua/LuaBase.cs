@@ -1,7 +1,7 @@
 namespace Orrin.Lua;
 
-/// Keeps one Lua value alive for the program. Dispose lets it go at once; a handle that is merely dropped is released at the
-/// machine's tick.
+/// Keeps one Lua value alive for the program. `Dispose` releases it at once; a handle that is simply dropped is released at
+/// the next `LuaEnv.Tick`.
 public abstract class LuaBase : IDisposable
 {
     private int _reference;
@@ -26,7 +26,7 @@ public abstract class LuaBase : IDisposable
         Release();
     }
 
-    /// The lock is held.
+    /// The caller must hold the lock.
     internal void Release()
     {
         var reference = Interlocked.Exchange(ref _reference, 0);
@@ -45,7 +45,7 @@ public abstract class LuaBase : IDisposable
             Api.RawGet(l, Api.Registry, _reference);
     }
 
-    /// Of the same class and over the same Lua value.
+    /// Equal if both have the same class and refer to the same Lua value.
     public override bool Equals(object? other)
     {
         if (ReferenceEquals(this, other))

@@ -4,10 +4,10 @@ using System.Runtime.InteropServices;
 
 namespace Orrin.Lua;
 
-/// Finds the text of a module by its path; may rewrite the path to the file's full name, which error messages then show.
+/// Finds the source of a module by its path; may change the path to the full file name, which error messages then show.
 public delegate byte[]? ScriptLoader(ref string path);
 
-/// One Lua machine. Scripts run on one thread at a time; calls from others wait.
+/// One Lua machine. Scripts run on one thread at a time; calls from other threads wait.
 public sealed unsafe class LuaEnv : IDisposable
 {
     private static readonly List<Action<LuaEnv, ObjectTranslator>> Initializers = [];
@@ -24,17 +24,17 @@ public sealed unsafe class LuaEnv : IDisposable
 
     internal readonly Lock Lock = new();
 
-    /// The machine's own stack, or that of the coroutine that is running.
+    /// The machine's own stack, or that of the running coroutine.
     internal nint State;
 
-    /// Counts calls that enter from outside, and how deep the present one is.
+    /// `Entries` counts the calls from outside, `Depth` is how deeply the current one is nested.
     internal volatile int Entries;
     internal volatile int Depth;
 
-    /// How many native functions called by scripts are running; as many as Depth while no script instruction runs.
+    /// How many native functions called by scripts are running; equals `Depth` while no script instruction runs.
     internal volatile int Natives;
 
-    /// The coroutine that runs, or the machine's own stack.
+    /// The running coroutine, or the machine's own stack.
     internal nint Running;
 
     public LuaEnv()
@@ -65,7 +65,7 @@ public sealed unsafe class LuaEnv : IDisposable
         AddModule("pb", PbModule.Push);
     }
 
-    /// Runs for every machine made from now on, before any script.
+    /// Runs before any script in every machine created from now on.
     public static void AddInitializer(Action<LuaEnv, ObjectTranslator> initialize) => Initializers.Add(initialize);
 
     public ObjectTranslator Translator { get; }
@@ -74,10 +74,10 @@ public sealed unsafe class LuaEnv : IDisposable
     public LuaTable Global { get; }
     public bool IsValid => State != 0;
 
-    /// How long a call may run before it is taken for endless.
+    /// How long a call may run before it is considered endless.
     public double PatienceSeconds { get; set; } = 10;
 
-    /// What the panic function answers after it has logged an unprotected error.
+    /// What the panic function returns after logging an unprotected error.
     public int PanicResult { get; set; }
 
     public double MemoryKb
@@ -89,7 +89,7 @@ public sealed unsafe class LuaEnv : IDisposable
         }
     }
 
-    /// Where the running script stands; empty when none runs.
+    /// The call stack of the running script; empty if there is none.
     public string StackTrace
     {
         get
@@ -105,7 +105,7 @@ public sealed unsafe class LuaEnv : IDisposable
     /// Loaders are asked in the order in which they were added.
     public void AddLoader(ScriptLoader loader) => _loaders.Add(loader);
 
-    /// Makes `require(name)` give the table that is pushed.
+    /// Makes `require(name)` return the table that `push` pushes.
     private void AddModule(string name, Action<LuaEnv> push)
     {
         using var package = Global.Get<LuaTable>("package");
@@ -131,7 +131,7 @@ public sealed unsafe class LuaEnv : IDisposable
         }
     }
 
-    /// Runs a chunk and gives back its results.
+    /// Runs a chunk and returns its results.
     public object?[] DoString(string chunk, string chunkName = "chunk", LuaTable? globals = null) =>
         DoBytes(System.Text.Encoding.UTF8.GetBytes(chunk), chunkName, globals);
 
@@ -165,7 +165,7 @@ public sealed unsafe class LuaEnv : IDisposable
         return new LuaTable(Api.Reference(call.State), this);
     }
 
-    /// The regular housekeeping: lets go of what the program no longer holds.
+    /// Regular housekeeping: releases what the program no longer holds.
     public void Tick()
     {
         using var call = Enter();
@@ -199,7 +199,7 @@ public sealed unsafe class LuaEnv : IDisposable
 
     internal static LuaEnv Of(nint l) => Machines[(int)*(nint*)(l - sizeof(nint))]!;
 
-    /// Begins whatever touches the stack; its end restores the height, also after a failure.
+    /// Must surround any use of the stack. Disposing of the entry restores the stack's height, even after a failure.
     internal Entry Enter()
     {
         Lock.Enter();
@@ -214,7 +214,7 @@ public sealed unsafe class LuaEnv : IDisposable
         private readonly LuaEnv _env;
         private readonly int _top;
 
-        /// The stack to work on: with room for some values, and the error handler at its top.
+        /// The stack to work on, with room for some values and the error handler on top.
         public readonly nint State;
         public readonly int Handler;
 
@@ -250,14 +250,14 @@ public sealed unsafe class LuaEnv : IDisposable
 
     internal void PushErrorHandler(nint l) => Api.RawGet(l, Api.Registry, Prelude.ErrorHandler);
 
-    /// Calls the function below its arguments on the stack; the error handler lies below the function.
+    /// Calls the function below its arguments on the stack; the error handler is below the function.
     internal void Call(nint l, int args, int results, int handler)
     {
         if (Api.Call(l, args, results, handler) != 0)
             throw TakeError(l);
     }
 
-    /// The error on top of the stack; the handler joined message and trace by a zero byte.
+    /// Pops the error from the top of the stack; the handler joined its message and stack trace with a zero byte.
     internal LuaException TakeError(nint l)
     {
         var text = Api.Kind(l, -1) == LuaKind.String ? Api.ToText(l, -1) : "error object: " + Api.Kind(l, -1).ToString().ToLowerInvariant();
@@ -283,7 +283,7 @@ public sealed unsafe class LuaEnv : IDisposable
         return null;
     }
 
-    /// Replaces the key on top of the stack by its value in the table.
+    /// Replaces the key on top of the stack with its value in the table.
     internal void Index<TKey>(nint l, int table, TKey key)
     {
         if (!Api.PushMetatable(l, table))
@@ -348,7 +348,7 @@ public sealed unsafe class LuaEnv : IDisposable
         return length;
     }
 
-    /// A bare native function: its failures come back as two values, the mark of failure and the message.
+    /// Pushes a bare native function. On failure it returns two values: the failure marker and the message.
     internal void PushCall(nint l, NativeCall call)
     {
         Api.Push(l, (long)_calls.Count);
@@ -356,7 +356,7 @@ public sealed unsafe class LuaEnv : IDisposable
         Api.PushFunction(l, &Dispatch, 1);
     }
 
-    /// Begins with a call by reflection; one that is used often is compiled beside the game.
+    /// Starts with a call by reflection; a function that is used often is compiled in the background.
     internal void PushCall(nint l, NativeCall slow, Func<Task<NativeCall>> compile)
     {
         var (at, uses) = (_calls.Count, 0);

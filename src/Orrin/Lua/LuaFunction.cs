@@ -1,6 +1,6 @@
 namespace Orrin.Lua;
 
-/// A Lua function. Converting the same function again gives the same object while the first is in use, so that delegates
+/// A Lua function. Converting the same function again returns the same object while the first is in use, so that delegates
 /// made from it are equal.
 public sealed class LuaFunction : LuaBase
 {
@@ -16,7 +16,7 @@ public sealed class LuaFunction : LuaBase
         return _delegates.TryGetValue(type, out var known) ? known : _delegates[type] = make(this);
     }
 
-    /// Calls with separate arguments and gives back all results.
+    /// Calls with separate arguments and returns all results.
     public object?[] Call(params object?[] values)
     {
         using var call = Env.Enter();
@@ -26,7 +26,7 @@ public sealed class LuaFunction : LuaBase
         return LuaEnv.ReadResults(l, call.Handler + 1);
     }
 
-    /// The first result as the type asked for.
+    /// Returns the first result as the requested type.
     internal R Invoke<TArgs, R>(in TArgs args) where TArgs : struct, ILuaArgs
     {
         using var call = Env.Enter();

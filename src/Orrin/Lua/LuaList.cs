@@ -21,7 +21,7 @@ public class LuaList<T>(int reference, LuaEnv env) : LuaTable(reference, env), I
     public bool Contains(T item) => LuaTableUtility.Of(Env).Contains(this, item);
     public bool Remove(T item) => LuaTableUtility.Of(Env).Remove(this, item);
 
-    /// The native position, or -1.
+    /// The zero-based position, or -1.
     public int IndexOf(T item) => LuaTableUtility.Of(Env).IndexOf(this, item);
 
     public void CopyTo(T[] array, int arrayIndex)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Orrin.Lua;
 
-/// A Lua coroutine that the program runs as a routine. What it yields is what the routine waits for.
+/// A Lua coroutine that the program runs as a routine. The routine waits for whatever the coroutine yields.
 internal sealed class LuaRoutine : LuaBase, IEnumerator
 {
     private readonly nint _thread;
@@ -12,7 +12,7 @@ internal sealed class LuaRoutine : LuaBase, IEnumerator
 
     public object? Current { get; private set; }
 
-    /// Of a coroutine, or a new one of a function.
+    /// Takes a coroutine, or creates one from a function.
     public static LuaRoutine From(nint l, int i)
     {
         if (Api.Kind(l, i) == LuaKind.Thread)

@@ -1,7 +1,7 @@
 namespace Orrin.Lua;
 
-// Calls of a table's functions by name. A function that is not there is no error: nothing is called and the result is the
-// default. `CallAction` and `CallFunc` pass the table first, the static forms do not.
+// Calls a table's functions by name. A missing function is not an error: nothing is called and the result is the default.
+// `CallAction` and `CallFunc` pass the table first, the static forms do not.
 public partial class LuaTable
 {
     public void CallAction(string name) => Invoke<Args<LuaTable>, Nothing>(name, new(this));
@@ -51,7 +51,7 @@ public partial class LuaTable
     public void CallStaticAction<T1, T2, T3, T4, T5, T6>(string name, T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6) => Invoke<Args<T1, T2, T3, T4, T5, T6>, Nothing>(name, new(v1, v2, v3, v4, v5, v6));
     public R? CallStaticFunc<T1, T2, T3, T4, T5, T6, R>(string name, T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6) => Invoke<Args<T1, T2, T3, T4, T5, T6>, R>(name, new(v1, v2, v3, v4, v5, v6));
 
-    /// Each element becomes an argument of its own.
+    /// Passes each element as a separate argument.
     public void CallActionWithObjects(string name, object?[]? values) => Invoke<Spread, Nothing>(name, new(this, values));
     public R? CallFuncWithObjects<R>(string name, object?[]? values) => Invoke<Spread, R>(name, new(this, values));
     public void CallStaticActionWithObjects(string name, object?[]? values) => Invoke<Spread, Nothing>(name, new(null, values));

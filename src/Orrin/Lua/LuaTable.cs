@@ -2,10 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Orrin.Lua;
 
-/// A Lua table, read and written in place: nothing is copied. Keys go through the table's metatable like any Lua indexing.
+/// A Lua table, read and written in place without copying. Keys go through the table's metatable like any Lua indexing.
 public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, env)
 {
-    /// The length that Lua's `#` gives.
+    /// The same length as Lua's `#`.
     public int Length
     {
         get
@@ -16,7 +16,7 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
         }
     }
 
-    /// Texts, records and tables read as none when the key is absent; numbers, flags and enumerations fail.
+    /// If the key is absent, strings, records and tables are null; numbers, flags and enumerations throw.
     public T Get<T>(string key) => Get<string, T>(key);
 
     public T Get<TKey, T>(TKey key)
@@ -37,7 +37,7 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
 
     public T? GetOr<T>(string key, T? otherwise) => TryGet<T>(key, out var value) ? value : otherwise;
 
-    /// None removes the key.
+    /// Null removes the key.
     public void Set<T>(string key, T value) => Set<string, T>(key, value);
 
     public void Set<TKey, TValue>(TKey key, TValue value)
@@ -50,7 +50,7 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
         Env.SetIndex(l, call.Handler + 1);
     }
 
-    /// All keys that convert to the type, in Lua's own order, which changes from run to run.
+    /// All keys that can be converted to the type, in Lua's own order, which varies from run to run.
     public List<TKey> Keys<TKey>()
     {
         var keys = new List<TKey>();
@@ -67,7 +67,7 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
         return keys;
     }
 
-    /// The table seen as another type: a record over it, a list, an interface that it implements.
+    /// The table as another type: a record over it, a list, or an interface that it implements.
     public T Cast<T>() => (T)Cast(typeof(T))!;
 
     public object? Cast(Type type)
@@ -79,7 +79,7 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
 
     public override string ToString() => "table :" + Reference;
 
-    /// Leaves the value on the stack and tells its place.
+    /// Leaves the value on the stack and returns its index.
     private int IndexOf<TKey>(in LuaEnv.Entry call, TKey key)
     {
         Push(call.State);

@@ -1,6 +1,6 @@
 namespace Orrin.Lua;
 
-/// Stops scripts that never end: from another thread, since a check that always runs would slow every script.
+/// Stops endless scripts from another thread, since a permanent check would slow down every script.
 internal sealed class LuaWatch : IDisposable
 {
     private const double Every = 0.25;
@@ -42,7 +42,7 @@ internal sealed class LuaWatch : IDisposable
         }
     }
 
-    /// Once the whole call has ended. An endless coroutine stays condemned: it may be gone already.
+    /// Runs once the whole call has ended. An endless coroutine stays interrupted, as it may already be gone.
     public void Calm(nint main)
     {
         lock (_end)

@@ -19,15 +19,15 @@ internal static class Members
     private const int Value = 2;
     private const int Constant = 3;
 
-    /// What reads and writes fields that are used often, for all scripts that come later too.
+    /// Compiled accessors for fields that are used often, shared by all scripts.
     private static readonly ConcurrentDictionary<(FieldInfo Field, bool Writes), Task<NativeCall>> Compiled = new();
 
-    /// Pushes the kind of the member and what calls, reads and writes it; nothing when there is no such member.
+    /// Pushes the member's kind and the functions that call, read or write it; nothing if there is no such member.
     public static int Describe(nint l, LuaEnv env, Type type, string name, Scope scope)
     {
         if (!Exposed.Allows(type))
             return name is "ToString" ? PushMethods(l, env, Methods(type, name, Scope.Instance)) : 0;
-        // Others would make calls of anything.
+        // Other members would let scripts call anything.
         if (typeof(Delegate).IsAssignableFrom(type) && name is not ("Invoke" or "ToString" or "Equals" or "op_Equality" or "Combine" or "Remove"))
             return 0;
         if (scope.HasFlag(Scope.Static) && PushOfType(l, env, type, name, scope) is > 0 and var pushed)
@@ -56,8 +56,8 @@ internal static class Members
         return methods.Count > 0 ? PushMethods(l, env, methods) : PushHandlers(l, env, type, name, scope);
     }
 
-    /// Finds all that scripts may ask of a type before they do. Any thread can do it: what is found here is kept by `Declared` and by
-    /// `Candidate`.
+    /// Finds everything that scripts may ask of a type in advance. Works on any thread: the results are kept by `Declared`
+    /// and `Candidate`.
     public static void Prepare(Type type)
     {
         foreach (var method in Declared.By(type).SelectMany(named => named).OfType<MethodInfo>())
@@ -65,7 +65,7 @@ internal static class Members
                 Candidate.Of(method);
     }
 
-    /// What only a type itself has: constructors, nested types, enumeration members, type arguments.
+    /// Members of the type itself: constructors, nested types, enumeration members, type arguments.
     private static int PushOfType(nint l, LuaEnv env, Type type, string name, Scope scope)
     {
         if (name == ".ctor")
@@ -203,7 +203,7 @@ internal static class Members
         return Expression.Lambda<NativeCall>(Expression.Block(body, Expression.Constant(writes ? 0 : 1)), l).Compile();
     }
 
-    /// `add_X` and `remove_X` for fields and properties that hold handlers, as events have them.
+    /// `add_X` and `remove_X` for fields and properties that hold handlers, as for events.
     private static int PushHandlers(nint l, LuaEnv env, Type type, string name, Scope scope)
     {
         var adds = name.StartsWith("add_", StringComparison.Ordinal);

@@ -5,7 +5,7 @@ using System.Runtime.CompilerServices;
 
 namespace Orrin.Lua;
 
-/// The methods of one name. Those that suit the arguments best is called; among equals the first declared.
+/// The methods that share a name. The best match for the arguments is called; among equals, the first one declared.
 internal sealed class MethodGroup
 {
     private readonly LuaEnv _env;
@@ -60,11 +60,11 @@ internal sealed class MethodGroup
         return best != null ? best.Run(l, given) : throw new LuaException(Mismatch(l, given));
     }
 
-    /// Type tables in front of the arguments close a generic method; they are taken off the stack.
+    /// Type tables before the other arguments are the type arguments of a generic method; they are removed from the stack.
     private MethodGroup? CloseOver(nint l)
     {
         var first = _hasSelf ? 2 : 1;
-        // Nearly all take one, such as GetComponent.
+        // Nearly all generic methods take one type, such as GetComponent.
         if (_env.Translator.TypeAt(l, first) is { } one && _closedOverOne.TryGetValue(one, out var known) && _env.Translator.TypeAt(l, first + 1) == null)
         {
             Api.Remove(l, first);
@@ -105,8 +105,8 @@ internal sealed class MethodGroup
     }
 }
 
-/// One native method as scripts call it: by reflection at first; one that is used often is compiled, beside the game, so that
-/// no picture waits for it, and stays so for all scripts that come later.
+/// One native method as called by scripts: at first by reflection. If it is used often it is compiled, in the background so
+/// that no frame waits for it, and stays compiled for all later scripts.
 internal sealed class Candidate
 {
     private static readonly ConcurrentDictionary<MethodBase, Candidate> Known = new();
@@ -123,7 +123,7 @@ internal sealed class Candidate
     private Func<nint, int, int>? _fast;
     private int _uses;
 
-    /// With `invoke` the call goes there, and a constructor works on an object that is there already.
+    /// `invoke` replaces the usual call; a constructor then works on an existing object.
     public Candidate(MethodBase method, Func<object?, object?[], object?>? invoke = null)
     {
         Method = method;
@@ -170,7 +170,7 @@ internal sealed class Candidate
             .Append((method as MethodInfo)?.ReturnType ?? typeof(void))
             .Any(t => t.IsByRefLike || t.IsPointer || t.IsByRef || t.IsFunctionPointer);
 
-    /// 0 when the arguments do not suit.
+    /// 0 if the arguments do not match.
     public int Score(nint l, int given)
     {
         var (score, at) = (1000, 1 + _self);
@@ -254,7 +254,7 @@ internal sealed class Candidate
         }
     }
 
-    /// An array or a script's list given as such, or all arguments that are left, with the nils among them.
+    /// Takes an array or a script's list as it is, or else collects all remaining arguments, including nils.
     private object? ReadRest(nint l, int at, Parameter p)
     {
         var given = Api.Top(l);
@@ -268,7 +268,7 @@ internal sealed class Candidate
         return rest;
     }
 
-    /// Where any value may stand, a table is one of them.
+    /// Where any value is allowed, a table counts as a single value, not as the list.
     private bool IsListOfRest(nint l, int at)
     {
         if (_rest is AnyConverter || Api.Kind(l, at) != LuaKind.Table || LuaEnv.Of(l).Translator.TypeAt(l, at) != null)
@@ -307,7 +307,7 @@ internal sealed class Candidate
         p.Default == null ? Expression.Default(p.Type)
         : Expression.Convert(Expression.Constant(p.Type.IsEnum ? Enum.ToObject(p.Type, p.Default) : p.Default), p.Type);
 
-    /// The object in front, by reference into its box when it is a value.
+    /// The object that the method is called on; for value types, a reference into its box.
     internal static Expression Self(Expression l, Type type)
     {
         if (!type.IsValueType)

@@ -1,5 +1,5 @@
 namespace Orrin.Lua;
 
-/// The methods of this class, or this one, cannot be replaced by scripts.
+/// Scripts cannot replace this method, or any method of this class.
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Method | AttributeTargets.Constructor)]
 public sealed class NoHotfixAttribute : Attribute;

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace Orrin.Lua;
 
-/// Any value, by what it is at run time. A whole number becomes an int when it fits.
+/// Any value, converted by its run-time type. A whole number becomes an int if it fits.
 internal sealed class AnyConverter : Converter<object>
 {
     public override int Fits(nint l, int i) => 1;
@@ -73,8 +73,8 @@ internal sealed class AnyConverter : Converter<object>
     }
 }
 
-/// Objects travel as handles to the very object; derived classes say what else may stand for one. A destroyed object reads
-/// as none, or as a destroyed one where any scene object may stand: what is bound to it must not run for ever.
+/// Scripts get a handle to the object itself; derived classes define what else is accepted. A destroyed object reads as null
+/// or, where any scene object is accepted, as a destroyed one: anything bound to it must not run for ever.
 internal abstract class HandleConverter<T> : Converter<T> where T : class
 {
     public sealed override int Fits(nint l, int i) => Api.Kind(l, i) switch
@@ -108,7 +108,7 @@ internal abstract class HandleConverter<T> : Converter<T> where T : class
     protected virtual T? Convert(object other) => null;
 }
 
-/// A table becomes a new record whose fields and properties take the keys of the same name, unless a caster was registered.
+/// A table becomes a new record, with fields and properties filled from the keys of the same name, unless it has a caster.
 internal sealed class ObjectConverter<T> : HandleConverter<T> where T : class
 {
     private static readonly bool CanMake = !typeof(T).IsAbstract && typeof(T).GetConstructor(Type.EmptyTypes) != null;
@@ -158,7 +158,7 @@ internal sealed class StructConverter<T> : Converter<T> where T : struct
     public override void Push(nint l, T value) => LuaEnv.Of(l).Translator.PushValue(l, value);
 }
 
-/// Tables as live records over them: `LuaTable` itself, its lists and every class derived from it.
+/// Live views of tables: `LuaTable` itself, its lists and every class derived from it.
 internal sealed class TableConverter<T> : Converter<T> where T : LuaTable
 {
     private static readonly ConstructorInvoker Make = ConstructorInvoker.Create(
@@ -173,7 +173,7 @@ internal sealed class TableConverter<T> : Converter<T> where T : LuaTable
         _ => 0,
     };
 
-    /// Whatever is no table reads as none.
+    /// Anything that is not a table reads as null.
     public override T? Read(nint l, int i)
     {
         if (Api.Kind(l, i) == LuaKind.Userdata)
@@ -230,12 +230,12 @@ internal sealed class DelegateConverter<T> : HandleConverter<T> where T : Delega
         ? (T)Delegates.From(LuaEnv.Of(l).Translator.FunctionAt(l, i), typeof(T))
         : throw Wrong(l, i);
 
-    /// Another type of the same shape.
+    /// Converts from another delegate type with the same signature.
     protected override T? Convert(object other) =>
         other is Delegate d ? (T?)Delegate.CreateDelegate(typeof(T), d.Target, d.Method, false) : null;
 }
 
-/// An object that implements the interface, or a table whose functions and keys do.
+/// Accepts an object that implements the interface, or a table whose functions and keys do.
 internal sealed class InterfaceConverter<T> : HandleConverter<T> where T : class
 {
     protected override int FitsOther(nint l, int i) => Api.Kind(l, i) == LuaKind.Table ? 1 : 0;
@@ -246,7 +246,7 @@ internal sealed class InterfaceConverter<T> : HandleConverter<T> where T : class
         : LuaProxy.Create<T>(Conv<LuaTable>.Read(l, i));
 }
 
-/// Types are the tables that stand for them below `CS`.
+/// Scripts refer to types by their tables below `CS`.
 internal sealed class TypeConverter : Converter<Type>
 {
     public override int Fits(nint l, int i) =>
@@ -264,7 +264,7 @@ internal sealed class TypeConverter : Converter<Type>
     }
 }
 
-/// Routines: a coroutine, or a function that becomes one.
+/// Accepts a coroutine, or a function that becomes one.
 internal sealed class RoutineConverter : HandleConverter<IEnumerator>
 {
     protected override int FitsOther(nint l, int i) => Api.Kind(l, i) is LuaKind.Thread or LuaKind.Function ? 2 : 0;
@@ -273,7 +273,7 @@ internal sealed class RoutineConverter : HandleConverter<IEnumerator>
         Api.Kind(l, i) is LuaKind.Thread or LuaKind.Function ? LuaRoutine.From(l, i) : throw Wrong(l, i);
 }
 
-/// Any JSON value is a plain Lua one.
+/// JSON values of any kind are plain Lua values.
 internal sealed class JsonConverter<T> : Converter<T> where T : JsonNode
 {
     public override int Fits(nint l, int i) => 1;

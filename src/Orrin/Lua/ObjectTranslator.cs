@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Orrin.Lua;
 
-/// Lua's handles to native objects, and what was registered for single types.
+/// Lua's handles to native objects, and whatever was registered for individual types.
 public sealed unsafe class ObjectTranslator
 {
     private readonly Dictionary<Type, Func<nint, int, bool>> _checkers = [];
@@ -30,13 +30,13 @@ public sealed unsafe class ObjectTranslator
 
     public LuaEnv Vm { get; }
 
-    /// May the Lua value at the index stand for the type? Asked when an overload is chosen.
+    /// Checks whether the Lua value at the index can be converted to the type, when an overload is chosen.
     public void RegisterChecker<T>(Func<nint, int, bool> checker) => _checkers[typeof(T)] = checker;
 
-    /// Makes a value of the type from the Lua value at the index; values that wrap a native object never come here.
+    /// Converts the Lua value at the index to the type; never called for values that wrap a native object.
     public void RegisterCaster<T>(Func<nint, int, T?> caster) => _casters[typeof(T)] = caster;
 
-    /// Both for a record or list over a table: `RegisterTable((reference, vm) => new SLoginResult(reference, vm))`.
+    /// Both at once, for a record or list over a table: `RegisterTable((reference, vm) => new SLoginResult(reference, vm))`.
     public void RegisterTable<T>(Func<int, LuaEnv, T> make) where T : LuaTable
     {
         RegisterChecker<T>(static (l, i) => Api.Kind(l, i) switch
@@ -59,7 +59,7 @@ public sealed unsafe class ObjectTranslator
 
     private static SceneObject? _goneObject;
 
-    /// Stands for every scene object that is no more.
+    /// Stands in for every destroyed scene object.
     internal static SceneObject GoneObject
     {
         get
@@ -70,7 +70,7 @@ public sealed unsafe class ObjectTranslator
         }
     }
 
-    /// The native object behind a userdata; none when it was destroyed.
+    /// The native object behind a userdata; null if it was destroyed.
     internal static object? ObjectAt(nint l, int i)
     {
         var found = LuaEnv.Of(l).Translator._objects[*(int*)Api.ToUserdata(l, i)];
@@ -111,14 +111,14 @@ public sealed unsafe class ObjectTranslator
         throw new LuaException($"needs a {Converters.NameOf(typeof(T))} in front, got {Describe(l, 1)}: call members with ':'");
     }
 
-    /// The same for values: their box, so that changes stay.
+    /// The same for value types: returns the box, so that changes are kept.
     internal static object BoxAt<T>(nint l) where T : struct
     {
         SelfAt<T>(l);
         return LuaEnv.Of(l).Translator._objects[*(int*)Api.ToUserdata(l, 1)]!;
     }
 
-    /// The same object gives the same userdata while Lua holds it.
+    /// The same object always gets the same userdata while Lua holds it.
     internal void PushObject(nint l, object o)
     {
         if (_ids.TryGetValue(o, out var id))
@@ -144,7 +144,7 @@ public sealed unsafe class ObjectTranslator
         Api.Pop(l);
     }
 
-    /// Values are copied: each push is a handle of its own.
+    /// Values are copied: each push creates a new handle.
     internal void PushValue(nint l, object boxed) => PushNew(l, boxed, boxed.GetType());
 
     internal void PushEnum(nint l, object value, long number)
@@ -166,7 +166,7 @@ public sealed unsafe class ObjectTranslator
         Api.Remove(l, -2);
     }
 
-    /// A second handle to the same object, through which scripts reach what is not public.
+    /// Pushes a second handle to the same object, through which scripts reach its non-public members.
     internal void PushPrivate(nint l, object o)
     {
         PushBare(l, o);
@@ -233,7 +233,7 @@ public sealed unsafe class ObjectTranslator
         _handles = Api.Reference(l);
     }
 
-    /// Scripts must not keep destroyed objects in memory, nor go on using them.
+    /// Scripts must not keep destroyed objects in memory or go on using them.
     internal void ForgetDestroyed()
     {
         foreach (var dead in _destroyed)
@@ -282,7 +282,7 @@ public sealed unsafe class ObjectTranslator
         return id;
     }
 
-    /// Lua collected a handle.
+    /// Called when Lua collects a handle.
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     internal static int Free(nint l)
     {
@@ -296,7 +296,7 @@ public sealed unsafe class ObjectTranslator
         return 0;
     }
 
-    /// Stands in the place of an object that was destroyed.
+    /// Takes the place of a destroyed object.
     internal sealed class Gone(EngineObject o)
     {
         private readonly string _text = $"{o.GetType().Name} \"{o.Name}\" was destroyed";

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Orrin.Lua;
 
-/// The part of the binding that is written in Lua, and the native functions that it stands on.
+/// The part of the binding that is written in Lua, and the native functions it is built on.
 internal sealed class Prelude
 {
-    /// What a native function answers in front of its message when it failed.
+    /// What a failed native function returns before its message.
     public static readonly nint Failure = 0x0F1A11;
 
     private readonly LuaEnv _env;
@@ -47,7 +47,7 @@ internal sealed class Prelude
     public int Set { get; }
     public int Length { get; }
 
-    /// Turns a bare native function into one that raises its errors.
+    /// Wraps a bare native function so that it raises its errors.
     public int Wrap { get; }
 
     public unsafe void PushMetatable(nint l, int type, bool isPrivate)
@@ -69,7 +69,7 @@ internal sealed class Prelude
 
     public void PushTypeTable(nint l, int type, bool isPrivate) => Build(l, _typeTable, type, isPrivate);
 
-    /// What scripts ask for again and again, such as the original of a method inside its replacement, is made once.
+    /// Things that scripts request repeatedly, such as a method's original inside its replacement, are created only once.
     public int PushKept(nint l, (Type, string, string) key, Action push)
     {
         if (!_kept.TryGetValue(key, out var reference))
@@ -160,7 +160,7 @@ internal sealed class Prelude
         _ => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{Conv<object>.Read(l, i)}"),
     };
 
-    /// Steps through a native collection: position and item, or key and value.
+    /// Iterates over a native collection: position and item, or key and value.
     private sealed class Walk(IEnumerable items)
     {
         private readonly IEnumerator _items = items.GetEnumerator();

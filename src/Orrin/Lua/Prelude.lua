@@ -1,17 +1,17 @@
--- What scripts find before the first of them runs.
+-- Sets up what every script can use.
 --
---   CS.Vellaro.Match3.IntV2(1, 2)          every public type by its full name; calling it makes an object
+--   CS.Vellaro.Match3.IntV2(1, 2)          every public type by its full name; calling it creates an object
 --   CS.Orrin.Time.Now                      static members; instance members with '.' and methods with ':'
 --   o:GetComponentInChildren(CS.Orrin.Label, true)   a generic method takes its types first
 --   local ok, value = d:TryGetValue(key)   ref and out arguments follow the result; out ones are not passed
---   CS.X.SignalBus.add_OnSpin(f)           adds a handler to an event or delegate, remove_OnSpin(f) takes it away
---   CS.X.Kind.Red == piece.Kind            enumeration members; a number or the exact name is accepted too
+--   CS.X.SignalBus.add_OnSpin(f)           adds a handler to an event or delegate, remove_OnSpin(f) removes it
+--   CS.X.Kind.Red == piece.Kind            enumeration members; a number or the exact name works too
 --   for i, v in pairs(list) do             native lists count from 0, maps give key and value; #list is the count
---   o:IsNull(), o:IsValid()                whether an engine object still is there
---   private(o)._field, private(CS.X)       the same with what is not public
---   hotfix(CS.X, "Method", function(self, ...) end)   replaces a method for everybody; nil restores it
+--   o:IsNull(), o:IsValid()                whether an engine object still exists
+--   private(o)._field, private(CS.X)       the same, including non-public members
+--   hotfix(CS.X, "Method", function(self, ...) end)   replaces a method everywhere; nil restores it
 --   original(CS.X, "Method")(self, ...)    the replaced body; base(CS.X, "Method") is the base class's version
---   sorted(t)                              like pairs, always in the order of the keys
+--   sorted(t)                              like pairs, but always in key order
 
 local raw, FAIL = ...
 local running = raw.running
@@ -19,7 +19,7 @@ local natives = {}
 local error, type, select, rawset, rawget, setmetatable, load = error, type, select, rawset, rawget, setmetatable, load
 local format, traceback = string.format, debug.traceback
 
--- Native functions cannot raise errors themselves: they answer FAIL and the message.
+-- Native functions cannot raise errors themselves: they return FAIL and the message.
 local function check(result, ...)
     if result == FAIL then
         error((...), 2)
@@ -29,7 +29,7 @@ end
 
 local shapes = {}
 
--- A fixed number of arguments and one result is the fast road.
+-- The fast path is for a fixed number of arguments and one result.
 local function wrap(f, count, many)
     if many or count < 0 or count > 12 then
         return function(...)
@@ -71,7 +71,7 @@ local operators = {
     __mod = "op_Modulus", __unm = "op_UnaryNegation", __eq = "op_Equality", __lt = "op_LessThan", __le = "op_LessThanOrEqual",
 }
 
--- The metatable of all handles to objects of one native type.
+-- Builds the metatable for all handles to objects of one native type.
 local function class(id, scope)
     local methods, getters, setters, looked = {}, {}, {}, {}
     local getItem, setItem
@@ -167,7 +167,7 @@ local function class(id, scope)
     return metatable
 end
 
--- The table that stands for a native type.
+-- Builds the table that stands for a native type.
 local function typetable(id, scope)
     scope = scope | STATIC
     local getters, setters, looked = {}, {}, {}
@@ -281,7 +281,7 @@ function sorted(t)
     end
 end
 
--- Native lists start at 0, which Lua's own ipairs would pass over.
+-- Native lists start at 0, which Lua's own ipairs would skip.
 local ipairs0 = ipairs
 function ipairs(t)
     if type(t) == "userdata" then
@@ -290,7 +290,7 @@ function ipairs(t)
     return ipairs0(t)
 end
 
--- The machine must know which coroutine runs, or it could not stop one that never ends.
+-- The machine must know which coroutine is running to be able to stop an endless one.
 local resume, create = coroutine.resume, coroutine.create
 local function back(before, ...)
     running(before)
@@ -312,7 +312,7 @@ function coroutine.wrap(f)
     end
 end
 
--- Modules come from the program's loaders only, as text.
+-- Modules are only loaded as text, by the program's own loaders.
 package.searchers = {
     package.searchers[1],
     function(name)
@@ -328,7 +328,7 @@ package.searchers = {
     end,
 }
 
--- Runs a changed module again. Who holds its table sees the new functions in it.
+-- Runs a changed module again. Existing references to its table see the new functions.
 function package.reload(name)
     local old = package.loaded[name]
     if old == nil then
@@ -351,7 +351,7 @@ end
 
 package.loadlib, package.searchpath, package.path, package.cpath = nil, nil, "", ""
 
--- No files, no processes, no way round the machine's own rules.
+-- Scripts get no access to files or processes, and no way around the machine's rules.
 io, dofile, loadfile = nil, nil, nil
 os = { time = os.time, clock = os.clock, date = os.date, difftime = os.difftime }
 debug = { traceback = debug.traceback }

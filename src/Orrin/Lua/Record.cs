@@ -3,14 +3,14 @@ using System.Reflection;
 
 namespace Orrin.Lua;
 
-/// Plain records from tables: each public field and settable property takes the key of its own name.
+/// Fills plain records from tables: each public field and settable property takes the value of the key with its name.
 internal static class Record
 {
     private sealed record Member(string Name, Converter Converter, Action<object, object?> Set);
 
     private static readonly ConcurrentDictionary<Type, Member[]> Members = new();
 
-    /// Keys that are absent leave the default. The record may be a boxed struct.
+    /// Absent keys keep the default. The record may be a boxed struct.
     public static void Fill(object record, nint l, int table)
     {
         if (table < 0)

@@ -2,13 +2,13 @@ using System.Text;
 
 namespace Orrin.Lua;
 
-/// Scripts give the same few names again and again: each becomes a native text once, as long as no other needs its place.
+/// Scripts use the same few names again and again: each is converted to a native string once, until another takes its slot.
 internal static class ShortTexts
 {
     private const int Places = 4096, Longest = 48;
     private static readonly string?[] Known = new string?[Places];
 
-    /// Of UTF-8.
+    /// Takes UTF-8.
     public static string Of(ReadOnlySpan<byte> bytes)
     {
         if (bytes.Length > Longest)

@@ -88,7 +88,7 @@ internal sealed class CharConverter : Converter<char>
     };
 }
 
-/// Bytes are Lua strings, which may hold any byte.
+/// Byte arrays are Lua strings, which may hold any byte.
 internal sealed class BytesConverter : Converter<byte[]>
 {
     public override int Fits(nint l, int i) => Api.Kind(l, i) switch
@@ -129,7 +129,7 @@ internal sealed class NullableConverter<T> : Converter<T?> where T : struct
     }
 }
 
-/// Scripts see the member itself; back comes that, its number or its exact name.
+/// Scripts get the enumeration member itself, and can pass back the member, its number or its exact name.
 internal sealed class EnumConverter<T> : Converter<T> where T : struct, Enum
 {
     public override int Fits(nint l, int i) => Api.Kind(l, i) switch

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Orrin;
 
-/// A number that depends on another: straight lines between keys, level before the first and after the last.
+/// A number that depends on another: linear between keys, constant before the first and after the last.
 /// As text: "0:0 0.25:2 1:0".
 public sealed class Curve(params (float Time, float Value)[] keys)
 {
     public static readonly Curve One = new((0f, 1f));
 
-    /// Small at both ends, full between: a gentle coming and going.
+    /// Small at both ends and full in between, for a gentle start and finish.
     public static readonly Curve Hill = new((0f, 0f), (0.2f, 1f), (0.7f, 1f), (1f, 0f));
     public static readonly Curve Fall = new((0f, 1f), (1f, 0f));
 

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Chance for looks only: scatter, idle moves, sparks. Whatever both devices of a battle must agree on never asks here.
+/// Randomness for looks only: scatter, idle moves, sparks. Never use it where both devices of a battle must agree.
 public static class Looks
 {
     private static readonly Random Source = new();
 
-    /// Both ends included.
+    /// Between `min` and `max`.
     public static float Range(float min, float max) => min + (max - min) * Source.NextSingle();
 
-    /// The upper end excluded.
+    /// The upper end is excluded.
     public static int Range(int min, int max) => max <= min ? min : Source.Next(min, max);
 
     public static Vector3 InCircle(float radius)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// A Catmull-Rom curve through points, walked at even speed.
+/// A Catmull-Rom curve through points, followed at constant speed.
 public sealed class SmoothPath
 {
     private readonly Vector3[] _samples;
@@ -29,7 +29,7 @@ public sealed class SmoothPath
 
     public float Length => _lengths[^1];
 
-    /// The place after a fraction of the whole length.
+    /// The position after a fraction of the total length.
     public Vector3 At(float fraction)
     {
         var at = Math.Clamp(fraction, 0f, 1f) * Length;

@@ -5,31 +5,31 @@ using System.Runtime.InteropServices;
 
 namespace Orrin;
 
-/// The program as a whole: its life, and what it asks of the system around it.
+/// The program as a whole: its lifecycle, and what it needs from the system around it.
 public static class App
 {
     private static bool _isFocused = true;
     private static bool _isPaused;
 
-    /// Once, before the program ends.
+    /// Raised once, before the program ends.
     public static event Action? Quitting;
     public static event Action<bool>? FocusChanged;
 
-    /// Minimised, or back again.
+    /// Raised when the window is minimised or restored.
     public static event Action<bool>? PauseChanged;
     public static event Action? LowMemory;
 
-    /// The player followed a link into the running program.
+    /// Raised when the player follows a link into the running program.
     public static event Action<string>? AddressOpened;
 
     public static bool IsQuitting { get; private set; }
     public static bool IsFocused { get => _isFocused; internal set => Change(ref _isFocused, value, FocusChanged); }
     public static bool IsPaused { get => _isPaused; internal set => Change(ref _isPaused, value, PauseChanged); }
 
-    /// Pictures a second at the most. The logic keeps its 60 steps.
+    /// The maximum number of frames per second. The logic always runs at 60 steps.
     public static int TargetFrameRate { get; set; } = Time.StepsPerSecond;
 
-    /// The link that opened the program, or was followed last; empty without one.
+    /// The link that opened the program or was followed last; empty if there is none.
     public static string Address { get; private set; } = "";
 
     /// Such as "1.0.3".
@@ -39,10 +39,10 @@ public static class App
     public static string Language { get; } = !OperatingSystem.IsWindows() && Environment.GetEnvironmentVariable("LANG") is { Length: >= 2 } set
         ? set.Split('.')[0].Replace('_', '-') : CultureInfo.InstalledUICulture.Name;
 
-    /// Two letters, such as "US"; empty when the system does not say.
+    /// Two letters, such as "US"; empty if the system does not say.
     public static string Region => Language.Split('-') is [_, .., { Length: 2 } region] ? region : "";
 
-    /// Whether bytes cost the player money. A desktop cannot tell; tests say so.
+    /// Whether data costs the player money. A desktop cannot tell; tests set this.
     public static bool IsOnCarrierNetwork { get; set; }
 
     public static string DeviceName => Environment.MachineName;
@@ -50,7 +50,7 @@ public static class App
     public static int CoreCount => Environment.ProcessorCount;
     public static int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// Text that other programs can paste, or have copied. Without a window it stays within this one.
+    /// The text that is shared with other programs. Without a window it stays within this one.
     public static string Clipboard
     {
         get => GameWindow.Current?.Clipboard ?? _clipboard;
@@ -64,14 +64,14 @@ public static class App
 
     private static string _clipboard = "";
 
-    /// Ends the program after the present step.
+    /// Ends the program after the current step.
     public static void Quit() => IsQuitting = true;
 
-    /// Opens a page for the player; says whether it could. The system's own browser does, when there is a window.
+    /// Opens a page for the player; returns whether that worked. By default in the system's browser, if there is a window.
     [Lua.HiddenFromScripts]
     public static Func<Uri, bool> Browser { get; set; } = OpenInBrowser;
 
-    /// Only addresses of the web are opened; false for anything else.
+    /// Only opens web addresses; returns false for anything else.
     public static bool OpenAddress(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https"))
@@ -89,11 +89,11 @@ public static class App
         Guard.Run(AddressOpened, address);
     }
 
-    /// Shows the player the folder in which a file of theirs lies; says whether it could.
+    /// Shows the player the folder that contains one of their files; returns whether that worked.
     public static bool ShowFolderOf(string file) =>
         File.Exists(file) && Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder && Browser(new Uri(folder));
 
-    /// Tells everybody that memory runs short, so that caches can shrink.
+    /// Announces that memory is running low, so that caches can shrink.
     public static void TellLowMemory() => Guard.Run(LowMemory);
 
     private static bool OpenInBrowser(Uri page)

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Orrin;
 
-/// The program's window. There is one at a time; all of it belongs to the main thread.
+/// The program's window. There is only one at a time, and it may only be used on the main thread.
 [Lua.HiddenFromScripts]
 public sealed class GameWindow : IDisposable
 {
@@ -21,7 +21,7 @@ public sealed class GameWindow : IDisposable
 
     public bool WasClosed { get; private set; }
 
-    /// Pictures a second that the screen shows; 60 where the system does not say.
+    /// The screen's refresh rate in Hz; 60 if the system does not say.
     public static int RefreshRate => Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and var rate ? rate : 60;
 
     internal string Clipboard
@@ -30,7 +30,7 @@ public sealed class GameWindow : IDisposable
         set => Raylib.SetClipboardText(value);
     }
 
-    /// None, with a line in the log, where no window can be had.
+    /// Returns null and logs the reason if no window can be opened.
     public static GameWindow? Open(string title, int width = 540, int height = 960, bool hidden = false)
     {
         if (Current != null)
@@ -60,7 +60,7 @@ public sealed class GameWindow : IDisposable
         return window;
     }
 
-    /// Takes in what happened to the window since the last call.
+    /// Processes what happened to the window since the last call.
     internal void Poll()
     {
         Raylib.PollInputEvents();
@@ -68,7 +68,7 @@ public sealed class GameWindow : IDisposable
         _input.Notice();
     }
 
-    /// Draws the present step and shows it.
+    /// Draws the current step and shows it.
     internal void Show()
     {
         Graphics.Build();
@@ -85,7 +85,7 @@ public sealed class GameWindow : IDisposable
 
     internal static void Wait(double seconds) => Raylib.WaitTime(seconds);
 
-    /// A square picture for the title bar and the task bar.
+    /// Takes a square picture for the title bar and the taskbar.
     public unsafe void SetIcon(Texture picture)
     {
         fixed (byte* pixels = picture.GetPixels())
@@ -95,7 +95,7 @@ public sealed class GameWindow : IDisposable
             });
     }
 
-    /// Saves what is drawn at this moment as a PNG file.
+    /// Draws the current state and saves it as a PNG file.
     public void Save(string file)
     {
         Graphics.Draw();

@@ -2,23 +2,23 @@ using System.Runtime;
 
 namespace Orrin;
 
-/// When the runtime looks for memory that is no longer used. That stops the game for some milliseconds, so it is done while a
-/// picture covers everything.
+/// Decides when the runtime collects garbage. That stops the game for some milliseconds, so it is done while a picture
+/// covers everything.
 public static class Garbage
 {
-    /// A battle takes a tenth of it.
+    /// A battle uses a tenth of this.
     private const long Room = 128L << 20;
 
     public static void CollectUnseen()
     {
         EndRoom();
-        // What has just been made is moved on twice, and lies where the next collection does not look.
+        // New objects are promoted twice, so that the next collection skips them.
         GC.Collect(0);
         GC.Collect();
     }
 
-    /// And not again before all that a battle needs has been used. The lobby stays as long as it likes: there the collection that
-    /// follows so much room would be seen.
+    /// Also puts off the next collection until more memory is used than a battle needs. Not for the lobby: players may stay
+    /// there for any length of time, and would notice the collection that follows.
     public static void CollectForBattle()
     {
         CollectUnseen();
@@ -36,7 +36,7 @@ public static class Garbage
         }
         catch (InvalidOperationException)
         {
-            // It was full, and another thread has ended it meanwhile.
+            // The memory was used up, and another thread has already ended the region.
         }
     }
 }

@@ -9,7 +9,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
     private const int Float = Rlgl.FLOAT;
     private const int Byte = Rlgl.UNSIGNED_BYTE;
 
-    /// Buffers take turns, so that filling one does not wait for the drawing of the last.
+    /// Buffers take turns, so that filling one does not wait until the last one is drawn.
     private readonly (uint Array, uint Vertices, uint Indices)[] _buffers = new (uint, uint, uint)[3];
     private readonly ShaderPrograms _programs = new();
     private readonly int _largestTexture = 16384;
@@ -56,13 +56,13 @@ internal sealed unsafe class GlDevice : IDrawDevice
             Use(prepared);
         _target = target == null ? 0 : TargetOf(target);
         (_center, _size) = (center, new Vector2(width, height));
-        // Pictures are kept with the top row first: what goes into one is drawn upside down.
+        // Textures store the top row first, so anything drawn into one is drawn upside down.
         _half = target == null ? half : half with { Y = -half.Y };
         _hasMasks = false;
         _background = target == null ? background with { A = 1f } : background;
     }
 
-    /// Clearing waits for the first batches: with some drivers it takes as long as the last picture.
+    /// Clearing is put off until the first batches: with some drivers it takes as long as the last frame.
     private void Clear()
     {
         if (_background is not var (r, g, b, a))
@@ -139,7 +139,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
             Rlgl.UpdateVertexBuffer(vertexBuffer, vertices, quads.QuadCount * 4 * sizeof(Vertex), 0);
         fixed (ushort* indices = quads.Indices)
             Rlgl.UpdateVertexBufferElements(indexBuffer, indices, quads.QuadCount * 6 * sizeof(ushort), 0);
-        // What has to be decoded first is decoded side by side.
+        // Textures that still need decoding are decoded in parallel.
         for (var i = 0; i < quads.BatchCount; i++)
             if (quads.Batches[i].Texture is { DeviceId: 0 } missing)
                 missing.Prepare();
@@ -147,7 +147,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
         for (var i = 0; i < quads.BatchCount; i++)
         {
             ref var batch = ref quads.Batches[i];
-            // Whatever sends a texture unbinds the array, so textures come first.
+            // Uploading a texture unbinds the vertex array, so textures come first.
             var texture = batch.Texture == null ? 0 : Use(batch.Texture);
             var program = _programs.Get(shader ?? NameOf(batch.Material), batch.IsMasked);
             program.Use(_center, _half, _size, batch);
@@ -168,7 +168,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
 
     public void Keep(Texture texture) => Use(texture);
 
-    /// Sends the picture, or what changed of it, if need be.
+    /// Uploads the texture, or the part that changed, if necessary.
     private uint Use(Texture texture)
     {
         if (texture.IsDisposed)
@@ -249,7 +249,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
         return pixels;
     }
 
-    /// What the window shows, RGBA, the top row first.
+    /// The contents of the window as RGBA, top row first.
     public static byte[] ReadWindow(int width, int height)
     {
         var pixels = new byte[width * height * 4];

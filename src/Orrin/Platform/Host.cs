@@ -1,10 +1,10 @@
 namespace Orrin;
 
-/// Runs the main loop, with a window or without one, until the window is closed or the program quits.
+/// Runs the main loop, with or without a window, until the window is closed or the program quits.
 [Lua.HiddenFromScripts]
 public static class Host
 {
-    /// After each step; for whoever watches the program from outside.
+    /// Raised after each step, for anything that watches the program from outside.
     public static event Action? Stepped;
 
     public static void Run(GameWindow? window)

@@ -8,7 +8,7 @@ public enum LogKind
     Exception,
 }
 
-/// The engine's log stream. Every line goes to the console and to whoever listens, on the thread that logs.
+/// The engine's log. Every line goes to the console and to all listeners, on the thread that logs it.
 public static class Log
 {
     /// Text, call stack (empty for plain lines) and kind.

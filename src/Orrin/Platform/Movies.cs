@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Films over the whole screen, without anything to press. Where the platform has no player they are passed over.
+/// Full-screen videos without any controls. They are skipped on platforms without a player.
 public static class Movies
 {
     public static Action<string, Color>? Player { get; set; }

@@ -4,9 +4,9 @@ using Orrin.Lua;
 
 namespace Orrin;
 
-/// Compiles beside the game what no build can compile ahead: the runtime's generic types with a program's own values in them, and
-/// what carries those to scripts. Then it finds the members that scripts may ask for. Otherwise the first battle stops for each of them.
-/// What a program itself prepares comes first.
+/// Compiles in the background what no build can compile ahead of time: the runtime's generic types used with a program's own
+/// value types, and what converts those for scripts. Then it finds the members that scripts may ask for. Otherwise each of
+/// them would interrupt the first battle. The program's own preparations come first.
 [HiddenFromScripts]
 public static class Preparation
 {
@@ -14,7 +14,7 @@ public static class Preparation
 
     private static Thread? _work;
 
-    /// Once, and only where somebody watches.
+    /// Runs only once, and only if anything is drawn.
     public static void Begin(Assembly program, Action? own = null)
     {
         if (_work != null || !Graphics.IsOn)
@@ -23,7 +23,7 @@ public static class Preparation
         _work.Start();
     }
 
-    /// For measuring what comes after it.
+    /// Waits until the work is done, to measure what comes after it.
     internal static void Finish() => _work?.Join();
 
     internal static void Run(Assembly program, Action? own = null)
@@ -47,10 +47,10 @@ public static class Preparation
         }
     }
 
-    /// Each of the generic methods that the program's code calls, once for each type that it is called with.
+    /// All generic methods that the program's code calls, once for each type they are called with.
     public static IEnumerable<MethodInfo> GenericCalls(Assembly program) => All(MethodSpecs, program.ManifestModule.ResolveMethod).OfType<MethodInfo>();
 
-    /// What brings enumerations and numbers to scripts and back, and finds them in tables.
+    /// The types that convert enumerations and numbers for scripts, and that find them in tables.
     private static IEnumerable<Type> Carriers(Assembly program)
     {
         foreach (var type in program.GetExportedTypes().Where(type => type.IsEnum))
@@ -68,7 +68,7 @@ public static class Preparation
         }
     }
 
-    /// What the program's code mentions, without what is still open there.
+    /// Everything that the program's code refers to, except where type parameters are still open.
     private static IEnumerable<T> All<T>(int table, Func<int, T?> resolve) where T : MemberInfo
     {
         for (var token = table + 1; ; token++)
@@ -105,7 +105,7 @@ public static class Preparation
         }
         catch (Exception e) when (e is ArgumentException or PlatformNotSupportedException or TypeLoadException)
         {
-            // It is compiled when it is called, if ever.
+            // It will be compiled if it is ever called.
         }
     }
 }

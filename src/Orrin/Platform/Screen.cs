@@ -6,7 +6,7 @@ public static class Screen
     public static int Width { get; private set; } = 540;
     public static int Height { get; private set; } = 960;
 
-    /// What notches and rounded corners leave free, in pixels from the lower left; the whole window on a desktop.
+    /// The area free of notches and rounded corners, in pixels from the lower left; the whole window on a desktop.
     public static RectF SafeArea { get; set; } = new(0f, 0f, 540f, 960f);
 
     public static event Action? Resized;

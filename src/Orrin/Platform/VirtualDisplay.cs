@@ -3,11 +3,11 @@ using System.Reflection;
 
 namespace Orrin;
 
-/// For tools that draw without anybody looking: where there is no display, they run once more on a virtual one.
+/// For tools that draw without anyone watching: if there is no display, they run again on a virtual one.
 [Lua.HiddenFromScripts]
 public static class VirtualDisplay
 {
-    /// The exit code of the second run; none where there is a display and the program can go on itself.
+    /// The exit code of the second run; null if there is a display and the program can continue itself.
     public static int? RunAgain(string[] args)
     {
         if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 })

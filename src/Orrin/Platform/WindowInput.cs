@@ -5,8 +5,8 @@ using Raylib_cs;
 
 namespace Orrin;
 
-/// Brings the window's mouse and keys to the logic, one step at a time. A click that began and ended between two looks still
-/// becomes a step with the button down and one with the button up.
+/// Passes the window's mouse and key input to the logic, one step at a time. A click that begins and ends between two polls
+/// still becomes a step with the button down and one with the button up.
 internal sealed class WindowInput(X11Clicks? clicks) : IDisposable
 {
     private static readonly Dictionary<KeyboardKey, Key> KeyTable = new()
@@ -17,7 +17,7 @@ internal sealed class WindowInput(X11Clicks? clicks) : IDisposable
         [KeyboardKey.F1] = Key.Debug,
     };
 
-    /// With the control key.
+    /// Together with the control key.
     private static readonly Dictionary<KeyboardKey, Key> Commands = new()
     {
         [KeyboardKey.A] = Key.SelectAll, [KeyboardKey.C] = Key.Copy, [KeyboardKey.X] = Key.Cut,
@@ -32,7 +32,7 @@ internal sealed class WindowInput(X11Clicks? clicks) : IDisposable
     private float _wheel;
     private int _unseenClicks, _unseenFor;
 
-    /// After each look at the window.
+    /// Called after each poll of the window.
     public void Notice()
     {
         NoticeButton();
@@ -65,7 +65,7 @@ internal sealed class WindowInput(X11Clicks? clicks) : IDisposable
         _typed.Clear();
     }
 
-    /// Each key once a step; a key that was pressed twice since the last one comes again in the next.
+    /// Takes each key once per step; if a key was pressed twice since the last step, it is repeated in the next one.
     private void TakePressed()
     {
         _now.Clear();
@@ -92,7 +92,7 @@ internal sealed class WindowInput(X11Clicks? clicks) : IDisposable
         _unseenClicks += (clicks?.Take() ?? 0) - (isPressed ? 1 : 0);
         if (!Raylib.IsCursorOnScreen())
             _unseenClicks = 0;
-        // Both reports of one press may come one look apart.
+        // The two reports of one press may arrive one poll apart.
         _unseenFor = _unseenClicks > 0 ? _unseenFor + 1 : 0;
         if (_unseenFor < 2)
             return;

@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Orrin;
 
-/// Counts presses of the left button as the X server reports them. The window library only tells whether the button is down
-/// when it is asked: a quick click during a slow picture would be lost.
+/// Counts presses of the left button as reported by the X server. The window library only tells whether the button is down
+/// at the moment, so a quick click during a slow frame would be lost.
 internal sealed unsafe partial class X11Clicks : IDisposable
 {
     private const int GenericEvent = 35;
@@ -16,8 +16,8 @@ internal sealed unsafe partial class X11Clicks : IDisposable
 
     private X11Clicks(nint display, int extension) => (_display, _extension) = (display, extension);
 
-    /// None without a server, on which no window could open either. To be asked before the window is: without a server the
-    /// window library crashes, and a server may start anew when its only client leaves.
+    /// Null without a server, in which case no window could open either. Call this before opening the window: without a
+    /// server the window library crashes, and a server may restart when its only client disconnects.
     public static X11Clicks? Open()
     {
         try
@@ -31,7 +31,7 @@ internal sealed unsafe partial class X11Clicks : IDisposable
         }
     }
 
-    /// The number of the extension that reports presses; 0 when the server does not have it.
+    /// Returns the number of the extension that reports presses; 0 if the server does not have it.
     private static int Listen(nint display)
     {
         try
@@ -53,7 +53,7 @@ internal sealed unsafe partial class X11Clicks : IDisposable
         }
     }
 
-    /// Since the last call, anywhere on the display.
+    /// Returns the number of presses since the last call, anywhere on the display.
     public int Take()
     {
         var count = 0;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Orrin;
 
-/// A part of a scene object. Callbacks come in this order: created (once, when the object is first active), enabled,
+/// A part of a scene object. Callbacks run in this order: created (once, when the object is first active), enabled,
 /// started (before the first update), update and late update each step, disabled, destroyed.
 public abstract class Component : EngineObject
 {
@@ -35,13 +35,13 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// Enabled, and its object active with all parents.
+    /// Whether the component is enabled, and its object and all parents are active.
     public bool IsRunning => LifeState.HasFlag(LifeState.Enabled);
 
     internal LifeState LifeState { get; set; }
     internal void Attach(SceneObject o) => Object = o;
 
-    /// For the engine's own lists: just before `OnEnabled` and `OnDisabled`, whatever a subclass does there.
+    /// For the engine's own lists: these run just before `OnEnabled` and `OnDisabled`, whatever a subclass does there.
     internal virtual void Enter() { }
     internal virtual void Leave() { }
 
@@ -65,7 +65,7 @@ public abstract class Component : EngineObject
 
     public T? GetComponent<T>() where T : class => Object.GetComponent<T>();
 
-    /// The routine ends with this component, and when its object becomes inactive.
+    /// The routine ends with this component, or when its object becomes inactive.
     public Routine StartRoutine(IEnumerator body) => Routines.Start(body, this);
     public void StopRoutine(Routine? routine) => routine?.Stop();
     public void StopRoutine(IEnumerator? body) => Routines.Stop(this, body);

@@ -2,17 +2,17 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Orrin;
 
-/// Whatever lives in a scene and can be destroyed. Members of a destroyed object stay readable.
+/// Anything that lives in a scene and can be destroyed. Members of a destroyed object stay readable.
 public abstract class EngineObject
 {
     private static int _lastId;
 
-    /// Unique among all objects of the run.
+    /// Unique among all objects of a run.
     public int Id { get; } = Interlocked.Increment(ref _lastId);
 
     public abstract string Name { get; set; }
 
-    /// Tells the script machine, which lets go of the object.
+    /// Lets the script machine release the object.
     internal static event Action<EngineObject>? Died;
 
     public bool Exists
@@ -26,13 +26,13 @@ public abstract class EngineObject
         }
     } = true;
 
-    /// For scripts, as methods.
+    /// As methods, for scripts.
     public bool IsNull() => !Exists;
     public bool IsValid() => Exists;
 
     public override string ToString() => $"{Name} ({GetType().Name})";
 
-    /// Destroys at the end of the present step, or of the one after so many seconds of game time.
+    /// Destroys the object at the end of the current step, or after `delay` seconds of game time.
     public static void Destroy(EngineObject? o, float delay = 0f)
     {
         if (!o.Alive())
@@ -58,13 +58,13 @@ public abstract class EngineObject
 
 public static class Life
 {
-    /// The one test whether an object still is there: none and destroyed count alike.
+    /// The only test for whether an object still exists: null and destroyed objects count alike.
     public static bool Alive([NotNullWhen(true)] this EngineObject? o) => o is { Exists: true };
 
-    /// The object itself, or none when it was destroyed: for `?.` and `??`.
+    /// The object itself, or null if it was destroyed: for `?.` and `??`.
     public static T? OrNone<T>(this T? o) where T : EngineObject => o is { Exists: true } ? o : null;
 }
 
-/// A field that object templates and scenes may set although it is private, and that a bound script receives.
+/// A field that templates and scenes can set even if it is private, and that a bound script receives.
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class FieldAttribute : Attribute;

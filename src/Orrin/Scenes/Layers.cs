@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Named object layers, by which pointer tests choose what they can hit. Numbers follow the order of first use.
+/// Named object layers, which pointer tests use to choose what they can hit. Numbers follow the order of first use.
 public static class Layers
 {
     private static readonly List<string> Names = ["Default", "UI", "Cell"];

@@ -134,7 +134,7 @@ internal static class Lifecycle
         }
     }
 
-    /// The components that have a body for one callback, in the order in which they were first enabled.
+    /// The components that implement one callback, in the order in which they were first enabled.
     private sealed class CallbackList(string method, Action<Component> callback)
     {
         private readonly Dictionary<Type, bool> _hasBody = [];

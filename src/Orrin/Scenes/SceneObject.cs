@@ -1,12 +1,12 @@
 namespace Orrin;
 
-/// A thing in a scene: a name, a place (`Transform`), an on-off switch and components that give it looks and behaviour.
+/// An object in a scene: a name, a position (`Transform`), an on-off switch, and components for its looks and behaviour.
 public sealed class SceneObject : EngineObject
 {
     private readonly List<Component> _components = [];
     private bool _activeSelf;
 
-    /// A new object is active at once; one that is to be filled first starts with `active: false`.
+    /// A new object is active at once; pass `active: false` to set it up first.
     public SceneObject(string name, Transform? parent = null, bool ui = false, bool active = true, Scene? scene = null)
     {
         Name = name;
@@ -22,20 +22,20 @@ public sealed class SceneObject : EngineObject
     public override string Name { get; set; }
     public Transform Transform { get; }
 
-    /// The place as an interface rectangle; none for objects of the world.
+    /// The transform as an interface rectangle; null for objects in the world.
     public UIRect? Rect => Transform as UIRect;
 
     /// Only root objects belong to a scene directly.
     internal Scene? RootOf { get; set; }
     public Scene? Scene => Transform.Root.Object.RootOf;
 
-    /// Made from a template or from another object, whatever its name is now.
+    /// Whether it was made from a template or another object, whatever its name is now.
     public bool IsCopy { get; internal set; }
 
     public int Layer { get; set; }
     public IReadOnlyList<Component> Components => _components;
 
-    /// The object's own switch, whatever its parents say.
+    /// The object's own switch, regardless of its parents.
     public bool ActiveSelf => _activeSelf;
     public bool ActiveInHierarchy { get; private set; }
 
@@ -55,7 +55,7 @@ public sealed class SceneObject : EngineObject
                 child.Object.SetLayer(layer);
     }
 
-    /// Created and enabled run before this returns when the object is active.
+    /// If the object is active, created and enabled run before this returns.
     public T AddComponent<T>() where T : Component => (T)AddComponent(typeof(T));
 
     public Component AddComponent(Type type) => AddComponent((Component)Activator.CreateInstance(type)!);
@@ -83,7 +83,7 @@ public sealed class SceneObject : EngineObject
 
     public T GetOrAddComponent<T>() where T : Component => GetComponent<T>() ?? AddComponent<T>();
 
-    /// On this object and below it, in hierarchy order.
+    /// Searches this object and everything below it, in hierarchy order.
     public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
     {
         if (!includeInactive && !ActiveInHierarchy)
@@ -114,7 +114,7 @@ public sealed class SceneObject : EngineObject
             Transform.GetChild(i).Object.Collect(found, includeInactive);
     }
 
-    /// On this object or the nearest above it.
+    /// Searches this object, then its parents, nearest first.
     public T? GetComponentInParent<T>() where T : class
     {
         for (var at = Transform; at != null; at = at.Parent)
@@ -123,10 +123,10 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// Below this object, by path such as "bg/btn_1"; inactive ones included.
+    /// Finds an object below this one by a path such as "bg/btn_1", even if it is inactive.
     public SceneObject? Find(string path) => Transform.Find(path)?.Object;
 
-    /// The object stays when its scene goes. Only roots can be kept; a child leaves its parent.
+    /// Keeps the object when its scene is unloaded. Only root objects can be kept, so a child leaves its parent.
     public void KeepAcrossScenes()
     {
         Transform.SetParent(null, true);

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// A set of root objects that come and go together.
+/// A set of root objects that are loaded and unloaded together.
 public sealed class Scene(string name)
 {
     private readonly List<SceneObject> _roots = [];
@@ -38,7 +38,7 @@ public static class Scenes
 {
     private static readonly List<Scene> Loaded = [];
 
-    /// Holds the objects that survive every change of scene.
+    /// Holds the objects that survive scene changes.
     public static Scene Kept { get; } = new("");
     public static Scene Active { get; private set; } = Create("Start");
     public static IReadOnlyList<Scene> All => Loaded;
@@ -62,7 +62,7 @@ public static class Scenes
         Guard.Run(ActiveChanged, scene);
     }
 
-    /// Destroys all objects of the scene now.
+    /// Destroys all objects of the scene immediately.
     public static void Unload(Scene scene)
     {
         if (!scene.IsLoaded || scene == Kept)

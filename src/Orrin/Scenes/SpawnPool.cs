@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Hands out copies of templates and takes them back for the next time. Pools are known by their names.
+/// Hands out copies of templates and takes them back for reuse. Pools are identified by name.
 public sealed class SpawnPool
 {
     private static readonly Dictionary<string, SpawnPool> Named = [];
@@ -48,7 +48,7 @@ public sealed class SpawnPool
 
     public bool IsSpawned(Transform? instance) => instance != null && _spawned.ContainsKey(instance);
 
-    /// What the pool did not hand out, or has back already, stays as it is.
+    /// Ignores objects that the pool did not hand out or already has back.
     public bool Despawn(Transform? instance)
     {
         if (instance == null || !_spawned.Remove(instance, out var template) || !instance.Alive())

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Place, turn (Euler angles in degrees, z turns the picture) and scale of an object, and its place in the hierarchy.
+/// The position, rotation (Euler angles in degrees, z rotates the picture) and scale of an object, and its hierarchy.
 public class Transform : EngineObject
 {
     private readonly List<Transform> _children = [];
@@ -28,7 +28,7 @@ public class Transform : EngineObject
     public Transform GetChild(int index) => _children[index];
     public Transform Root => Parent?.Root ?? this;
 
-    /// Counts up with every change of place, so that drawing can keep what did not move.
+    /// Incremented by every change, so that drawing can reuse what did not move.
     public int Version { get; private set; }
 
     public virtual Vector3 LocalPosition
@@ -73,7 +73,7 @@ public class Transform : EngineObject
         set => LocalPosition = Parent == null ? value : Parent.ToLocalPoint(value);
     }
 
-    /// In the world. Turns about x and y are carried on only from objects without turned parents.
+    /// In the world. Rotations about x and y are only reliable if no parent is rotated.
     public Vector3 Euler
     {
         get => Parent == null ? _localEuler : _localEuler + Parent.Euler;
@@ -102,7 +102,7 @@ public class Transform : EngineObject
     public Vector3 ToLocalPoint(Vector3 world) =>
         Matrix4x4.Invert(ToWorld, out var inverse) ? Vector3.Transform(world, inverse) : world - Position;
 
-    /// Without keeping the world position the object keeps its numbers and moves with the new parent.
+    /// Without `keepWorldPosition`, the object keeps its local values and moves with the new parent.
     public void SetParent(Transform? parent, bool keepWorldPosition = true)
     {
         if (parent == Parent && (parent != null || Object.RootOf != null))
@@ -143,11 +143,11 @@ public class Transform : EngineObject
         }
     }
 
-    /// Drawn on top of its siblings.
+    /// Draws it on top of its siblings.
     public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
     public void SetAsFirstSibling() => SiblingIndex = 0;
 
-    /// By name or by path such as "bg/btn_1"; inactive ones included.
+    /// Finds a child by name or by a path such as "bg/btn_1", even if it is inactive.
     public Transform? Find(string path)
     {
         var at = this;
@@ -169,7 +169,7 @@ public class Transform : EngineObject
         return null;
     }
 
-    /// Takes over another's place under its parent, for copies.
+    /// Takes over another object's placement within its parent, for copies.
     internal virtual void CopyPlace(Transform from)
     {
         (_localPosition, _localEuler, _localScale) = (from._localPosition, from._localEuler, from._localScale);

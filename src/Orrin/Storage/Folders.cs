@@ -1,25 +1,25 @@
 namespace Orrin;
 
-/// Where the program keeps and finds its files, with "/" between names.
+/// Where the program keeps and finds its files. Paths use "/" as the separator.
 [Lua.HiddenFromScripts]
 public static class Folders
 {
     private const int MostPlayers = 99;
     private static string? _data;
 
-    /// What all windows of this user share, such as downloaded content.
+    /// Shared by all windows of this user, for things such as downloaded content.
     public static string Shared { get; set; } =
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData,
             Environment.SpecialFolderOption.Create), "Vellaro").Replace('\\', '/');
 
-    /// The player's own folder. Set, or taken, before anything is read; otherwise the shared one.
+    /// The player's own folder. Set or take it before anything is read; otherwise this is the shared one.
     public static string Data
     {
         get => _data ??= Prepare(Shared);
         set => _data = Prepare(value);
     }
 
-    /// Makes the first player's folder that no other window uses this one's, until what it answers is disposed of.
+    /// Claims the first player folder that no other window is using, until the returned object is disposed of.
     public static IDisposable TakePlayer()
     {
         for (var n = 1; ; n++)
@@ -32,20 +32,20 @@ public static class Folders
             }
             catch (IOException) when (n < MostPlayers)
             {
-                // Another window plays there.
+                // Another window is using this folder.
             }
     }
 
-    /// What came with the program; read only.
+    /// The files that came with the program; read-only.
     public static string Package { get; set; } = AppContext.BaseDirectory.Replace('\\', '/');
 
-    /// The full path, seen from the player's folder, of a file that may be written; anything outside is refused.
+    /// Turns a path relative to the player's folder into a full one, for writing; anything outside is refused.
     public static string Writable(string path) => Within(Data, path) ?? throw Outside(path);
 
-    /// The same, or one of the program's own files.
+    /// The same for reading, which also allows the program's own files.
     public static string Readable(string path) => Within(Data, path) ?? Within(Package, path) ?? throw Outside(path);
 
-    /// None when the path leads out of the folder.
+    /// Null if the path leads out of the folder.
     public static string? Within(string folder, string path)
     {
         var root = Path.GetFullPath(folder).TrimEnd(Path.DirectorySeparatorChar);

@@ -3,8 +3,8 @@ using Orrin.Lua;
 
 namespace Orrin;
 
-/// Small values that outlive the program, by name. They are written after the step that changed them, in the background, and
-/// for certain when the program ends. A value of another kind counts as absent.
+/// Small named values that are kept between runs. They are written in the background after the step that changed them, and
+/// always when the program ends. A value of another type counts as absent.
 public static class Preferences
 {
     private const string FileName = "preferences.json";
@@ -45,7 +45,7 @@ public static class Preferences
         _isDirty = true;
     }
 
-    /// What changed is on the disk when this returns.
+    /// Waits until all changes are written to disk.
     public static void Save()
     {
         StartSaving();
@@ -77,7 +77,7 @@ public static class Preferences
     {
         Save();
         var path = Path.Combine(Folders.Data, FileName);
-        // A file that cannot be read now is not taken for an empty one, which would be written over it.
+        // An unreadable file must fail here: if it were taken for an empty one, it would be overwritten.
         var text = File.Exists(path) ? File.ReadAllText(path) : "{}";
         (_folder, _values) = (Folders.Data, []);
         try

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Writes files so that a crash leaves either the old or the new content, never a half. They are for this user's eyes only.
+/// Writes files so that a crash leaves either the old or the new content, never a mixture. Only this user can read them.
 [Lua.HiddenFromScripts]
 public static class SafeFile
 {

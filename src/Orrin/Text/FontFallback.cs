@@ -2,21 +2,21 @@ using SkiaSharp;
 
 namespace Orrin;
 
-/// Where characters come from that a font lacks: faces added by the game, then the system's Chinese, Japanese and Korean ones.
+/// Finds characters that a font lacks: in fonts added by the game, then in the system's Chinese, Japanese and Korean ones.
 public static class FontFallback
 {
     private static readonly List<FontFace> Added = [];
     private static readonly FontFace SystemRegular = new(() => FindInSystem(false));
     private static readonly FontFace SystemBold = new(() => FindInSystem(true));
 
-    /// Parts of the names that fonts with Chinese, Japanese and Korean characters have, the best first.
+    /// Parts of the names of fonts with Chinese, Japanese and Korean characters, best first.
     private static readonly string[] KnownNames =
     [
         "NotoSansCJK", "SourceHanSans", "NotoSansSC", "msyh", "PingFang", "wqy-", "DroidSansFallback", "CJK", "NotoSansJP",
         "NotoSansKR", "malgun", "msgothic",
     ];
 
-    /// Which country's forms Chinese characters take, where a font file has several: a language code such as "ja".
+    /// Selects the regional forms of Chinese characters if a font file has several: a language code such as "ja".
     public static string Language { get; set; } = "zh";
 
     public static void Add(string fontFile) => Added.Add(new FontFace(fontFile));

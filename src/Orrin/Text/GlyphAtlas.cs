@@ -10,16 +10,16 @@ internal enum GlyphLayer
     Fill,
 }
 
-/// Which picture of a glyph: its size in pixels, where between two pixels it begins, and how wide its rim is.
+/// Identifies one picture of a glyph, including its size in pixels, its subpixel offset and the width of its rim.
 internal readonly record struct GlyphKey(int Face, ushort Glyph, ushort Pixels, byte Phase, GlyphLayer Layer, byte Rim);
 
-/// A glyph's place on a page, as left, bottom, right and top; and in pixels from its origin on the base line.
+/// A glyph's area on a page as left, bottom, right and top, and its bounds in pixels from its origin on the baseline.
 internal readonly record struct GlyphImage(Texture? Page, Vector4 Part, Vector2 Min, Vector2 Max);
 
-/// Pictures of glyphs, drawn when they are first needed, on pages that are added as they fill up.
+/// Pictures of glyphs, drawn when they are first needed. Pages are added as they fill up.
 internal static class GlyphAtlas
 {
-    /// A glyph can begin at so many places within a pixel, so that small texts are evenly spaced and sharp.
+    /// The number of subpixel positions for each glyph, so that small texts are evenly spaced and sharp.
     public const int Phases = 4;
     private const int PageSize = 1024;
     private const int MostPages = 6;
@@ -28,7 +28,7 @@ internal static class GlyphAtlas
     private static readonly List<Page> Pages = [];
     private static readonly List<Page> OldPages = [];
 
-    /// Counts up when all pictures were thrown away.
+    /// Incremented when all pictures are thrown away.
     public static int Version { get; private set; }
 
     public static GlyphImage Get(FontFace face, in GlyphKey key)
@@ -44,7 +44,7 @@ internal static class GlyphAtlas
         foreach (var page in OldPages)
             page.Texture.Dispose();
         OldPages.Clear();
-        // Texts of the present picture are still drawn from these.
+        // Texts in the current frame are still drawn from these.
         OldPages.AddRange(Pages);
         Pages.Clear();
         Version++;
@@ -103,7 +103,7 @@ internal static class GlyphAtlas
         return (added, left, top);
     }
 
-    /// Filled in rows of about equal height.
+    /// Filled in rows, each with glyphs of similar height.
     private sealed class Page
     {
         private readonly List<(int Y, int Height, int X)> _rows = [];
@@ -134,7 +134,7 @@ internal static class GlyphAtlas
             return true;
         }
 
-        /// The bitmap's own properties are asked once: each is a call into the drawing library.
+        /// Reads the bitmap's properties only once, as each is a call into the drawing library.
         public void Put(SKBitmap bitmap, int x, int y)
         {
             var (width, height, stride) = (bitmap.Width, bitmap.Height, bitmap.RowBytes);

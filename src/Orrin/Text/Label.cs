@@ -16,7 +16,7 @@ public enum TextAnchor
     Bottom,
 }
 
-/// A text, with tags for colour, bold, size and links when `IsRich` (see `RichText`).
+/// A text, with tags for colour, bold, size and links if `IsRich` is set (see `RichText`).
 public class Label : Graphic, ISized
 {
     private readonly TextLayout _layout = new();
@@ -32,7 +32,7 @@ public class Label : Graphic, ISized
     [Field] public bool IsRich = true;
     [Field] public bool Wraps = true;
 
-    /// Shrinks long texts down to this size before they are cut; 0 keeps the size.
+    /// Shrinks long texts down to this size before cutting them off; 0 keeps the size.
     [Field] public float MinFontSize;
     [Field] public TextAlign Align = TextAlign.Center;
     [Field] public TextAnchor Anchor = TextAnchor.Middle;
@@ -44,20 +44,20 @@ public class Label : Graphic, ISized
     [Field] public float LineSpacing = 1f;
     [Field] public float LetterSpacing;
 
-    /// Counts up whenever the characters stand anew, for effects that move them.
+    /// Incremented whenever the text is laid out again, for effects that move its characters.
     public int LayoutVersion => Laid().Version;
 
-    /// The characters as they stand now, from the upper left of the rectangle.
+    /// The characters as currently laid out, from the upper left of the rectangle.
     public ReadOnlySpan<TextCharacter> Characters => Laid().Characters;
 
-    /// Of the text itself, within its rectangle.
+    /// The size of the text itself, within its rectangle.
     public Vector2 TextSize => Laid().Size;
     public int LineCount => Laid().LineCount;
 
-    /// The text needs more room than its rectangle has, even at its smallest.
+    /// Whether the text does not fit into its rectangle, even at its smallest size.
     public bool IsCut => Laid().IsCut;
 
-    /// One for each character. They last until the text is laid out anew.
+    /// One for each character, valid until the text is laid out again.
     public Span<CharacterPose> Poses
     {
         get
@@ -74,7 +74,7 @@ public class Label : Graphic, ISized
 
     public IReadOnlyList<string> Links => Laid().Links;
 
-    /// The boxes of a link, one for each line that it covers, in the label's own units.
+    /// The boxes of a link, one for each line it covers, in the label's own units.
     public IEnumerable<RectF> LinkBoxes(int link)
     {
         var characters = Characters.ToArray();
@@ -93,10 +93,10 @@ public class Label : Graphic, ISized
         return new RectF(c.Position.X, c.Position.Y - size * 0.27f, c.Advance, size * 1.25f);
     }
 
-    /// The number of the link at a place in the world; -1 where there is none.
+    /// The index of the link at a point in the world; -1 if there is none.
     public int LinkAt(Vector3 world) => CharacterAt(world) is >= 0 and var at ? Characters[at].Link : -1;
 
-    /// The number of the character at a place in the world, blanks included; -1 where there is none.
+    /// The index of the character at a point in the world, including spaces; -1 if there is none.
     public int CharacterAt(Vector3 world)
     {
         var own = Transform.ToLocalPoint(world);

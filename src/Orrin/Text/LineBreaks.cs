@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Where a line of text may end: after blanks and hyphens, and between characters of scripts without blanks.
+/// Where a line of text may end: after spaces and hyphens, and between characters of scripts without spaces.
 internal static class LineBreaks
 {
     private const string NeverFirst = " 、。，！？：；）」』》】ー…”";

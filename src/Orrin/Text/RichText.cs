@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Orrin;
 
-/// The tags of rich texts: `<color=#rrggbb>`, `<b>`, `<size=40>` or `<size=120%>`, and `<a href=...>` or `<link=...>` for
+/// The tags in rich texts: `<color=#rrggbb>`, `<b>`, `<size=40>` or `<size=120%>`, and `<a href=...>` or `<link=...>` for
 /// links, each closed by its `</...>`. Anything else in angle brackets is text.
 public static class RichText
 {
     private const char Invisible = '\u200b';
 
-    /// For names and messages that players write: shows the text as it stands, tags included.
+    /// For names and messages written by players: shows the text literally, including any tags.
     public static string Escape(string text) => text.Replace("<", "<" + Invisible);
 
     internal enum Kind
@@ -20,7 +20,7 @@ public static class RichText
         Link,
     }
 
-    /// Reads the tag that begins at a "<". `Length` is 0 when there is none.
+    /// Reads the tag that begins at a "<". `Length` is 0 if there is none.
     internal readonly ref struct Tag
     {
         public readonly Kind Kind;

@@ -3,24 +3,24 @@ using System.Text;
 
 namespace Orrin;
 
-/// What decides how a text is broken into lines and where its characters stand. Lengths are the owner's own units.
+/// Everything that affects line breaks and character positions. Lengths are in the owner's own units.
 internal readonly record struct TextStyle(string Text, Font Font, float Size, float MinSize, bool IsBold, bool IsRich, bool Wraps,
     TextAlign Align, TextAnchor Anchor, float LineSpacing, float LetterSpacing, Vector2 Box);
 
-/// A character as it stands in a text.
+/// A character of a laid-out text.
 public struct TextCharacter
 {
-    /// In the source text, tags included.
+    /// The position in the source text, including tags.
     public int Index { get; internal set; }
     public int Rune { get; internal set; }
     public int Line { get; internal set; }
 
-    /// The left end of its place on the base line, in the label's own units.
+    /// The left end of the character on the baseline, in the label's own units.
     public Vector2 Position { get; internal set; }
     public float Advance { get; internal set; }
     public float Size { get; internal set; }
 
-    /// Number of the link it belongs to; -1 for none.
+    /// The index of the link it belongs to; -1 for none.
     public int Link { get; internal set; }
 
     internal FontFace? Face;
@@ -28,14 +28,14 @@ public struct TextCharacter
     internal float Em;
     internal Color? Color;
 
-    /// Blanks, line ends and whatever no font has.
+    /// False for spaces, line breaks and characters that no font has.
     public readonly bool IsVisible => Glyph != 0;
 }
 
-/// Breaks a text into lines and places its characters. Keeps its arrays, so that a text that changes allocates nothing.
+/// Breaks a text into lines and positions its characters. Reuses its arrays, so that changing the text allocates nothing.
 internal sealed class TextLayout
 {
-    /// A line's height and where its base line lies, as fractions of the font size: capitals stand in the middle.
+    /// The line height and the position of the baseline, as fractions of the font size: capitals are centred in the line.
     private const float LineHeight = 1.25f;
     private const float Ascent = 0.985f;
 
@@ -51,16 +51,16 @@ internal sealed class TextLayout
     public IReadOnlyList<string> Links => _links;
     public int LineCount => _lines.Count;
 
-    /// Of the text itself, without the box around it.
+    /// The size of the text itself, without the box around it.
     public Vector2 Size { get; private set; }
 
-    /// The font size after shrinking, as a fraction of the one asked for.
+    /// The font size after shrinking, as a fraction of the requested size.
     public float Scale { get; private set; } = 1f;
 
-    /// Needs more room than the box has, at its smallest.
+    /// Whether the text does not fit into the box, even at its smallest size.
     public bool IsCut { get; private set; }
 
-    /// True when the text had to be laid out anew.
+    /// True if the text had to be laid out again.
     public bool Update(in TextStyle style)
     {
         if (Version > 0 && style == _style)
@@ -210,7 +210,7 @@ internal sealed class TextLayout
             && _lines[line + 1].Start == next && !CanBreakBefore(next);
     }
 
-    /// The largest size that fits, to a fiftieth; at the smallest allowed, what still sticks out is cut.
+    /// Finds the largest size that fits, to within a fiftieth. Text that is too long even at the smallest size is cut off.
     private void Shrink()
     {
         var (low, high) = (_style.MinSize / _style.Size, 1f);

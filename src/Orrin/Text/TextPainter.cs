@@ -2,31 +2,31 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// How a text looks besides its layout. Widths are the owner's own units.
+/// How a text looks, apart from its layout. Widths are in the owner's own units.
 internal readonly record struct TextLook(Color Outline, float OutlineWidth, Color Shadow, Vector2 ShadowOffset, float ShadowBlur);
 
-/// How one character is moved from the place that the layout gives it; for waves, bent texts and the like.
+/// How one character is moved from its laid-out position, for waves, curved texts and the like.
 public struct CharacterPose
 {
     public Vector2 Offset;
 
-    /// Degrees, about the middle of its place on the base line.
+    /// In degrees, around the middle of the character on the baseline.
     public float Angle;
     public float Scale;
 
-    /// Multiplied with the character's own.
+    /// Multiplied with the character's own colour.
     public Color Color;
 
     internal static readonly CharacterPose None = new() { Scale = 1f, Color = Color.White };
 }
 
-/// Draws a laid-out text from glyph pictures of just the size that the screen needs. A text at rest is put on whole pixels;
-/// one that moves or turns glides.
+/// Draws a laid-out text from glyphs of exactly the size needed on screen. Text at rest is aligned to whole pixels;
+/// moving or rotating text glides.
 internal sealed class TextPainter
 {
     private const int StepsToRest = 3;
 
-    /// Texts that move or grow use glyphs of few sizes, shown a little smaller, and so need not be drawn anew all the time.
+    /// Moving or growing texts use glyphs of only a few sizes, scaled down a little, to avoid redrawing them all the time.
     private const int SizeStepInMotion = 8;
 
     private struct Quad
@@ -44,7 +44,7 @@ internal sealed class TextPainter
     private float _lastDensity;
     private int _stepsAtRest;
 
-    /// `corner` is the upper left of the text's box; `poses` is empty or has one for each character.
+    /// `corner` is the upper left of the text's box; `poses` is empty or has one entry for each character.
     public void Paint(Painter painter, TextLayout layout, Vector2 corner, in TextLook look, ReadOnlySpan<CharacterPose> poses)
     {
         var (density, origin) = (painter.PixelsPerUnit, painter.ToScreen(corner));

@@ -4,10 +4,10 @@ namespace Orrin;
 /// late updates, destruction. Drawing follows and changes nothing.
 public static class GameLoop
 {
-    /// Reads the devices before anything else of the step runs.
+    /// Raised before anything else in the step, to read the devices.
     public static event Action? ReadInput;
 
-    /// Runs after the late updates: layout and whatever must be settled before a picture is drawn.
+    /// Raised after the late updates, for layout and anything else that must be settled before drawing.
     public static event Action? Settle;
 
     public static void Step()
@@ -31,7 +31,7 @@ public static class GameLoop
             Step();
     }
 
-    /// Steps until the condition holds; false when it still does not after so many seconds of game time.
+    /// Runs steps until the condition holds; false if it still does not after the given seconds of game time.
     public static bool StepUntil(Func<bool> condition, double seconds)
     {
         for (var left = Time.ToSteps(seconds); left > 0; left--)

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// A failure in one callback ends that callback only: it is logged, the others are called and the step goes on.
+/// A failure in one callback only ends that callback: it is logged, the others are still called and the step continues.
 public static class Guard
 {
     public static void Run(Action? action)

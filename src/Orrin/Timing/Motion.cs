@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Tweens of places, turns and scales. Each is bound to its object's life and found by `Tween.Kill(transform)`.
+/// Tweens for positions, rotations and scales. Each is bound to its object's lifetime and found by `Tween.Kill(transform)`.
 public static class Motion
 {
     public static Tween MoveTo(this Transform t, Vector3 to, double seconds) =>
@@ -28,7 +28,7 @@ public static class Motion
 
     public static Tween ScaleTo(this Transform t, float to, double seconds) => t.ScaleTo(new Vector3(to), seconds);
 
-    /// Turns by the numbers given, full turns included.
+    /// Changes the angles as numbers, so that 360 degrees more is a full turn.
     public static Tween RotateTo(this Transform t, Vector3 euler, double seconds) =>
         Vector(t, seconds, euler, () => t.LocalEuler, v => t.LocalEuler = v);
 
@@ -38,7 +38,7 @@ public static class Motion
     public static Tween SizeTo(this UIRect t, Vector2 to, double seconds) =>
         Vector(t, seconds, new Vector3(to, 0f), () => new Vector3(t.SizeDelta, 0f), v => t.SizeDelta = new Vector2(v.X, v.Y));
 
-    /// Along a smooth curve from the present place through all points, at even speed.
+    /// Moves along a smooth curve from the current position through all points, at constant speed.
     public static Tween PathTo(this Transform t, IReadOnlyList<Vector3> points, double seconds, bool closed = false,
         int resolution = 10, Action<int>? onPoint = null, bool facing = false)
     {
@@ -63,7 +63,7 @@ public static class Motion
         return tween.SetTarget(t).BindTo(t);
     }
 
-    /// There and back around the place it has, dying away unless told otherwise. Looks only: the scatter is not seeded.
+    /// Shakes the object around its position, fading out by default. For looks only: the randomness is not seeded.
     public static Tween ShakePosition(this Transform t, double seconds, float strength, int vibrato = 10, float randomness = 90f,
         bool fadeOut = true)
     {
@@ -94,7 +94,7 @@ public static class Motion
         return tween.SetTarget(t).BindTo(t).SetEase(Ease.Linear);
     }
 
-    /// For a speed in units a second in place of a duration.
+    /// Turns a speed in units per second into a duration.
     public static double SecondsAt(this float speed, Vector3 from, Vector3 to) =>
         speed <= 0f ? 0 : Vector3.Distance(from, to) / speed;
 

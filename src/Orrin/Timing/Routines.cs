@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Orrin;
 
-/// What a routine may wait for besides the next step (`yield return null`), another routine or another enumerator.
+/// Anything a routine can wait for, besides the next step (`yield return null`), another routine or another enumerator.
 public interface IAwaited
 {
     bool IsDone { get; }
 }
 
-/// A wait as a value: it can be kept and returned any number of times.
+/// A wait as a value: it can be stored and returned any number of times.
 public sealed class Wait
 {
     internal readonly int Steps;
@@ -22,12 +22,12 @@ public sealed class Wait
         Condition = condition;
     }
 
-    /// Game time; 0 seconds end at the next step.
+    /// In game time; 0 seconds end at the next step.
     public static Wait Seconds(double seconds) => new(Math.Max(1, Time.ToSteps(seconds)), false, null);
     public static Wait RealSeconds(double seconds) => new(Math.Max(1, Time.ToSteps(seconds)), true, null);
     public static Wait ForSteps(int steps) => new(Math.Max(1, steps), true, null);
 
-    /// Ends in the first step, the present one included, in which the condition holds.
+    /// Ends in the first step in which the condition holds, including the current one.
     public static Wait Until(Func<bool> condition) => new(0, true, condition);
 }
 
@@ -52,7 +52,7 @@ public sealed class Routine : IAwaited
     public EngineObject? Owner { get; }
     public bool IsDone { get; private set; }
 
-    /// Ends the routine where it stands; `finally` blocks of its body run. One that stops itself still gets to its next yield.
+    /// Ends the routine where it is and runs its `finally` blocks. One that stops itself still runs up to its next yield.
     public void Stop()
     {
         if (IsDone)
@@ -121,7 +121,7 @@ public sealed class Routine : IAwaited
         }
     }
 
-    /// False when the routine sleeps until its next turn.
+    /// False if the routine now sleeps until its next turn.
     private bool HandleYield(object? value)
     {
         switch (value)
@@ -154,7 +154,7 @@ public sealed class Routine : IAwaited
     };
 }
 
-/// All running routines. Those due in the same step run in the order in which they went to sleep.
+/// All running routines. Those due in the same step run in the order in which they were suspended.
 public static class Routines
 {
     private static readonly PriorityQueue<Routine, (long Due, long Order)> ByStep = new();
@@ -162,7 +162,7 @@ public static class Routines
     private static readonly Dictionary<EngineObject, List<Routine>> ByOwner = new(ReferenceEqualityComparer.Instance);
     private static long _order;
 
-    /// With an owner the routine ends when that object is destroyed or, unless told otherwise, inactive.
+    /// With an owner, the routine ends when that object is destroyed or, by default, becomes inactive.
     public static Routine Start(IEnumerator body, EngineObject? owner = null, bool endsWhenInactive = true)
     {
         var routine = new Routine(body, owner, endsWhenInactive);
@@ -184,14 +184,14 @@ public static class Routines
             routine.Stop();
     }
 
-    /// The routine that runs these steps, found by the steps themselves. A script's coroutine has a new handle each time.
+    /// Stops the routine that runs `body`. Compares by value, since a script's coroutine has a new handle each time.
     public static void Stop(EngineObject owner, IEnumerator? body)
     {
         if (ByOwner.TryGetValue(owner, out var list))
             list.Find(r => Equals(r.Body, body))?.Stop();
     }
 
-    /// An owner that was inactive for a moment ends its routines for good.
+    /// Routines end for good when their owner becomes inactive, even for a moment.
     internal static void EndInactive(EngineObject owner)
     {
         if (!ByOwner.TryGetValue(owner, out var list))

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Tweens on one time line. An empty sequence completes at the next tween update.
+/// Tweens on a shared timeline. An empty sequence completes at the next tween update.
 public sealed class Sequence : Tween
 {
     private readonly List<(int At, Tween Tween)> _parts = [];
@@ -13,10 +13,10 @@ public sealed class Sequence : Tween
 
     protected override int Length => _end;
 
-    /// After all that is there.
+    /// Starts after everything added so far.
     public Sequence Append(Tween tween) => Put(_end, tween);
 
-    /// Beginning with the part that was added last.
+    /// Starts together with the part that was added last.
     public Sequence Join(Tween tween) => Put(_lastStart, tween);
 
     public Sequence Insert(double seconds, Tween tween) => Put(Time.ToSteps(seconds), tween);

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// A clock that moves only when it is told to. Waits and time-outs that are due on the way end at their very moment, in order.
+/// A clock that only moves when told to. Waits and timeouts that become due on the way end at their exact time, in order.
 public sealed class SteppedClock(DateTimeOffset start) : TimeProvider
 {
     private readonly Lock _lock = new();

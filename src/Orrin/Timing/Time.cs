@@ -1,7 +1,7 @@
 namespace Orrin;
 
-/// The one clock of the program. Logic runs in steps of 1/60 s; a duration becomes a whole number of steps once, when it
-/// starts, so that no result ever depends on how sums of seconds are rounded.
+/// The program's only clock. Logic runs in steps of 1/60 s; a duration is converted to a whole number of steps once, when it
+/// starts, so that results never depend on how sums of seconds are rounded.
 public static class Time
 {
     public const int StepsPerSecond = 60;
@@ -9,26 +9,26 @@ public static class Time
     private static double _scaleRest;
     private static long _startedAt;
 
-    /// Where "now", waits and time-outs come from, everywhere in the process. Tests put a clock stepped by hand here.
+    /// The source of the current time, waits and timeouts for the whole process. Tests use a clock that they step by hand.
     public static TimeProvider Provider { get; private set; } = TimeProvider.System;
 
     /// Logic steps since the start.
     public static long Step { get; private set; }
 
-    /// Steps of game time since the start: like Step, but slower, faster or at rest with Scale.
+    /// Steps of game time since the start: like `Step`, but slower, faster or paused depending on `Scale`.
     public static long GameStep { get; private set; }
 
-    /// Steps of game time that belong to the present logic step: 1 at normal speed.
+    /// Steps of game time in the current logic step: 1 at normal speed.
     public static int GameStepsNow { get; private set; } = 1;
 
-    /// Speed of game time; 1 is normal, 0 stands still. Two devices that set it at the same step count alike from then on.
+    /// The speed of game time; 1 is normal, 0 is paused. Two devices that set it in the same step stay in sync.
     public static float Scale
     {
         get;
         set => (field, _scaleRest) = (value, 0);
     } = 1f;
 
-    /// Steps since the start in which pictures were drawn.
+    /// Frames drawn since the start.
     public static long Frame { get; internal set; }
 
     public static float Delta => (float)GameStepsNow / StepsPerSecond;

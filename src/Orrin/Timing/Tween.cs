@@ -1,12 +1,12 @@
 namespace Orrin;
 
-/// A change of a value over time. All tweens advance in the order in which they were made; the last update carries exactly
-/// the end value, then the completion runs. A tween may be killed anywhere, also in its own callbacks.
+/// Changes a value over time. All tweens advance in the order in which they were created; the last update applies exactly
+/// the end value, then the completion callback runs. A tween can be killed at any time, even in its own callbacks.
 public class Tween : IAwaited
 {
     private static readonly List<Tween> All = [];
 
-    /// While tweens advance: the next one's place, and that of the first which has to wait for the next step.
+    /// While tweens advance: the index of the next one, and of the first that has to wait for the next step.
     private static int _next, _end;
 
     private readonly int _steps;
@@ -40,19 +40,19 @@ public class Tween : IAwaited
     public bool IsPlaying => IsActive && _pausedAt < 0;
     public bool IsDone => !IsActive;
 
-    /// What `Tween.Kill(target)` finds it by.
+    /// The object by which `Tween.Kill(target)` finds it.
     public object? Target { get; private set; }
 
     /// Calls `apply` with the eased fraction, 0 to 1.
     public static Tween Run(double seconds, Action<float> apply) => new(seconds, apply);
 
-    /// Calls back once after the time; 0 seconds mean the next tween update.
+    /// Calls back once after the given time; 0 seconds means the next tween update.
     public static Tween After(double seconds, Action action) => new Tween(seconds, null).OnComplete(action);
 
     public static Tween Value(float from, float to, double seconds, Action<float> set) =>
         new(seconds, t => set(t >= 1f ? to : from + (to - from) * t));
 
-    /// From the value that the getter gives when the tween begins.
+    /// Starts from the value that the getter returns when the tween begins.
     public static Tween To(Func<float> get, Action<float> set, float to, double seconds)
     {
         var from = 0f;
@@ -73,7 +73,7 @@ public class Tween : IAwaited
         return this;
     }
 
-    /// -1 loops for ever; with yoyo every other loop runs backward.
+    /// -1 loops for ever; with `yoyo`, every other loop runs backwards.
     public Tween SetLoops(int loops, bool yoyo = false)
     {
         (_loops, _yoyo) = (loops, yoyo);
@@ -86,7 +86,7 @@ public class Tween : IAwaited
         return this;
     }
 
-    /// Runs on real time, whatever the speed of the game.
+    /// Uses real time, whatever the speed of the game.
     public Tween SetUnscaled()
     {
         _unscaled = true;
@@ -94,7 +94,7 @@ public class Tween : IAwaited
         return this;
     }
 
-    /// Dies without completing when the object is destroyed or inactive.
+    /// Kills the tween without completing it when the object is destroyed or inactive.
     public Tween BindTo(EngineObject? owner)
     {
         _bound = owner;
@@ -113,7 +113,7 @@ public class Tween : IAwaited
         return this;
     }
 
-    /// At the end of every loop, the last one included.
+    /// Runs at the end of every loop, including the last one.
     public Tween OnLoop(Action action)
     {
         _onLoop += action;
@@ -146,7 +146,7 @@ public class Tween : IAwaited
         _pausedAt = -1;
     }
 
-    /// Ends the tween where it is; with `complete` it first takes its end value and calls its completion.
+    /// Ends the tween where it is; with `complete`, it first takes its end value and runs its completion callback.
     public void Kill(bool complete = false)
     {
         if (!IsActive || complete && _isFinishing)
@@ -161,7 +161,7 @@ public class Tween : IAwaited
         Guard.Run(_onKill);
     }
 
-    /// All tweens on the target, those inside sequences too.
+    /// Kills all tweens on the target, including those inside sequences.
     public static void Kill(object target, bool complete = false)
     {
         for (var i = 0; i < All.Count; i++)
@@ -178,7 +178,7 @@ public class Tween : IAwaited
 
     protected Action? Begin { get; set; }
 
-    /// Steps of one loop.
+    /// The length of one loop, in steps.
     protected virtual int Length => _steps;
 
     internal int TotalSteps => _loops < 0 ? int.MaxValue / 2 : _delay + Length * _loops;
@@ -189,7 +189,7 @@ public class Tween : IAwaited
             Kill(complete);
     }
 
-    /// Ready to run again, as a part of a sequence that loops.
+    /// Prepares the tween to run again, as part of a sequence that loops.
     internal virtual void Rewind()
     {
         IsActive = true;
@@ -206,7 +206,7 @@ public class Tween : IAwaited
         All.RemoveAll(static t => !t.IsActive && t.LetGo());
     }
 
-    /// A script may hold a tween that is over for ever, and must not hold all that it knew.
+    /// A script may hold on to a finished tween for ever, which must not keep alive everything the tween refers to.
     protected virtual bool LetGo()
     {
         (_apply, Begin, _bound, Target) = (null, null, null, null);
@@ -242,7 +242,7 @@ public class Tween : IAwaited
             AdvanceTo(Now - _startedAt);
     }
 
-    /// Moves to a time counted in steps since the start, the delay included.
+    /// Moves to a time counted in steps since the start, including the delay.
     internal void AdvanceTo(long steps)
     {
         steps -= _delay;
@@ -271,7 +271,7 @@ public class Tween : IAwaited
         Apply(_yoyo && _loopsDone % 2 == 1 ? 1f - t : t, inLoop);
     }
 
-    /// Before another loop.
+    /// Called before each further loop.
     protected virtual void Restart() { }
 
     protected virtual void Apply(float t, long steps)

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// A button that, while it is disabled, greys out with everything on it.
+/// A button that greys out with everything on it while it is disabled.
 public class ButtonExpend : Button
 {
     [Field] private Material? m_grayMaterial;

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// The root of an interface, or a part of it with an order of its own. The outermost canvas covers the camera's view, is 1080
-/// units wide and 1920 high at the least, and stands in the camera's world: 1 unit is 0.01 world unit.
+/// The root of an interface, or a part of it with its own drawing order. The outermost canvas covers the camera's view, is
+/// at least 1080 units wide and 1920 high, and lies in the camera's world, where 1 of its units is 0.01 world units.
 public sealed class Canvas : Component
 {
     public const float LeastWidth = 1080f;
@@ -15,16 +15,16 @@ public sealed class Canvas : Component
     [Field] public int SortingOrder;
     [Field] public string SortingLayer = SortingLayers.UI;
 
-    /// Whether the order above counts inside another canvas.
+    /// Whether `SortingOrder` and `SortingLayer` apply inside another canvas.
     [Field] public bool HasOwnOrder;
 
-    /// Whether anything on it can be hit by the pointer.
+    /// Whether the pointer can hit anything on it.
     [Field] public bool CatchesPointer = true;
 
-    /// Off for a canvas that keeps the place and size given to it, as on an object of the world.
+    /// Off for a canvas that keeps its own position and size, such as one on an object in the world.
     [Field] public bool FitsView = true;
 
-    /// The camera whose view it covers; the main one when there is none.
+    /// The camera whose view it covers; null for the main one.
     [Field] public Camera? Camera;
 
     public bool IsOutermost => Above == null;
@@ -42,11 +42,11 @@ public sealed class Canvas : Component
         }
     }
 
-    /// The size of an outermost canvas in its own units, by the window's shape.
+    /// The size of an outermost canvas in its own units, for the window's aspect ratio.
     public static Vector2 ViewSize(float aspect) =>
         new(MathF.Max(LeastWidth, LeastHeight * aspect), MathF.Max(LeastHeight, LeastWidth / aspect));
 
-    /// Those that draw by themselves, from the back to the front.
+    /// The canvases that are drawn separately, from back to front.
     internal static List<Canvas> InOrder()
     {
         Sorted.Clear();

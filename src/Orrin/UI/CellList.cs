@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Shows any number of equal cells in a scroll view with no more copies of its first child than can be seen: rows from the top,
-/// or columns from the left where the view scrolls sideways only.
+/// Shows any number of equal cells in a scroll view, with only as many copies of its first child as can be seen: rows from
+/// the top, or columns from the left if the view only scrolls sideways.
 public sealed class CellList : LayoutPart
 {
     private const int Nowhere = -1;
@@ -15,17 +15,17 @@ public sealed class CellList : LayoutPart
     [Field] public Vector2 Spacing;
     [Field] public Borders Padding;
 
-    /// Cells side by side across the way it scrolls; 0: as many as fit.
+    /// The number of cells side by side, across the scroll direction; 0 for as many as fit.
     [Field] public int Lanes = 1;
 
     public int Count { get; private set; }
 
-    /// A cell that has gone out of view.
+    /// Raised when a cell has left the view.
     public event Action<SceneObject>? Left;
 
     private ScrollView? Scroll => Object.GetComponentInParent<ScrollView>();
 
-    /// `fill` gets a cell and its place, from 0, whenever the cell comes into view. Shown again, all cells in view are filled anew.
+    /// `fill` gets a cell and its index whenever the cell comes into view. Calling this again refills all cells in view.
     public void Show(int count, Action<SceneObject, int> fill)
     {
         (Count, _fill) = (count, c => fill(c.Rect.Object, c.Place));
@@ -33,17 +33,17 @@ public sealed class CellList : LayoutPart
         Refresh(true);
     }
 
-    /// Takes the room of that many cells without showing any, so that what stands around the list finds its place first.
+    /// Takes up the space of that many cells without showing any, so that the layout around the list can settle first.
     public void Reserve(int count)
     {
         (Count, _fill) = (count, null);
         Refresh(true);
     }
 
-    /// The cell that shows the place, while it is in view.
+    /// The cell at that index, while it is in view.
     public SceneObject? CellAt(int place) => Serving(place)?.Rect.Object;
 
-    /// Brings the place to the middle of the view, as far as the ends allow.
+    /// Scrolls the cell at that index to the middle of the view, as far as the ends allow.
     public void ScrollTo(int place, float seconds = 0f)
     {
         if (Scroll is not { } scroll || Frame is not { } frame || Count == 0)
@@ -66,7 +66,7 @@ public sealed class CellList : LayoutPart
         if (Frame is not { } wanted || Rect is not { } rect)
             return;
         rect.Size = wanted.IsSideways ? new Vector2(wanted.Length, rect.Height) : new Vector2(rect.Width, wanted.Length);
-        // What is in view depends on where the new size has its ends.
+        // Which cells are in view depends on where the list ends after resizing.
         if (Frame is not { } frame || _template == null || _fill == null)
             return;
         var first = frame.First * frame.Lanes;
@@ -97,7 +97,7 @@ public sealed class CellList : LayoutPart
         return null;
     }
 
-    /// Makes the cells that scrolling will need, one a step, so that no step has to make many.
+    /// Creates the cells that scrolling will need, one per step, so that no step has to create many.
     protected override void OnUpdate()
     {
         if (_fill == null || _template == null || _cells.Count >= Count || Frame is not { } frame)
@@ -114,7 +114,7 @@ public sealed class CellList : LayoutPart
         _template.SetActive(false);
     }
 
-    /// Lengths along the way it scrolls. The lines from `First` up to `End` are in view; none while the view looks at something else.
+    /// Lengths are along the scroll direction. Lines from `First` up to `End` are in view, none if the view is elsewhere.
     private readonly record struct Lines(bool IsSideways, int Lanes, float Pitch, float Gap, float Start, float Length, float View, int First, int End);
 
     private Lines? Frame
@@ -144,7 +144,7 @@ public sealed class CellList : LayoutPart
         }
     }
 
-    /// The cell's upper left corner in the list's own units; the lanes stand in the middle.
+    /// The cell's upper left corner in the list's own units; the lanes are centred.
     private Vector2 CornerOf(int place, in Lines frame)
     {
         var (rect, cell) = (Rect!, _template!.Rect!);
@@ -164,7 +164,7 @@ public sealed class CellList : LayoutPart
         public int Place = Nowhere;
         public bool IsStale;
 
-        /// Held by the upper left corner, from which the list grows.
+        /// Anchored at the upper left corner, from which the list grows.
         public Cell(UIRect rect)
         {
             Rect = rect;

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// A sprite in its own size around its own pivot, whatever the rectangle: the parts of figures.
+/// A sprite at its own size around its own pivot, regardless of the rectangle. Used for the parts of figures.
 public sealed class CutOut : Graphic
 {
     [Field] public Sprite? Sprite;

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Whatever is drawn inside an interface rectangle. Drawn in hierarchy order within the nearest canvas. An object has one.
+/// Anything drawn inside an interface rectangle, in hierarchy order within the nearest canvas. An object can only have one.
 public abstract class Graphic : Component
 {
     [Field] public Color Color = Color.White;
@@ -10,10 +10,10 @@ public abstract class Graphic : Component
     /// Whether pointer tests stop here.
     [Field] public bool CatchesPointer = true;
 
-    /// Used in place of `Material` while set, as by a greyed-out button.
+    /// Replaces `Material` while set, as for a greyed-out button.
     public Material? MaterialOverride { get; set; }
 
-    /// Draws in interface units, with the pivot as origin. Whoever overrides this may draw more, something else, or nothing.
+    /// Draws in interface units, with the pivot as origin. Overrides may draw more, something else, or nothing.
     protected internal abstract void Paint(Painter painter);
 
     internal override void Enter()
@@ -33,21 +33,21 @@ public abstract class Graphic : Component
     }
 }
 
-/// A component that changes how its rectangle, or all below it, is drawn and hit.
+/// A component that changes how its rectangle, or everything below it, is drawn and hit.
 public abstract class RectPart : Component
 {
     internal override void Enter() => Rect?.Note(this, true);
     internal override void Leave() => Rect?.Note(this, false);
 }
 
-/// Fades, or shuts off, everything below.
+/// Fades or disables everything below.
 public sealed class CanvasGroup : RectPart
 {
     [Field] public float Alpha = 1f;
     [Field] public bool Interactable = true;
     [Field] public bool CatchesPointer = true;
 
-    /// Whether no group on the object or above it shuts it off.
+    /// False if a group on the object or above it disables it.
     internal static bool Allows(Transform? at)
     {
         for (; at != null; at = at.Parent)
@@ -57,10 +57,10 @@ public sealed class CanvasGroup : RectPart
     }
 }
 
-/// Hides what sticks out of the object's rectangle, and keeps the pointer from it.
+/// Hides anything that extends beyond the object's rectangle, and keeps the pointer from it.
 public sealed class ClipArea : RectPart;
 
-/// Lets everything below show only where the graphic beside it is solid: round portraits and the like.
+/// Shows everything below only where the graphic on the same object is solid, as for round portraits.
 public sealed class ShapeMask : RectPart
 {
     [Field] public bool ShowsGraphic = true;

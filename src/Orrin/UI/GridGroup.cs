@@ -7,7 +7,7 @@ public sealed class GridGroup : LayoutGroup
 {
     [Field] public Vector2 CellSize = new(100f, 100f);
 
-    /// 0: as many as fit.
+    /// 0 for as many as fit.
     [Field] public int Columns;
 
     protected override bool ReadsSizes => false;

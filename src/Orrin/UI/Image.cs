@@ -17,11 +17,11 @@ public enum FillDirection
     Up,
     Down,
 
-    /// Round the middle, from the top.
+    /// Around the middle, starting at the top.
     Clockwise,
 }
 
-/// A sprite, or a plain box of its colour without one. With neither it still waits for its sprite, and shows nothing.
+/// A sprite, or a plain box if only a colour is set. With neither, it is still waiting for its sprite and shows nothing.
 public class Image : Graphic
 {
     private static readonly Vector2[] Rim = [new(0.5f, 1f), new(1f, 1f), new(1f, 0f), new(0f, 0f), new(0f, 1f), new(0.5f, 1f)];
@@ -30,19 +30,19 @@ public class Image : Graphic
     [Field] public ImageKind Kind;
     [Field] public FillDirection FillDirection;
 
-    /// How much of the image shows, of whatever kind it is.
+    /// How much of the image is shown, whatever its kind.
     [Field] public float FillAmount = 1f;
     [Field] public bool KeepsAspect;
 
-    /// Keeps its shape too, but leaves no gap: what does not fit stands out. For backgrounds.
+    /// Also keeps the aspect ratio, but leaves no gaps: the picture may extend beyond the rectangle. For backgrounds.
     [Field] public bool Covers;
 
-    /// Shown in place of `Sprite` while set.
+    /// Shown instead of `Sprite` while set.
     public Sprite? OverrideSprite { get; set; }
 
     private Sprite? Shown => OverrideSprite ?? Sprite;
 
-    /// One interface unit for each pixel at 100 pixels per unit.
+    /// One interface unit per pixel at 100 pixels per unit.
     public void SetNativeSize()
     {
         if (Shown is { } sprite && Rect is { } rect)
@@ -96,7 +96,7 @@ public class Image : Graphic
         };
     }
 
-    /// A fan round the middle, one triangle for each stretch of the rim that is reached.
+    /// Draws a fan around the middle, with one triangle for each part of the rim that is reached.
     private void PaintSector(Painter painter, Sprite? sprite, Vector2 min, Vector2 max)
     {
         var part = sprite == null ? Vector4.Zero : Painter.PartOf(sprite);
@@ -114,7 +114,7 @@ public class Image : Graphic
     }
 }
 
-/// Draws a whole texture: downloaded pictures, videos.
+/// Draws a whole texture, such as a downloaded picture or a video.
 public class RawImage : Graphic
 {
     [Field] public Texture? Texture;

@@ -3,47 +3,47 @@ using System.Text;
 
 namespace Orrin;
 
-/// A text that can be written into, once it was pressed. That press selects all of it: what is typed then takes its place.
+/// A text that can be edited once it is pressed. That press selects all of it, so that typing replaces it.
 public class InputField : Component, IPointerHandler
 {
     private const int BlinkSteps = 30;
 
-    // From the base line, as fractions of the font size.
+    // Relative to the baseline, as fractions of the font size.
     private const float MiddleOfLine = 0.36f, BelowLine = -0.265f;
 
     private static readonly Color SelectionColor = new(0.25f, 0.55f, 1f, 0.35f);
 
     private int _caret;
 
-    /// The other end of what is selected; the caret itself when nothing is.
+    /// The other end of the selection; equal to the caret if nothing is selected.
     private int _anchor;
     private long _caretMovedAt;
     private Image? _caretMark, _selectionMark;
     private bool _wasJustFocused, _goesOn;
     private string _textBefore = "";
 
-    /// Shows the text; its own text is overwritten.
+    /// Displays the text; the label's own text is overwritten.
     [Field] public Label? Label;
 
-    /// Shows while there is no text.
+    /// Shown while there is no text.
     [Field] public SceneObject? Placeholder;
     [Field] private string _text = "";
     [Field] public int MaxLength;
     [Field] public bool Interactable = true;
 
-    /// Goes on in further lines where the first is full.
+    /// Continues on the next line when one is full.
     [Field] public bool Wraps;
 
     /// Shows a dot for each character.
     [Field] public bool IsSecret;
 
-    /// With every change by the player or by `Text`.
+    /// Raised whenever the player or `Text` changes the text.
     public event Action<string>? Changed;
 
-    /// When the player leaves the field, by Enter too.
+    /// Raised when the player leaves the field, including with Enter.
     public event Action<string>? Ended;
 
-    /// Enter was pressed. Who then asks for the focus lets the player go on writing.
+    /// Raised when Enter is pressed. A handler that requests the focus again lets the player keep writing.
     public event Action<string>? Submitted;
 
     public static bool IsAnyFocused { get; private set; }
@@ -113,7 +113,7 @@ public class InputField : Component, IPointerHandler
 
     protected override void OnEnabled() => ShowText();
 
-    /// Signals no longer reach what is hidden.
+    /// Hidden objects receive no more signals, so editing has to end here.
     protected override void OnDisabled()
     {
         Unfocus();
@@ -205,7 +205,7 @@ public class InputField : Component, IPointerHandler
         label.Text = IsSecret ? new string('•', _text.Length) : _text;
     }
 
-    /// The place of the caret nearest to a point of the world.
+    /// The caret position nearest to a point in the world.
     private int CaretAt(Vector3 world)
     {
         if (Label.OrNone() is not { } label)
@@ -229,7 +229,7 @@ public class InputField : Component, IPointerHandler
         _selectionMark = Mark(_selectionMark, "selection", rect, SelectionColor, HasSelection);
         _caretMark = Mark(_caretMark, "caret", rect, label.Color, (Time.Step - _caretMovedAt) / BlinkSteps % 2 == 0);
         var (from, to, at) = (PlaceOf(From), PlaceOf(To), PlaceOf(_caret));
-        // Of several lines the whole ones.
+        // A selection over several lines is shown as whole lines.
         var isOneLine = from.Y == to.Y;
         Put(_selectionMark, isOneLine ? (from + to) / 2f : new Vector2(rect.Width / 2f, (from.Y + to.Y) / 2f), isOneLine ? to.X - from.X : rect.Width, from.Y - to.Y);
         Put(_caretMark, at, 4f, 0f);

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Keeps groups and fitters in shape. They act when something they depend on has changed, at the end of the step; in between
-/// their children may be moved freely.
+/// Keeps groups and fitters up to date. They run at the end of the step if something they depend on has changed; in between,
+/// their children can be moved freely.
 public static class Layout
 {
     private const int MostRounds = 6;
@@ -12,7 +12,7 @@ public static class Layout
     internal static void Add(LayoutPart part) => Parts.Add(part);
     internal static void Remove(LayoutPart part) => Parts.Remove(part);
 
-    /// Lays out the rectangle and all below it, so that sizes can be read at once.
+    /// Lays out the rectangle and everything below it immediately, so that sizes can be read.
     public static void RebuildNow(UIRect? root)
     {
         if (root == null)
@@ -44,8 +44,8 @@ public static class Layout
         return changed;
     }
 
-    /// The size that an object asks for: what a `LayoutElement` says, else its text, group or picture, else the size it has.
-    /// For texts the height depends on the width at hand.
+    /// The size that an object asks for: from its `LayoutElement`, else its text, group or picture, else its current size.
+    /// The height of a text depends on the available width.
     public static Vector2 PreferredSize(UIRect rect, float width = 0f)
     {
         var size = rect.Size;
@@ -60,22 +60,22 @@ public static class Layout
     }
 }
 
-/// Something that knows how large it would like to be. A width of 0 stands for any.
+/// Something with a preferred size. A width of 0 means any width.
 public interface ISized
 {
     Vector2 PreferredSize(float width);
 }
 
-/// Tells groups and fitters a size in place of the object's own; -1 leaves it.
+/// Gives groups and fitters a size to use instead of the object's own; -1 keeps the object's own.
 public sealed class LayoutElement : Component
 {
     [Field] public float Width = -1f;
     [Field] public float Height = -1f;
 
-    /// Shares of the room that is left over in a group.
+    /// The object's share of the space left over in a group.
     [Field] public float Stretch;
 
-    /// Groups pass it over.
+    /// Makes groups skip the object.
     [Field] public bool Ignored;
 }
 
@@ -85,7 +85,7 @@ public abstract class LayoutPart : Component
     private int _stamp;
     private bool _isNew = true;
 
-    /// A number that changes with everything the part depends on.
+    /// A hash of everything the part depends on.
     internal abstract int Stamp();
     internal abstract void Apply();
 
@@ -108,7 +108,7 @@ public abstract class LayoutPart : Component
     internal override void Leave() => Layout.Remove(this);
 }
 
-/// Gives the object's rectangle the size that its text, group or picture asks for.
+/// Resizes the object's rectangle to fit its text, group or picture.
 public sealed class ContentFitter : LayoutPart
 {
     [Field] public bool FitsWidth;

@@ -14,7 +14,7 @@ public abstract class LayoutGroup : LayoutPart, ISized
 
     public abstract Vector2 PreferredSize(float width);
 
-    /// Whether the children's sizes count for this group.
+    /// Whether the layout depends on the sizes of the children.
     protected virtual bool ReadsSizes => true;
 
     protected List<UIRect> Children()
@@ -42,12 +42,12 @@ public abstract class LayoutGroup : LayoutPart, ISized
         return hash.ToHashCode();
     }
 
-    /// What a child takes up, its scale left aside.
+    /// The space that a child takes up, ignoring its scale.
     protected virtual Vector2 WantedSize(UIRect child) => child.Size;
 
     protected Vector2 PaddingSize => new(Padding.Left + Padding.Right, Padding.Bottom + Padding.Top);
 
-    /// Where content of a size begins: its left and upper edge in the group's own units.
+    /// The upper left corner for content of the given size, in the group's own units.
     protected Vector2 Start(Vector2 content)
     {
         var (min, max) = (Rect!.Min + new Vector2(Padding.Left, Padding.Bottom), Rect.Max - new Vector2(Padding.Right, Padding.Top));
@@ -57,7 +57,7 @@ public abstract class LayoutGroup : LayoutPart, ISized
             max.Y - free.Y * (Anchor == TextAnchor.Top ? 0f : Anchor == TextAnchor.Bottom ? 1f : 0.5f));
     }
 
-    /// Puts the child's upper left corner at a place in the group's own units.
+    /// Moves the child's upper left corner to a point in the group's own units.
     protected internal static void Place(UIRect child, Vector2 corner)
     {
         var toPivot = child.Size * new Vector2(child.Pivot.X, child.Pivot.Y - 1f);
@@ -65,16 +65,16 @@ public abstract class LayoutGroup : LayoutPart, ISized
     }
 }
 
-/// One after another in a row or a column.
+/// Arranges its children in a row or a column.
 public abstract class LineGroup : LayoutGroup
 {
-    /// Gives each child the size it asks for, along the line; off, the children keep their own.
+    /// Gives each child the size it asks for, along the line; when off, the children keep their own.
     [Field] public bool SizesChildren;
 
     /// Gives each child the group's full size across the line.
     [Field] public bool FillsAcross;
 
-    /// From the other end.
+    /// Starts from the other end.
     [Field] public bool IsReversed;
 
     protected abstract bool IsVertical { get; }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Moves its content under a viewport: by dragging, with a swing after letting go and a soft stop at the ends, or by wheel.
+/// Moves its content within a viewport: by dragging, with momentum and a soft stop at the ends, or with the wheel.
 public class ScrollView : Component, IPointerHandler
 {
     private const float SlowDown = 0.95f;
@@ -16,7 +16,7 @@ public class ScrollView : Component, IPointerHandler
 
     [Field] public UIRect? Content;
 
-    /// The object itself when there is none.
+    /// Defaults to the object itself.
     [Field] public UIRect? Viewport;
     [Field] public bool Horizontal;
     [Field] public bool Vertical = true;
@@ -25,16 +25,16 @@ public class ScrollView : Component, IPointerHandler
     [Field] public bool IsElastic = true;
     [Field] public bool HasInertia = true;
 
-    /// The position whenever it has changed, once a step.
+    /// Raised with the new position when it has changed, once per step.
     public event Action<Vector2>? Changed;
 
     public virtual PointerSignal Handles => PointerSignal.AllDrags | PointerSignal.Scroll;
     public bool IsDragged => _isDragged;
 
-    /// Interface units a second.
+    /// In interface units per second.
     public Vector2 Velocity { get => _speed * Time.StepsPerSecond; set => _speed = value / Time.StepsPerSecond; }
 
-    /// 0, 0 is the lower left end of the content, 1, 1 the upper right.
+    /// From (0, 0) at the lower left end of the content to (1, 1) at the upper right.
     public Vector2 NormalizedPosition
     {
         get
@@ -139,7 +139,7 @@ public class ScrollView : Component, IPointerHandler
 
     private static Vector2 Stiff(Vector2 beyond) => new(Soft(beyond.X), Soft(beyond.Y));
 
-    /// Ever harder to pull: 300 units at the most.
+    /// Gets harder to pull the further it goes, up to 300 units.
     private static float Soft(float d) => d - MathF.Sign(d) * (1f - 1f / (MathF.Abs(d) / 300f * 0.55f + 1f)) * 300f;
 
     private Vector2 ToContentSpace(Vector3 world)
@@ -148,7 +148,7 @@ public class ScrollView : Component, IPointerHandler
         return new Vector2(p.X, p.Y);
     }
 
-    /// Lower left corners of viewport and content, where the content's parent has its units, and how much the content is larger.
+    /// The lower left corners of viewport and content, in units of the content's parent, and how much larger the content is.
     private (Vector2 View, Vector2 Content, Vector2 Free)? Frame
     {
         get
@@ -162,7 +162,7 @@ public class ScrollView : Component, IPointerHandler
         }
     }
 
-    /// How far the content has left its ends open. Content smaller than the viewport rests at the top left.
+    /// How far the content has been pulled beyond its ends. Content smaller than the viewport rests at the top left.
     private Vector2 Beyond()
     {
         if (Frame is not var (view, content, free))

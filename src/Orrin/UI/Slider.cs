@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// A value between two others, set by dragging along the object's rectangle.
+/// A value between a minimum and a maximum, set by dragging along the object's rectangle.
 public class Slider : Component, IPointerHandler
 {
     [Field] private float _value;

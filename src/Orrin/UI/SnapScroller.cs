@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// A position in a row of places, moved by dragging across the object. Let go, it comes to rest on a place.
+/// A position in a row of places, changed by dragging across the object. When released, it comes to rest on a place.
 public sealed class SnapScroller : Component, IPointerHandler
 {
     private const double SecondsToSnap = 0.3;
@@ -10,7 +10,7 @@ public sealed class SnapScroller : Component, IPointerHandler
     private float _grabbedAt, _positionThen, _speed;
     private Tween? _glide;
 
-    /// Interface units from one place to the next.
+    /// Interface units from one item to the next.
     [Field] public float Step = 400f;
 
     public int TotalCount { get; set; }
@@ -18,7 +18,7 @@ public sealed class SnapScroller : Component, IPointerHandler
 
     public Action<float>? Moved;
 
-    /// The place where it comes to rest, told as soon as that is known.
+    /// Called with the item it will stop at, as soon as that is known.
     public Action<int>? Settled;
 
     public PointerSignal Handles => PointerSignal.AllDrags;
@@ -46,7 +46,7 @@ public sealed class SnapScroller : Component, IPointerHandler
                 break;
             case PointerSignal.Drag:
                 var before = Position;
-                // Half a place beyond the ends at the most.
+                // At most half an item beyond the ends.
                 MoveTo(Math.Clamp(_positionThen + _grabbedAt - at, -0.5f, TotalCount - 0.5f));
                 _speed = (_speed + Position - before) / 2f;
                 break;

@@ -2,9 +2,9 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// The rectangle of an interface object. Its size and place follow the parent's rectangle: `AnchorMin` and `AnchorMax` are
-/// fractions of it, `AnchoredPosition` is the way from the anchors to the pivot, `SizeDelta` what the size exceeds the
-/// anchors' span. Lengths are interface units (100 to a world unit), y grows upward.
+/// The rectangle of an interface object. Its size and position follow the parent's rectangle: `AnchorMin` and `AnchorMax`
+/// are fractions of it, `AnchoredPosition` is the offset from the anchors to the pivot, and `SizeDelta` is the size beyond
+/// the anchors' span. Lengths are in interface units (100 per world unit); y grows upward.
 public sealed class UIRect : Transform
 {
     private static readonly Vector2 Middle = new(0.5f, 0.5f);
@@ -19,7 +19,7 @@ public sealed class UIRect : Transform
 
     private UIRect? Above => Parent as UIRect;
 
-    /// What is enabled on the object, for quick walks through the interface.
+    /// The enabled components, for fast walks through the interface.
     internal Graphic? Graphic { get; set; }
     internal Canvas? Canvas { get; set; }
     internal CanvasGroup? Group { get; private set; }
@@ -96,7 +96,7 @@ public sealed class UIRect : Transform
         }
     }
 
-    /// The anchors' own pivot point, seen from the parent's pivot.
+    /// The anchors' own pivot point, relative to the parent's pivot.
     private Vector2 AnchorPoint => Above is { } above
         ? above.Min + above.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot)
         : Vector2.Zero;
@@ -110,7 +110,7 @@ public sealed class UIRect : Transform
         return p.X >= min.X && p.X <= max.X && p.Y >= min.Y && p.Y <= max.Y;
     }
 
-    /// Covers the parent's rectangle, less the margins.
+    /// Fills the parent's rectangle, minus the margins.
     public void Stretch(float left = 0f, float bottom = 0f, float right = 0f, float top = 0f)
     {
         AnchorMin = Vector2.Zero;

@@ -3,7 +3,7 @@ using Vellaro.Server.Hall;
 
 namespace Vellaro.Server.Battle;
 
-/// How a battle goes, by its kind and the day's rules: what its start record says beside who plays.
+/// How a battle is played, given its kind and the day's rules: everything in its start record except the players.
 internal sealed class BattleCourse
 {
     private const int NoClock = -1;
@@ -12,7 +12,7 @@ internal sealed class BattleCourse
 
     private readonly Rule[] _rules;
 
-    /// `points`: what brings the stars on a plain board.
+    /// `points`: the points needed for each star on a plain board.
     private BattleCourse(Rule[] rules, params int[] points)
     {
         _rules = rules;
@@ -30,24 +30,24 @@ internal sealed class BattleCourse
     public int Colours { get; }
     public int Seed { get; private init; } = World.NewSeed();
 
-    /// Of both sides together.
+    /// The total for both sides.
     public int MovesInAll => (Goals.Length > 0 ? 1 : 2) * Rounds * Moves;
 
-    /// Points that bring the stars where there is no rival; fewer or more as the rules have it.
+    /// The points needed for each star when there is no rival; the rules can raise or lower them.
     public int[] Goals { get; }
 
     public string Element => _rules.FirstOrDefault(rule => rule.IsElement) is { } element ? JsonSerializer.Serialize(Describe(element)) : "";
     public string Modes => _rules.Where(rule => !rule.IsElement).Select(Describe).ToArray() is { Length: > 0 } modes ? JsonSerializer.Serialize(modes) : "";
     public int[] ModeIds => [.. _rules.Where(rule => !rule.IsElement).Select(ModeOf)];
 
-    /// `maxCups`: of the side that has reached fewer.
+    /// `maxCups`: the lower of the two sides' values.
     public static BattleCourse Of(World world, int mode, int maxCups)
     {
         var (book, time) = (world.Rules, new Calendar(world.Now));
         var rules = book.Of(time, maxCups);
         return mode switch
         {
-            // Everybody has the same board all day. Rules that live from turn to turn, or need a second side, have no place there.
+            // Everybody gets the same board all day. Rules that span several turns or need a second side do not work here.
             BattleMode.Alone => new(rules.Any(rule => rule.Holds.IndexOfAny(['T', 'E', 'G']) >= 0) ? book.Of(time, 0) : rules, 100, 170, 260)
             {
                 Rounds = 1, Moves = MovesAlone, Seconds = NoClock, Seed = (int)(time.Day * 7919 % (int.MaxValue - 1)) + 1,

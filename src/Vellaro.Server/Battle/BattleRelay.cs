@@ -2,7 +2,7 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Battle;
 
-/// Brings players together and keeps their battles. Who waits too long is sent to the computer.
+/// Matches players and keeps their battles. Players who wait too long are sent to the computer.
 internal sealed class BattleRelay
 {
     private const int LongestFrame = 256;
@@ -24,7 +24,7 @@ internal sealed class BattleRelay
         app.Lifetime.ApplicationStopping.Register(_timer.Dispose);
     }
 
-    /// The address at which this player, and nobody else, may wait for an opponent.
+    /// The address where this player, and nobody else, can wait for an opponent.
     public string Expect(Player player, BattleSide side, int mode, string friend)
     {
         Forget(player.Id);
@@ -34,7 +34,7 @@ internal sealed class BattleRelay
         return $"{_world.Address.Replace("http", "ws")}/battle?ticket={seat.Ticket}";
     }
 
-    /// Ends the search. A battle that has begun is given up: the player has gone on without it, and the other side need not wait.
+    /// Ends the search. A battle already begun is forfeited: the player has moved on, and the other side need not wait.
     public void Forget(long player)
     {
         lock (_world.Turn)
@@ -44,12 +44,12 @@ internal sealed class BattleRelay
                 else
                 {
                     seat.Abandon();
-                    // Its player may ask at once what became of it; a request that is being answered comes first.
+                    // Settled right away, as the player may ask for the result, but only after the current request.
                     _ = Task.Run(() => Decide(room));
                 }
     }
 
-    /// Whose game has started anew cannot return to a battle; who is still connected only logs in again.
+    /// A restarted game cannot return to a battle; a player who is still connected has merely logged in again.
     public void Restart(long player)
     {
         lock (_world.Turn)
@@ -71,7 +71,7 @@ internal sealed class BattleRelay
         var line = new Line(socket, LongestFrame);
         if (seat == null)
         {
-            // Of a server before this one, or long over.
+            // From an earlier run of the server, or long over.
             line.Send(Frames.Say(new { gone = true }));
             line.Close();
             await line.Run((_, _) => { }, context.RequestAborted);
@@ -82,7 +82,7 @@ internal sealed class BattleRelay
         {
             await line.Run((bytes, _) =>
             {
-                // The client's heartbeat comes back, which tells it the latency.
+                // Echoes the client's heartbeat, which tells it the latency.
                 if (bytes is [Frames.Word])
                     line.Send(bytes);
                 else
@@ -95,12 +95,12 @@ internal sealed class BattleRelay
         }
     }
 
-    /// A second connection takes the place of the first.
+    /// A second connection replaces the first.
     private void Enter(Seat seat, Line line)
     {
         lock (_world.Turn)
         {
-            // The search may have ended while the connection was made.
+            // The search may have ended while the player was connecting.
             if (seat.Room == null && !_seats.ContainsKey(seat.Ticket))
             {
                 SendToComputer(line);
@@ -150,7 +150,7 @@ internal sealed class BattleRelay
                 }
                 else if (_world.Uptime - seat.Since > LongestSearchOf(seat))
                 {
-                    // The computer stands for anybody, and for a mate, but not for the friend whom one wants to beat.
+                    // The computer can replace a stranger or a partner, but not a friend whom the player wants to beat.
                     if (seat.Friend == "" || seat.Mode == BattleMode.Together)
                         SendToComputer(seat.Line);
                     else
@@ -166,7 +166,7 @@ internal sealed class BattleRelay
     private TimeSpan LongestSearchOf(Seat seat) =>
         seat.Friend != "" || _world.Presence.HasCompany(seat.PlayerId) ? BattleRules.LongestWait : BattleRules.LongestSearch;
 
-    /// One battle that cannot be settled now, as on a full disk, is tried again and does not end the others.
+    /// A battle that cannot be settled now, for example because the disk is full, is retried and does not affect the others.
     private void Decide(Room room)
     {
         try

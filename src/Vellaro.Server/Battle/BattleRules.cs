@@ -1,6 +1,6 @@
 namespace Vellaro.Server.Battle;
 
-/// How every battle is played, as long as no rule of the day says otherwise.
+/// How every battle is played unless a rule of the day says otherwise.
 internal static class BattleRules
 {
     public const int Rounds = 5;
@@ -8,25 +8,25 @@ internal static class BattleRules
     public const int Colours = 5;
     public const int SecondsPerTurn = 30;
 
-    /// Whoever is away for longer has given up.
+    /// A player who is away for longer than this has given up.
     public static readonly TimeSpan LongestAbsence = TimeSpan.FromSeconds(45);
 
-    /// Whoever comes back later than this no longer hears how the battle ended.
+    /// Players who return later than this are no longer told how the battle ended.
     public static readonly TimeSpan LongestMemory = TimeSpan.FromMinutes(10);
 
-    /// A side that hears nothing for so long after a turn's time is not waited for.
+    /// How long a silent side is waited for once the time for a turn is up.
     public static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(60);
 
-    /// One side's word counts when the other, in the last turn, is silent for longer than that turn can last.
+    /// One side's report is enough if the other stays silent in the last turn for longer than that turn can last.
     public static readonly TimeSpan LongestReport = TimeSpan.FromSeconds(SecondsPerTurn + 10);
 
-    /// With nobody to play against, the computer steps in.
+    /// If no opponent is found by then, the computer steps in.
     public static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(8);
 
-    /// While a friend may come: one who has agreed on a battle and chooses a character, or one in the lobby about to press the button.
+    /// Gives a friend time to choose a character for an agreed battle, or somebody in the lobby time to press the button.
     public static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(60);
 
-    /// No battle takes longer.
+    /// No battle lasts longer than this.
     public static readonly TimeSpan LongestBattle = TimeSpan.FromMinutes(30);
 
     private const int HighestScore = 20_000;

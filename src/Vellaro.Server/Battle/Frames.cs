@@ -4,9 +4,9 @@ using System.Text.Json;
 
 namespace Vellaro.Server.Battle;
 
-/// What goes over a battle's sockets. Two players exchange frames of one form: a code, a running number from 1, four numbers.
-/// The relay reads code and number only, but for turns, perks and its own: it asks for frames that are missing, answers such questions, and
-/// takes the reports of the end. What the server itself has to say is JSON behind the code 1.
+/// Messages on a battle's sockets. The players exchange frames of a fixed form: a code, a sequence number from 1, and
+/// four numbers. The relay reads only code and sequence number, except for turns, perks and its own frames: it requests
+/// missing frames, answers such requests, and takes the final reports. The server's own messages are JSON after the code 1.
 internal static class Frames
 {
     public const int Length = 21;
@@ -18,15 +18,15 @@ internal static class Frames
     public const byte Missing = 11;
     public const byte Result = 12;
 
-    /// How long its sender's turn still lasts. Only the newest one counts, so none is kept.
+    /// The time left in the sender's turn. Only the newest one counts, so none are kept.
     public const byte TimeLeft = 13;
 
     public static int NumberOf(byte[] frame) => At(frame, 0);
 
-    /// One of the four numbers behind the running one, from 1.
+    /// One of the four numbers after the sequence number, counted from 1.
     public static int At(byte[] frame, int place) => BinaryPrimitives.ReadInt32LittleEndian(frame.AsSpan(1 + place * 4));
 
-    /// Please send everything behind this number again.
+    /// Asks for everything after this number to be sent again.
     public static byte[] AskBehind(int number)
     {
         var frame = new byte[Length];

@@ -8,21 +8,21 @@ internal sealed record Outcome(bool Wins, bool Loses, int Stars)
 {
     private const int CoinsForStar = 10;
 
-    /// Trophies, which count `Rate` times.
+    /// Trophies, counted `Rate` times.
     public int Cups { get; private init; }
     public int Rate { get; private init; } = 1;
     public int Coins { get; private init; }
 
-    /// A shield kept the trophies that the defeat would have cost.
+    /// A shield saved the trophies that the defeat would have cost.
     public bool IsProtected { get; private init; }
 
-    /// Its stars and its win count for season, team, events and the row of wins.
+    /// Its stars and its win count towards the season, team, events and win streak.
     public bool Counts { get; private init; }
 
     public static Outcome Of(Call call, BattleRecord battle, BattleSide side, Report report) =>
         battle.Goals.Length > 0 ? OfPoints(call.Player, battle, report) : OfRivals(call, battle.Mode, side, report);
 
-    /// Alone or together: points bring stars, and the day's best counts.
+    /// For battles played alone or together: points earn stars, and only the day's best result counts.
     private static Outcome OfPoints(Player player, BattleRecord battle, Report report)
     {
         var points = battle.Mode == BattleMode.Together ? report.Own + report.Other : report.Own;

@@ -3,11 +3,11 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Battle;
 
-/// A battle between two players. Hands each one's frames to the other, once and in order, over any number of connections;
-/// decides when one of them stays away; settles the end.
+/// A battle between two players. Passes each one's frames to the other, once and in order, over any number of
+/// connections; decides when one of them is absent; settles the result.
 internal sealed class Room
 {
-    /// A battle needs some hundred. All of them must fit into a line that comes back.
+    /// Far more than a battle needs, but few enough to send all of them to a client that reconnects.
     private const int MostFrames = 5_000;
 
     private readonly World _world;
@@ -42,7 +42,7 @@ internal sealed class Room
 
     public bool IsOver { get; private set; }
 
-    /// The start, and all that the other side has said so far: a client drops what it knows.
+    /// Sends the start and everything the other side has sent so far, as a reconnecting client drops what it knows.
     public void Enter(Seat seat)
     {
         lock (_world.Turn)
@@ -56,7 +56,7 @@ internal sealed class Room
             }
             foreach (var frame in OtherOf(seat).Frames)
                 seat.Line?.Send(frame);
-            // What it sent into a broken connection comes again.
+            // Recovers frames that were sent into a broken connection.
             seat.Line?.Send(Frames.AskBehind(seat.Frames.Count));
             OtherOf(seat).Line?.Send(Frames.Say(new { online = true }));
         }
@@ -72,7 +72,7 @@ internal sealed class Room
         }
     }
 
-    /// A frame of another form ends its sender's connection.
+    /// A malformed frame closes its sender's connection.
     public void Receive(Seat seat, byte[] frame)
     {
         lock (_world.Turn)
@@ -124,11 +124,11 @@ internal sealed class Room
         }
     }
 
-    /// Who only watches the last turn says nothing all the while, and comes to its end a moment after the other.
+    /// A side that only watches the last turn sends nothing during it, and finishes a moment after the other.
     private bool HasLostItsWord(Seat seat) => seat.Turn == _lastTurn
         && _world.Uptime - (seat.Since > OtherOf(seat).Since ? seat.Since : OtherOf(seat).Since) > BattleRules.LongestReport;
 
-    /// Who has gone. When both only keep silent, it is the one whom the other waits for.
+    /// The side that has gone. If both are merely silent, it is the one the other is waiting for.
     private Seat? FindAbsent()
     {
         var gone = _seats.Where(seat => seat.HasLeft || seat.Line == null && _world.Uptime - seat.Since > BattleRules.LongestAbsence)
@@ -171,7 +171,7 @@ internal sealed class Room
             TellEnd(seat);
     }
 
-    /// Two who meet again and again, and give up, play for trophies and not for the game.
+    /// Two players who keep meeting and giving up are after the trophies, not the game.
     private static bool IsOneOfMany(Player player, Seat other)
     {
         const int most = 3;
@@ -185,7 +185,7 @@ internal sealed class Room
         seat.Line?.Close();
     }
 
-    /// Two reports that differ make a draw; a side that is absent or has given up has lost, whatever the scores.
+    /// Conflicting reports make a draw; a side that is absent or has given up loses, whatever the scores.
     private (int Own, int Other, bool HasGivenUp) ResultOf(Seat seat, Seat? absent)
     {
         var other = OtherOf(seat);

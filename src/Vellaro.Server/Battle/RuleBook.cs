@@ -3,13 +3,13 @@ using Vellaro.Server.Hall;
 
 namespace Vellaro.Server.Battle;
 
-/// A row of `rule_config`, where its columns are explained.
+/// A row of `rule_config`, which explains its columns.
 internal sealed class Rule(Row row)
 {
     private const int FirstElement = 501, LastElement = 599;
 
     public int Id { get; } = row.Number("id");
-    /// Points that it brings beside a plain battle, in percent.
+    /// The points it brings compared with a plain battle, in percent.
     public int Par { get; } = row.Number("par");
     public int Ratio { get; } = row.Number("ratio");
     public int Max { get; } = row.Number("max");
@@ -21,23 +21,23 @@ internal sealed class Rule(Row row)
     public string Holds { get; } = row.Text("holds");
     public bool IsEasy { get; } = row.Number("easy") == 1;
 
-    /// A battle has one special element at most, but any number of modes.
+    /// A battle has at most one special element, but any number of modes.
     public bool IsElement => Id is >= FirstElement and <= LastElement;
 
     public bool Clashes(Rule other) => Holds.Intersect(other.Holds).Any() || IsElement && other.IsElement;
 }
 
-/// Which rules hold when: the same ones for everybody, and only easy ones for newcomers.
+/// Which rules apply when: the same for everybody, but only easy ones for newcomers.
 internal sealed class RuleBook(GameTables tables)
 {
     private const int Saturday = 6;
 
     private readonly Lazy<Rule[]> _all = new(() => [.. tables.Rows("rule_config").Select(row => new Rule(row))]);
 
-    /// So many trophies, once reached, bring all rules.
+    /// The number of trophies that unlocks all rules.
     public int Limit => tables.Rows("unlock_config").Get("rules").Number("cups");
 
-    /// One a day, and on Saturdays and Sundays an easy one beside it.
+    /// One a day, plus an easy one on Saturdays and Sundays.
     public Rule[] Of(Calendar time, int maxCups)
     {
         var easy = _all.Value.Where(rule => rule.IsEasy).ToArray();
@@ -48,12 +48,12 @@ internal sealed class RuleBook(GameTables tables)
         return time.Weekday < Saturday || second == null ? [first] : [first, second];
     }
 
-    /// The one of an event's run.
+    /// The rule for one run of an event.
     public Rule OfRun(long run) => _all.Value[run % _all.Value.Length];
 
-    /// What the lobby shows of them.
+    /// What the lobby shows about the rules.
     public SpecialModes Describe(Call call) => new(call.Player.MaxCups >= Limit, Limit, call.Time.Tomorrow, [.. Of(call.Time, call.Player.MaxCups).Select(rule => rule.Id)]);
 }
 
-/// Named as the client reads it.
+/// Uses the names that the client expects.
 internal sealed record SpecialModes(bool modeUserStatus, int modeLimit, long modeUpdateTime, int[] modeList, bool modeStatus = true);

@@ -2,7 +2,7 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Battle;
 
-/// A player's place in a search and then in a battle. Its ticket stands for the player on the socket, also after a break.
+/// A player's place in a search and then in a battle. Its ticket identifies the player on the socket, even after a break.
 internal sealed class Seat(string ticket, Player player, BattleSide side, int mode, string friend, TimeSpan since)
 {
     private readonly List<byte[]> _frames = [];
@@ -15,22 +15,22 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     public Line? Line { get; set; }
     public Room? Room { get; set; }
 
-    /// When it came, and later when its last frame did, or when its connection broke.
+    /// When the player arrived; later, when their last frame came or their connection broke.
     public TimeSpan Since { get; set; } = since;
 
-    /// What it says of the end: own score, other score, whether it gives up.
+    /// The player's report of the result: own score, the other's score, whether they gave up.
     public (int Own, int Other, bool HasGivenUp)? Report { get; set; }
 
-    /// Went on without the battle, before its end.
+    /// The player moved on before the battle ended.
     public bool HasLeft { get; private set; }
 
-    /// All that it has sent so far, in order: the frame with the number n at n - 1.
+    /// Everything the player has sent so far, in order: frame number n is at n - 1.
     public IReadOnlyList<byte[]> Frames => _frames;
 
-    /// The last turn for which it was ready.
+    /// The last turn the player was ready for.
     public (int Round, int Side) Turn { get; private set; }
 
-    /// Perks that were pressed and not taken back.
+    /// Perks that were used and not taken back.
     public IReadOnlyCollection<int> UsedPerks => _usedPerks;
 
     public void Abandon() => HasLeft = Report == null;
@@ -53,12 +53,12 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
         }
     }
 
-    /// Friends wait for each other, the others for whoever comes.
+    /// Friends are matched with each other, everybody else with whoever comes.
     public bool Suits(Seat other) => other.PlayerId != PlayerId && mode == other.Mode
         && (friend == "" && other.Friend == "" || friend == other.Player.Uid && other.Friend == player.Uid);
 
     public int Mode => mode;
 
-    /// The player for whom this one waits; empty for anybody.
+    /// The player this one is waiting for; empty for anybody.
     public string Friend => friend;
 }

@@ -5,9 +5,9 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Chat;
 
-/// Friends and team mates challenge each other. Each challenge gets exactly one answer, if need be from here; a yes lets these two,
-/// and nobody else, look for each other for a while. Until they meet, a no of either side tells the other that nobody waits any more.
-/// After their battle both may say yes to another one.
+/// Lets friends and team mates challenge each other. Each challenge gets exactly one answer, if need be from the server.
+/// A yes lets these two, and nobody else, look for each other for a while. Until they meet, a no from either side tells
+/// the other that nobody is waiting any more. After their battle, both may agree to another one.
 internal sealed class Challenges : IDisposable
 {
     // The client's numbers for these messages.
@@ -25,7 +25,7 @@ internal sealed class Challenges : IDisposable
 
     private enum State { Asked, Refused, Accepted, Over }
 
-    /// `mark`: tells it from the next one to the same player.
+    /// `mark`: distinguishes this challenge from the next one to the same player.
     private sealed class Challenge(Player from, long to, int mode, string mark)
     {
         public Player From => from;
@@ -48,7 +48,7 @@ internal sealed class Challenges : IDisposable
 
     public void Dispose() => _timer.Dispose();
 
-    /// These two have agreed on a battle of this kind.
+    /// Whether these two have agreed on a battle of this kind.
     public bool IsAgreed(long one, long other, int mode)
     {
         lock (_world.Turn)
@@ -62,7 +62,7 @@ internal sealed class Challenges : IDisposable
                 Enter(challenge, State.Over);
     }
 
-    /// Has waited in vain for the friend, who may yet be choosing a character.
+    /// Called when the player has waited in vain for the friend, who may still be choosing a character.
     public void StopWaiting(Player player, long friend)
     {
         lock (_world.Turn)
@@ -107,7 +107,7 @@ internal sealed class Challenges : IDisposable
         var mark = TextOf(body, "time");
         if (mark != "" && _all.Find(c => c.From.Id == from.Id && c.To == to && c.Mark == mark) is { } known)
         {
-            // Its line broke before the answer came.
+            // The connection broke before the answer arrived.
             if (known.Answer != null)
                 _send(from.Id, known.Answer);
             return;
@@ -148,7 +148,7 @@ internal sealed class Challenges : IDisposable
         challenge.WantMore.Clear();
     }
 
-    /// Nobody is left without an answer.
+    /// Makes sure that every challenge gets an answer.
     private void Look()
     {
         lock (_world.Turn)
@@ -162,7 +162,7 @@ internal sealed class Challenges : IDisposable
                     _all.Remove(challenge);
     }
 
-    /// A battle itself may last: it is over when the relay says so.
+    /// An accepted challenge lasts through its battle, which is over when the relay says so.
     private TimeSpan LimitOf(State state) => state switch { State.Asked or State.Refused => ToAnswer, State.Accepted => ToMeet + BattleRules.LongestBattle, _ => ToAskAgain };
 
     private bool IsTooFast(long player)

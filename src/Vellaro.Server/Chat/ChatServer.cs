@@ -7,13 +7,13 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Chat;
 
-/// A room for each team, and words from friend to friend. A message is "kind:team:user:game{...}"; who speaks, and in which team,
-/// is known from the login, whatever the message says.
+/// A room for each team, and messages between friends. A message is "kind:team:user:game{...}"; the speaker and their
+/// team are known from the login, whatever the message says.
 internal sealed class ChatServer
 {
     private const string EnterRoom = "1001", Speak = "1002", ToFriend = "1003";
 
-    // What is sent to the clients, beside the challenges.
+    // What is sent to the clients, besides the challenges.
     private const int Room = 1, Message = 2, WishForCard = 3, TooFast = 4, Search = 71;
 
     private const int LongestMessage = 4096;
@@ -32,10 +32,10 @@ internal sealed class ChatServer
         Challenges = new(world, Send);
     }
 
-    /// Who has the chat open.
+    /// A player who has the chat open.
     private sealed record Guest(Line Line)
     {
-        /// The room in which the player is; 0 for none.
+        /// The team whose room the player is in; 0 for none.
         public long Team { get; set; }
         public Queue<TimeSpan> Said { get; } = [];
     }
@@ -61,7 +61,7 @@ internal sealed class ChatServer
                 Move(guest, 0);
     }
 
-    /// Tells the team who wishes for a card, and who has helped so far.
+    /// Tells the team who is asking for a card, and who has helped so far.
     public void Tell(Team team, Wish wish, Player player) => SendToRoom(team.Id, new JsonObject
     {
         ["type"] = WishForCard,
@@ -80,7 +80,7 @@ internal sealed class ChatServer
         },
     });
 
-    /// Somebody in the lobby may want to be the opponent.
+    /// Tells a player in the lobby that somebody is looking for an opponent.
     public void TellSearch(long player, Player seeker) => Send(player, new JsonObject { ["type"] = Search, ["nick"] = seeker.Name });
 
     private async Task Connect(HttpContext context)
@@ -119,7 +119,7 @@ internal sealed class ChatServer
         }
     }
 
-    /// False for what is no message.
+    /// False for anything that is not a valid message.
     private bool Receive(long id, Guest guest, string text)
     {
         var at = text.IndexOf('{');
@@ -148,7 +148,7 @@ internal sealed class ChatServer
         }
     }
 
-    /// The others in both rooms hear how many are there now.
+    /// Tells the others in both rooms how many are there now.
     private void Move(Guest guest, long team)
     {
         var before = guest.Team;
@@ -172,7 +172,7 @@ internal sealed class ChatServer
         });
     }
 
-    /// What comes again, since its line broke, is known by the time at which it was written. The speaker hears of what is not passed on.
+    /// Messages repeated after a broken connection are recognised by their time. Players are told if they write too fast.
     private void Hear(Guest guest, Player player, JsonObject body)
     {
         var mark = long.TryParse(TextOf(body, "sendTime"), out var written) ? $"{player.Uid}:{written}" : "";
@@ -215,10 +215,10 @@ internal sealed class ChatServer
         };
     }
 
-    /// As it stands in a message's text; nobody's own words hold such quotes. Empty for none.
+    /// The mark as it appears in a message's text; nobody's own words can contain such quotes. Empty for none.
     private static string Marked(string mark) => mark == "" ? "" : $"\"mark\":\"{mark}\"";
 
-    /// Who comes later reads it too, in the place of what it says anew.
+    /// Also keeps the message for players who join later, in place of an earlier one with the same mark.
     private void SendToRoom(long team, JsonObject message)
     {
         var text = message.ToJsonString();
@@ -230,7 +230,7 @@ internal sealed class ChatServer
         }
     }
 
-    /// False when the player has no line.
+    /// False if the player is not connected.
     private bool Send(long player, JsonObject message)
     {
         if (!_guests.TryGetValue(player, out var guest))

@@ -1,6 +1,6 @@
 namespace Vellaro.Server.Content;
 
-/// Tells a starting client where everything is, and hands out the content.
+/// Tells a starting client where everything is, and serves the content.
 internal sealed class EntryPoint(ServerOptions options)
 {
     private readonly PackedFiles _files = new(options.Content);
@@ -33,7 +33,7 @@ internal sealed class EntryPoint(ServerOptions options)
     private object[] Announcements() =>
         options.NewestAppVersion == "" ? [] : [new { id = "version", title = "", content = options.NewestAppVersion, type = "version" }];
 
-    /// Parts of a file too, for downloads that go on where they broke off.
+    /// Also serves parts of a file, so that interrupted downloads can resume.
     private IResult Serve(string file)
     {
         var path = Path.Combine(Path.GetFullPath(options.Content), Path.GetFileName(file));

@@ -6,7 +6,7 @@ using KeraLua;
 
 namespace Vellaro.Server.Content;
 
-/// The designers' tables, read out of the very content that the clients get: what a character needs, what things cost.
+/// The designers' tables, read from the same content that clients get: what characters need, what things cost.
 internal sealed class GameTables
 {
     private const string Scripts = "Game/Config/", ScriptExtension = ".bytes", Chances = "Configs/rate_config.json";
@@ -26,7 +26,7 @@ internal sealed class GameTables
         _boxes = new(ReadBoxes);
     }
 
-    /// What a character's skill needs of energy; and whether it can be taken into a battle.
+    /// The energy a character's skill needs, and whether the character can be taken into a battle.
     public sealed record Card(int Id, short Charge, bool IsPlayable);
 
     public sealed record Perk(int Id, bool IsFree);
@@ -34,16 +34,16 @@ internal sealed class GameTables
     public IReadOnlyDictionary<int, Card> Cards => _cards.Value;
     public IReadOnlyDictionary<int, Perk> Perks => _perks.Value;
 
-    /// What can be in each box, and how often: the very lines that players are shown.
+    /// What each box can contain, and how often: the same lines that players are shown.
     public IReadOnlyDictionary<int, (int Id, double Share)[]> Boxes => _boxes.Value;
 
     /// The table of that name, such as "card_config".
     public Table Rows(string name) => _tables.GetOrAdd(name, Read);
 
-    /// Runs the table's script, which can reach nothing outside.
+    /// Runs the table's script, which has no access to anything outside.
     private Table Read(string name)
     {
-        // Cells are told apart by signs that no text of a table holds. A table without rows is one row itself.
+        // Cells are separated by characters that no table's text contains. A table without rows is itself a single row.
         const string reader = """
             io, os, debug, package, dofile, loadfile = nil
             local loaded = {}

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Vellaro.Server.Content;
 
-/// Single files out of the bundles that clients fetch whole.
+/// Single files from the bundles that clients download whole.
 internal sealed class PackedFiles(string folder)
 {
     private readonly Lazy<Dictionary<string, (string Bundle, long At, int Size)>> _places = new(() => ReadCatalog(folder));

@@ -5,7 +5,7 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Content;
 
-/// A table's rows in their order, and each by its key.
+/// A table's rows, in order and by key.
 internal sealed class Table : IReadOnlyList<Row>
 {
     private readonly Row[] _rows;
@@ -24,7 +24,7 @@ internal sealed class Table : IReadOnlyList<Row>
     public Row? Find(string key) => _byKey.GetValueOrDefault(key);
     public Row? Find(long key) => Find(key.ToString());
 
-    /// For what a client names: it may not exist.
+    /// For keys sent by a client, which may not exist.
     public Row Get(string key) => Find(key) ?? throw new Refusal(Refusal.NotOnOffer, $"There is no {key}");
     public Row Get(long key) => Get(key.ToString());
 
@@ -32,7 +32,7 @@ internal sealed class Table : IReadOnlyList<Row>
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-/// One row of a table, with the table's defaults. A column that it lacks is 0 and empty.
+/// One row of a table, with the table's defaults. A missing column reads as 0 or empty.
 internal sealed class Row
 {
     private readonly Dictionary<string, string> _cells = [];
@@ -51,9 +51,9 @@ internal sealed class Row
 
     public int[] Numbers(string column) => [.. Text(column).Split(',', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
 
-    /// Between `from` and `until`, in milliseconds; 0 stands for no end.
+    /// Between `from` and `until`, in milliseconds; an `until` of 0 means no end.
     public bool IsOn(long now) => Amount("from") <= now && (Amount("until") == 0 || Amount("until") > now);
 
-    /// Written "id,count|id,count".
+    /// Written as "id,count|id,count".
     public Good[] Goods(string column) => Good.Read(Text(column));
 }

@@ -13,11 +13,11 @@ internal static class Accounts
     /// The flag of players whose system names no country.
     private const string DefaultRegion = "US";
 
-    /// What an account begins with, beside two characters: the free perks, and emotes of which four are chosen.
+    /// What an account starts with, besides two characters: the free perks, and emotes of which four are chosen.
     private static readonly int[] FirstGoods = [201, 202, 900, 911, 912, 913, 914];
     private const int FirstCoins = 300, FirstCharacters = 2;
 
-    /// A device that is seen for the first time brings a new player.
+    /// Creates a new player for a device seen for the first time.
     public static object LogIn(Call call)
     {
         var (database, device) = (call.World.Database, call.Text("deviceId", 200));
@@ -39,7 +39,7 @@ internal static class Accounts
         foreach (var id in FirstGoods.Concat(call.World.Tables.Cards.Keys.Take(FirstCharacters)))
             player.Goods.TryAdd(id, 1);
         var own = call.For(player);
-        // Boxes that were left closed.
+        // Hands out boxes that were left unopened.
         foreach (var box in player.Parcels.Where(parcel => parcel.IsBox).ToArray())
             Goods.Take(own, box.Id);
         database.Save(player);
@@ -96,7 +96,7 @@ internal static class Accounts
         return Avatar(call.Player);
     }
 
-    /// Coins for a connected account, once. Nobody gets any by asking.
+    /// Coins for connecting an account, once. Nobody gets any just by asking.
     public static object ReceiveForConnecting(Call call)
     {
         const int row = 50025;
@@ -111,7 +111,7 @@ internal static class Accounts
     /// One of the game's own pictures.
     public static string Picture(long number) => $"Avatar_{number % Pictures + 1}";
 
-    /// Other players load what is named here: it must be one of the game's own pictures.
+    /// Other players load the picture named here, so it must be one of the game's own.
     private static string OwnPicture(string name) => Enumerable.Range(0, Pictures).Any(number => Picture(number) == name) ? name
         : throw new Refusal(Refusal.BadRequest, "There is no such picture");
 

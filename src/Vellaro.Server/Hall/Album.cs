@@ -3,15 +3,15 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// Books of stickers: each is put into its place, and full pages and books bring prizes.
+/// Sticker books: each sticker is put in its place, and full pages and books earn prizes.
 internal static class Album
 {
     private const int Goal = 100;
 
-    /// When no sticker is missing any more.
+    /// Given when no sticker is missing any more.
     private static readonly Good Instead = new(Good.Coin, 40);
 
-    /// Prizes taken are kept as free steps, stickers in their places as paid ones.
+    /// Claimed prizes are stored as free steps, placed stickers as paid ones.
     private static PathState State(Call call) => Paths.Of(call.Player, Paths.Album);
 
     public static object Stickers(Call call) => call.Player.Goods.Where(good => Kinds.Of(good.Key) == Kind.Sticker && good.Value > 0)
@@ -38,7 +38,7 @@ internal static class Album
     /// Page 0 stands for the whole book.
     public static object Receive(Call call) => Take(call, call.Number("albumId"), call.Number("albumPage"));
 
-    /// Everything that is due at once.
+    /// Claims everything that is due at once.
     public static object TakeDue(Call call)
     {
         var due = Keys(call.World.Tables).Where(key => IsDue(call, key.Book, key.Page)).ToArray();

@@ -4,20 +4,20 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// What is in a box is drawn here, by the chances that players are shown.
+/// Draws the contents of boxes, with the chances that players are shown.
 internal static class Boxes
 {
-    /// Nothing for what is no box.
+    /// Null if the id is not a box.
     public static Good[]? Draw(GameTables tables, int box)
     {
         if (Kinds.Of(box) != Kind.Box)
             return null;
-        // So many draws, of so many pieces each.
+        // The number of draws, and of pieces in each.
         var (draws, pieces) = tables.Rows("id_config").Get(box).Numbers("param") is [var first, var second] ? (first, second) : (1, 1);
         return [.. Enumerable.Range(0, draws).Select(_ => Draw(tables.Boxes[box])).GroupBy(id => id).Select(same => new Good(same.Key, same.Count() * pieces))];
     }
 
-    /// The lines are rounded: they count by their share of the sum.
+    /// The shares are rounded, so each counts in proportion to their sum.
     private static int Draw((int Id, double Share)[] lines)
     {
         const int precision = 1 << 30;

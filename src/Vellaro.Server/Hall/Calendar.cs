@@ -1,6 +1,6 @@
 namespace Vellaro.Server.Hall;
 
-/// What a moment belongs to. Days are counted as clients do, in UTC; weeks begin on Monday; a season has four weeks.
+/// The day, week and season of a moment. Days are in UTC, as on the client; weeks begin on Monday; a season has four weeks.
 internal readonly record struct Calendar(long Now)
 {
     public const long DayLength = 86_400_000;

@@ -3,14 +3,14 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// One request while it is answered. What it changes of players and battles is kept at its end.
+/// A request being answered. Its changes to players and battles are saved at the end.
 internal sealed class Call
 {
     private readonly Dictionary<long, Player> _others = [];
     private readonly List<BattleRecord> _battles = [];
     private readonly JsonElement _body;
 
-    /// The player is as the calendar says from here on.
+    /// Brings the player up to date with the calendar.
     public Call(World world, Player? player, JsonElement body = default)
     {
         (World, Player, _body, Time) = (world, player!, body, new Calendar(world.Now));
@@ -20,14 +20,14 @@ internal sealed class Call
 
     public World World { get; }
 
-    /// Nobody for a request that needs no login.
+    /// Null for requests that need no login.
     public Player Player { get; }
     public Calendar Time { get; }
 
     public int Number(string key, int otherwise = 0) => Find(key, JsonValueKind.Number) is { } value
         ? value.TryGetInt32(out var n) ? n : throw new Refusal(Refusal.BadRequest, $"{key} is out of range") : otherwise;
 
-    /// No longer than allowed.
+    /// Refuses texts that are too long.
     public string Text(string key, int longest = 64)
     {
         try
@@ -57,7 +57,7 @@ internal sealed class Call
         return other;
     }
 
-    /// For what is done to another player in passing.
+    /// For changes made to another player in passing.
     public Call For(Player other) => new(World, other);
 
     public BattleRecord? FindBattle(string room)

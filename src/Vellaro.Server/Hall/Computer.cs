@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Vellaro.Server.Hall;
 
-/// The computer's players. Clients take all numbers up to 100000 for theirs.
+/// The computer's players. Clients treat all ids up to 100000 as theirs.
 internal sealed record Computer(long Id)
 {
     public const int LastId = 100_000;
@@ -26,10 +26,10 @@ internal sealed record Computer(long Id)
 
     public static Computer Any() => new(RandomNumberGenerator.GetInt32(1, LastId + 1));
 
-    /// Nobody for the number of a real player.
+    /// Null for the id of a real player.
     public static Computer? Find(string uid) => long.TryParse(uid, out var id) && id is > 0 and <= LastId ? new Computer(id) : null;
 
-    /// Made from the number alone, so that it is the same whenever one asks.
+    /// Derived from the id alone, so that it is always the same.
     public object Describe()
     {
         var best = (int)(Id * 13 % 90) + 90;

@@ -2,7 +2,7 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// What the calendar changes of a player is put right when the player is next here: no timer does it.
+/// Applies the calendar's changes to a player on their next visit; no timer is involved.
 internal static class Days
 {
     public static void CatchUp(Call call)
@@ -28,7 +28,7 @@ internal static class Days
         Events.CatchUp(call);
     }
 
-    /// What was due and forgotten waits as a parcel.
+    /// Packs unclaimed prizes into a parcel.
     private static void Close(Call call, string path, int source)
     {
         if (!call.Player.Paths.Remove(path, out var state))

@@ -3,23 +3,23 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// What little films bring. That one was seen cannot be proved: they are few, and some time apart.
+/// Rewards for short videos. There is no proof that one was watched, so they are few and some time apart.
 internal static class Films
 {
     public const int Coins = 4;
     private const int Spin = 1, Shield = 3, MonthCard = 43;
 
-    /// The goods that the film of type n brings stand in row 70000 + n.
+    /// The reward for the video of type n is in row 70000 + n.
     private const int FirstRow = 70000;
 
     private const long ShortestFilm = 15_000, LongPause = 15 * 60_000;
 
-    /// Ids under which it is kept until when the next one of a kind has to wait.
+    /// Ids for storing when the next video of each kind becomes available.
     private const int AnyFilm = FirstRow, WheelFilm = FirstRow + Spin, VideosFilm = FirstRow + 99;
 
     public static void Watch(Call call) => Wait(call, AnyFilm, ShortestFilm);
 
-    /// What a film would bring now.
+    /// What a video would earn now.
     public static object Preview(Call call) => new { items = RowOf(call, call.Number("type")).Goods("goods").Select(Goods.Describe) };
 
     public static object Receive(Call call)
@@ -41,7 +41,7 @@ internal static class Films
         return Goods.Give(call, type == MonthCard ? Source.MonthCard : Source.Film, row.Goods("goods"));
     }
 
-    /// A shield that is taken right after a defeat covers that one too.
+    /// A shield taken right after a defeat covers that defeat too.
     public static void GiveBackTrophies(Player player)
     {
         player.Today.Remove("lost", out var lost);

@@ -3,7 +3,7 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// Who invited whom; in a small house everybody.
+/// Players connected by an invitation; in a small house, everybody.
 internal static class Friends
 {
     private const int SmallHouse = 20;
@@ -13,7 +13,7 @@ internal static class Friends
 
     private static readonly Good[] ForWelcome = [new(Good.Coin, 100)], ForStaying = [new(Good.Coin, 100), new(Good.Spin, 2)];
 
-    /// Friends or team mates.
+    /// Whether the two are friends or team mates.
     public static bool AreClose(World world, Player one, Player other) =>
         one.Team != 0 && one.Team == other.Team || AreFriends(one, other) || world.Database.Change(() => world.Database.PlayerCount) <= SmallHouse;
 
@@ -52,7 +52,7 @@ internal static class Friends
         };
     }
 
-    /// Once, in an account's first week, and never in a circle.
+    /// Possible once, in an account's first week, and never in a circle.
     public static object Accept(Call call)
     {
         var player = call.Player;
@@ -76,7 +76,7 @@ internal static class Friends
         return Goods.Give(call, Source.Invite, ForStaying);
     }
 
-    /// Everything that is due for friends who stayed.
+    /// Claims everything that is due for friends who stayed.
     public static object ReceiveForInvited(Call call)
     {
         var state = State(call);
@@ -111,7 +111,7 @@ internal static class Friends
 
     private static List<Player> InvitedBy(Call call) => [.. call.Player.Invited.Select(call.World.Database.FindPlayer).OfType<Player>()];
 
-    /// A friend counts who has really played.
+    /// Only friends who have really played count.
     private static PathState State(Call call)
     {
         var state = Paths.Of(call.Player, Paths.Invite);

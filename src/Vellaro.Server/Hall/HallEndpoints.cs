@@ -2,11 +2,11 @@ using Vellaro.Server.Money;
 
 namespace Vellaro.Server.Hall;
 
-/// What answers a request. An open one needs no login. What is long and changes nothing is not kept, but made anew for who asks again.
-/// Some are there only while the server runs for developers.
+/// Answers a request. Open endpoints need no login. Long answers that change nothing are not stored, but created again
+/// for a repeated request. Some endpoints exist only while the server runs for developers.
 internal sealed record Endpoint(Func<Call, object?> Answer, bool IsOpen = false, bool IsKept = true, bool IsForDevelopers = false);
 
-/// Everything that clients can ask of the hall and of the store.
+/// Everything that clients can request from the hall and the store.
 internal static class HallEndpoints
 {
     public static readonly Dictionary<string, Endpoint> All = new()

@@ -2,8 +2,8 @@ using System.Text.Json;
 
 namespace Vellaro.Server.Hall;
 
-/// Takes the hall's requests: who asks, whether this was answered before, and the envelope around the answer. A request that
-/// comes again with the same token and number gets the answer of the first time, and changes nothing.
+/// Handles the hall's requests: identifies the player, looks for an earlier answer, and wraps the result. A request
+/// repeated with the same token and number gets the first answer again, and changes nothing.
 internal sealed class HallService(World world)
 {
     public void Map(WebApplication app)
@@ -19,7 +19,7 @@ internal sealed class HallService(World world)
         await context.Response.WriteAsync(reply, context.RequestAborted);
     }
 
-    /// The player whose token came with a request; none for a token that is no longer good.
+    /// The player whose token came with a request; null if the token is no longer valid.
     public static long? WhoAsks(World world, HttpRequest request) => world.Database.Change(() => world.Database.PlayerOf(TokenOf(request)));
 
     private static string TokenOf(HttpRequest request) =>
@@ -75,7 +75,7 @@ internal sealed class HallService(World world)
         var call = new Call(world, player, body.RootElement);
         try
         {
-            // Written before it is kept: some of it is only looked up now.
+            // Written before saving, as some of it is only looked up now.
             var reply = Json.Write(new { code = 200, data = endpoint.Answer(call), error_msg = "" });
             call.Save();
             return reply;

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Vellaro.Server.Hall;
 
-/// What clients read: any letter as it is.
+/// Writes JSON for clients, without escaping any letters.
 internal static class Json
 {
     private static readonly JsonSerializerOptions Options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };

@@ -5,7 +5,7 @@ internal enum Kind
     None, Coins, FireGames, Spins, SuperSpins, FireTime, MonthCard, Shield, SpinStars, Character, Perk, Special, Emote, Sticker, Box, Look, Medal,
 }
 
-/// What an id stands for follows from its range, as clients know it.
+/// The range of an id tells what it stands for, as on the client.
 internal static class Kinds
 {
     private static readonly (int From, int To, Kind Kind)[] Ranges =

@@ -2,12 +2,12 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// The first battles, which scripts settle. Each brings something once, won or lost.
+/// The first battles, which scripts settle. Each gives a reward once, whether won or lost.
 internal static class Lessons
 {
     private const int Cups = 30;
 
-    /// The next battle with the guide; past the last one the player is free. Who played before there were any needs none.
+    /// The next battle with the guide; after the last one the player is free. Players from before the lessons need none.
     public static int Level(Call call)
     {
         var (steps, taken) = (Paths.Steps(call.World.Tables, Paths.Lessons).Count(), Paths.Of(call.Player, Paths.Lessons).Free);

@@ -3,16 +3,16 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// How often a row of goods may be had: in a day, in a season, while an offer lasts, ever.
+/// How often a row of goods can be had: per day, per season, per offer, or ever.
 internal static class Limits
 {
     public const string MonthCardShare = "70043";
 
-    /// A look that came another way counts as bought: nobody needs it twice.
+    /// A look obtained in another way counts as bought: nobody needs it twice.
     public static int Used(Player player, Row row) => Math.Max(CountsOf(player, row).GetValueOrDefault(row.Text("id")),
         row.Goods("goods") is [var only] && Kinds.Of(only.Id) == Kind.Look && Goods.Has(player, only.Id) ? 1 : 0);
 
-    /// 0 stands for no end.
+    /// A limit of 0 means no limit.
     public static bool IsUsedUp(Player player, Row row) => row.Number("limit") is > 0 and var limit && Used(player, row) >= limit;
 
     public static void Use(Player player, Row row)
@@ -28,7 +28,7 @@ internal static class Limits
     {
         "day" => player.Today,
         "season" => player.ThisSeason,
-        // A sale is no offer of the player's own; there is one in a season.
+        // A sale is not one of the player's own offers; there is one per season.
         "offer" => Offers.Find(player, row.Number("id"))?.Bought ?? player.ThisSeason,
         _ => player.Ever,
     };

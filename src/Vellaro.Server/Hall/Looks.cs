@@ -2,7 +2,7 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// What characters wear. Each has a look of its own and another one.
+/// What characters wear. Each has its own look and one other.
 internal static class Looks
 {
     private const int StepOfKind = 10000;
@@ -11,7 +11,7 @@ internal static class Looks
     public static int Other(int card) => Own(card) + 1;
     public static int CardOf(int look) => (look - 100000) / 100;
 
-    /// Looks can be had for ever, for a day or for five battles; each kind has an id of its own.
+    /// Looks last forever, for a day or for five battles; each kind has its own id.
     private static IEnumerable<int> KindsOf(int look) => [look, look + StepOfKind, look + 2 * StepOfKind];
 
     public static object Wear(Call call)
@@ -29,11 +29,11 @@ internal static class Looks
         return Describe(call, card);
     }
 
-    /// 0 for a character's own look, also when the other one has ended.
+    /// 0 for a character's own look, also once the other one has expired.
     public static int Of(Player player, int card, long now) =>
         player.Skins.TryGetValue(card, out var look) && CanWear(player, look, now) ? look : 0;
 
-    /// A battle uses up one of five.
+    /// Uses up one battle of a look that lasts for five.
     public static void Use(Player player, int card, long now)
     {
         var look = Of(player, card, now);

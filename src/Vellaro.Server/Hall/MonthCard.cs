@@ -2,15 +2,15 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// A month of daily shares.
+/// A month of daily gifts.
 internal static class MonthCard
 {
     private const long Length = 30 * Calendar.DayLength;
 
-    /// From so many month cards on others see a better sign of it.
+    /// The numbers of month cards at which other players see a better badge.
     private static readonly int[] Levels = [1, 3, 6];
 
-    /// 0 when none runs.
+    /// 0 if no card is active.
     public static long End(Call call) => call.Player.Until.GetValueOrDefault(Good.MonthCard) is var end && end > call.Time.Now ? end : 0;
 
     public static bool IsShareTaken(Call call) => call.Player.Today.ContainsKey(Limits.MonthCardShare);

@@ -1,6 +1,6 @@
 namespace Vellaro.Server.Hall;
 
-/// What players are told when there is something new: words, as keys of texts, and pictures.
+/// News for players: words, given as text keys, and pictures.
 internal static class News
 {
     private const int Picture = 2;

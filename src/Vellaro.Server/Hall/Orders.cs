@@ -4,13 +4,13 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// Goods for money. The store says whether a purchase was paid; what it was for stands in the order.
+/// Goods sold for money. The store knows whether a purchase was paid; the order says what it was for.
 internal static class Orders
 {
-    /// From so much spent on a player counts as one of the next level.
+    /// The amounts spent at which a player reaches the next level.
     private static readonly int[] PayLevels = [0, 20, 100];
 
-    /// Where a shield covers the defeat just suffered.
+    /// A shield bought here also covers the defeat just suffered.
     private const string ResultPage = "battlepage";
 
     public static object Open(Call call)
@@ -37,10 +37,10 @@ internal static class Orders
         return new { orderID = order.Id };
     }
 
-    /// Only the names of order and purchase are taken from the receipt.
+    /// Only the ids of the order and the purchase are taken from the receipt.
     public static object Settle(Call call)
     {
-        // One of the stores sends its texts one by one.
+        // One of the stores sends these texts separately.
         var (profile, token) = call.Text("payloadJson", 4096) is { Length: > 0 } payload ? ReadReceipt(payload) : (call.Text("orderId"), call.Text("payToken"));
         var (order, purchase) = (call.World.Database.FindOrder(profile), call.World.Database.FindPurchase(token));
         if (order == null || purchase == null || purchase.Profile != order.Id || purchase.Product != order.Product
@@ -58,7 +58,7 @@ internal static class Orders
         return new { product = PayOut(call, order, purchase), payLevel = call.Player.PayLevel };
     }
 
-    /// Without a store: what it costs counts as spent all the same.
+    /// For orders without a store: the price still counts as spent.
     public static object SettleUnpaid(Call call)
     {
         var order = call.World.Database.FindOrder(call.Text("orderId"));
@@ -68,7 +68,7 @@ internal static class Orders
         return new { product = PayOut(call, order, new Purchase { Token = "", Product = order.Product, Price = price }), payLevel = call.Player.PayLevel };
     }
 
-    /// For windows that ask for the goods by their own name.
+    /// For windows that ask for goods by their product id.
     public static object SettleNewest(Call call) => PayOutNewest(call, call.Text("productId"));
 
     public static object SettleSeasonPass(Call call)
@@ -88,7 +88,7 @@ internal static class Orders
         throw new Refusal(Refusal.NotEnough, "This was not paid");
     }
 
-    /// What was paid for is given, whatever has ended in the meantime.
+    /// Anything paid for is delivered, whatever has ended in the meantime.
     private static Granted PayOut(Call call, Order order, Purchase purchase)
     {
         var player = call.Player;
@@ -103,7 +103,7 @@ internal static class Orders
         return row.Number("wheel") is > 0 and var wheel ? Wheel.Turn(call, wheel) : Goods.Give(call, order.Kind, row.Goods("goods"));
     }
 
-    /// Goods of offers and sales are there while these last; the others always.
+    /// Goods from offers and sales are available while those last, all others always.
     private static bool IsOnOffer(Call call, Content.Row row) =>
         row.Text("per") != "offer" || Offers.IsOnOffer(call, row.Number("id")) || SaleEvent.Rows.Contains(row.Number("id")) && Events.IsRunning(call, EventId.Sale);
 

@@ -2,10 +2,10 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// What waits to be collected.
+/// Prizes waiting to be collected.
 internal static class Prizes
 {
-    /// The trophy trail's next step, the card that the team gave, or what the album owes.
+    /// Claims the trophy trail's next step, the card given by the team, or what the album owes.
     public static object Receive(Call call) => call.Number("type") switch
     {
         Source.TrophyRoad => TakeRoad(call, Paths.NextDue(call, Road(call), Paths.Road)),
@@ -31,14 +31,14 @@ internal static class Prizes
         return road;
     }
 
-    /// The trophies of the last step that was taken.
+    /// The trophies needed for the last step that was taken.
     public static int LastNeed(Call call)
     {
         var road = Road(call);
         return Paths.Steps(call.World.Tables, Paths.Road).LastOrDefault(step => road.Free.Contains(step.Number("step")))?.Number("need") ?? 0;
     }
 
-    /// For developers: waits like any other parcel.
+    /// For developers: the item waits like any other parcel.
     public static object GiveAnything(Call call)
     {
         var (id, count) = (call.Number("id"), call.Number("count", 1));
@@ -47,7 +47,7 @@ internal static class Prizes
         return new { parcel = Goods.Pack(call, 0, [new Good(id, count)]).Id };
     }
 
-    /// Draws a parcel's box anew, once.
+    /// Draws a parcel's box again, once.
     public static object DrawAgain(Call call)
     {
         var parcel = Goods.Find(call.Player, call.Text("receiveId"));
@@ -65,7 +65,7 @@ internal static class Prizes
 
     public static object ReceiveParcel(Call call) => Goods.Open(call, call.Text("rid"));
 
-    /// The last season's standing. Without one there is nothing to tell.
+    /// The prizes of the last season; an empty list if there are none.
     public static object DescribeSeasonEnd(Call call)
     {
         var parcel = SeasonParcel(call.Player);

@@ -1,6 +1,6 @@
 namespace Vellaro.Server.Hall;
 
-/// What a client is told instead of an answer. As a rule nothing of its request is carried out.
+/// What a client gets instead of an answer. As a rule, nothing in its request is carried out.
 internal sealed class Refusal(int code, string message) : Exception(message)
 {
     public const int BadRequest = 400;
@@ -25,6 +25,6 @@ internal sealed class Refusal(int code, string message) : Exception(message)
 
     public int Code => code;
 
-    /// What the request has changed is kept all the same.
+    /// The changes made by the request are saved anyway.
     public bool IsCounted { get; init; }
 }

@@ -2,7 +2,7 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// Players who talk, help each other to cards, and collect stars together.
+/// Players who chat, help each other get cards, and collect stars together.
 internal static class Teams
 {
     private const int MostMembers = 50, ListedTeams = 30;
@@ -64,7 +64,7 @@ internal static class Teams
         return Answer(call, team);
     }
 
-    /// The name stays.
+    /// The name cannot be changed.
     public static object Update(Call call)
     {
         var team = call.World.Database.FindTeam(call.Player.Team);
@@ -106,7 +106,7 @@ internal static class Teams
         return new { code = 200 };
     }
 
-    /// Cards that one may ask for today: characters that one has, and whose other look is missing.
+    /// The cards a player can ask for today: characters they own whose other look is missing.
     public static object HelpCards(Call call) => new
     {
         cardList = CardsOfTheDay(call).Select((card, i) => new { id = card, count = call.Player.Goods[card], index = i.ToString() }),
@@ -129,7 +129,7 @@ internal static class Teams
         return new { code = 200, inCd = false, cdSeconds = WishPause / 1000 };
     }
 
-    /// The fifth help makes the card wait for who asked. Where there are fewer others, each counts more than once.
+    /// After the fifth help the card is ready for the player who asked. In small teams each help counts more than once.
     public static object Help(Call call)
     {
         var (player, team) = (call.Player, OwnTeam(call));
@@ -207,7 +207,7 @@ internal static class Teams
         ["imGroupId"] = team.Id.ToString(),
     };
 
-    /// What every list of teams tells.
+    /// What every list of teams shows.
     private static Dictionary<string, object> About(Call call, Team team) => new()
     {
         ["tid"] = team.Id.ToString(),

@@ -17,7 +17,7 @@ internal static class Wheel
         return Turn(call, row);
     }
 
-    /// For one that was paid already.
+    /// For a turn that has already been paid for.
     public static Granted Turn(Call call, int wheel) => Turn(call, call.World.Tables.Rows("spin_config").Get(wheel));
 
     public static Good[] Prizes(GameTables tables, int wheel) => tables.Rows("spin_config").Get(wheel).Goods("outsideRewards");
@@ -31,7 +31,7 @@ internal static class Wheel
         var stars = player.Goods.GetValueOrDefault(Good.SpinStar) + wheel.Number("gainSpinStar");
         if (stars >= wheel.Number("maxSpinStar"))
         {
-            // A full ring of stars brings a second prize.
+            // A full ring of stars earns a second prize.
             stars = 0;
             var inside = wheel.Goods("insideRewardcs");
             prizes.Add(inside[RandomNumberGenerator.GetInt32(inside.Length)]);

@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Vellaro.Server.Hall;
 
-/// What players write and others read.
+/// Texts that players write and others read.
 internal static class Words
 {
-    /// Without control signs and markup; no longer than so many signs.
+    /// Removes control characters, disables markup and limits the length.
     public static string Clean(string text, int longest)
     {
         var clean = new StringBuilder();

@@ -12,13 +12,13 @@ internal sealed class BattleRecord
     /// The client's number for this kind of battle.
     public int Mode { get; init; }
 
-    /// Moves of both sides, without those won on the board.
+    /// Moves of both sides, not counting those won on the board.
     public int Moves { get; init; }
 
-    /// Points that bring its stars, where there is no rival.
+    /// The points needed for each star when there is no rival.
     public int[] Goals { get; init; } = [];
 
-    /// How strong the computer plays in it.
+    /// How strongly the computer plays in it.
     public int Level { get; init; }
 
     public BattleSide? SideOf(Player player) => Sides.Find(side => side.Player == player.Id);
@@ -33,12 +33,12 @@ internal sealed class BattleSide
 
     public bool HasPaid { get; set; }
 
-    /// Perks that it has taken from the player.
+    /// Perks that were taken from the player for this battle.
     public int[] PaidPerks { get; set; } = [];
 
-    /// Trophies count twice for who began on fire.
+    /// Trophies count twice for players who started on fire.
     public bool IsOnFire { get; set; }
 
-    /// What the player was told of the end.
+    /// The result that was sent to the player.
     public Settlement? Settlement { get; set; }
 }

@@ -5,19 +5,19 @@ namespace Vellaro.Server.Store;
 // The game's orders and the store's purchases.
 internal sealed partial class Database
 {
-    /// Orders of a player for which there is no purchase.
+    /// How many orders without a purchase are kept for each player.
     private const int KeptOrders = 20;
 
     public Order? FindOrder(string id) => Read<Order>("SELECT state FROM orders WHERE id = $1", id);
 
-    /// The newest first.
+    /// Newest first.
     public List<Order> OrdersOf(long player, string product) =>
         ReadAll<Order>("SELECT state FROM orders WHERE player = $1 AND state ->> 'Product' = $2 ORDER BY state ->> 'Since' DESC", player, product);
 
     public void Save(Order order) =>
         Run("INSERT INTO orders VALUES ($1, $2, $3) ON CONFLICT DO UPDATE SET state = $3", order.Id, order.Player, JsonSerializer.Serialize(order));
 
-    /// Who only looks at prices leaves orders behind.
+    /// Players who only look at prices leave orders behind.
     public void ForgetOrders(long player) => Run("""
         DELETE FROM orders WHERE id IN (SELECT id FROM orders WHERE player = $1
             AND id NOT IN (SELECT state ->> 'Profile' FROM purchases WHERE player = $1)

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Vellaro.Server.Store;
 
-// Teams, what was said in them, and rankings.
+// Teams, their messages, and rankings.
 internal sealed partial class Database
 {
     private const int KeptMessages = 50;
@@ -11,7 +11,7 @@ internal sealed partial class Database
 
     public Team? FindTeam(string name) => Rows("SELECT id, name, state FROM teams WHERE name = $1", name).Select(ReadTeam).FirstOrDefault();
 
-    /// Those whose name holds the word.
+    /// Teams whose name contains the word.
     public List<Team> FindTeams(string word, int count) =>
         [.. Rows("SELECT id, name, state FROM teams WHERE instr(lower(name), lower($1)) > 0 OR $1 = '' ORDER BY id LIMIT $2", word, count).Select(ReadTeam)];
 
@@ -30,10 +30,10 @@ internal sealed partial class Database
 
     public List<string> MessagesOf(long team) => [.. Rows("SELECT text FROM messages WHERE team = $1 ORDER BY id", team).Select(row => (string)row[0])];
 
-    /// Among those that are kept.
+    /// Only searches the messages that are still kept.
     public bool HasMessage(long team, string part) => part != "" && (long)Ask("SELECT count(*) FROM messages WHERE team = $1 AND instr(text, $2) > 0", team, part)! > 0;
 
-    /// Instead of the one that holds `part`, if there is one.
+    /// Replaces the message that contains `part`, if there is one.
     public void KeepMessage(long team, string text, string part)
     {
         if (HasMessage(team, part))

@@ -2,7 +2,7 @@ namespace Vellaro.Server.Store;
 
 internal enum PurchaseState { Pending, Paid, Cancelled }
 
-/// What the store knows of a purchase.
+/// What the store knows about a purchase.
 internal sealed class Purchase
 {
     public required string Token { get; init; }
@@ -10,7 +10,7 @@ internal sealed class Purchase
     public required string Product { get; init; }
     public decimal Price { get; init; }
 
-    /// Texts of the game's, which the store only carries.
+    /// Texts from the game, which the store only passes along.
     public string Account { get; init; } = "";
     public string Profile { get; init; } = "";
     public string Goods { get; init; } = "";
@@ -20,17 +20,17 @@ internal sealed class Purchase
     public bool IsConfirmed { get; set; }
 }
 
-/// What the game wants to give for a purchase.
+/// What the game will give for a purchase.
 internal sealed class Order
 {
     public required string Id { get; init; }
     public long Player { get; init; }
     public required string Product { get; init; }
 
-    /// A row of goods.
+    /// The id of a row of goods.
     public int Goods { get; init; }
 
-    /// What the client calls the gift's kind, and the place where it was bought.
+    /// The client's number for the kind of gift, and the place where it was bought.
     public int Kind { get; init; }
     public string Place { get; init; } = "";
     public long Since { get; init; }

@@ -4,7 +4,7 @@ namespace Vellaro.Server.Store;
 
 internal sealed class Team
 {
-    /// The one that all players of before were in. It belongs to nobody and stays.
+    /// The team that all early players were in. It has no owner and is never deleted.
     public const long House = 1;
 
     [JsonIgnore]
@@ -20,7 +20,7 @@ internal sealed class Team
     public string Language { get; set; } = "";
     public bool IsClosed { get; set; }
 
-    /// Trophies that a new member needs.
+    /// The trophies needed to join.
     public int Cups { get; set; }
 
     public List<Wish> Wishes { get; init; } = [];

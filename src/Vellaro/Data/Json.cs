@@ -28,12 +28,12 @@ public static class Json
 
     public static string Write(object? value) => JsonSerializer.Serialize(value, value?.GetType() ?? typeof(object), Options);
 
-    /// None for an empty text and for "null"; a <see cref="JsonException"/> for what does not read.
+    /// Null for an empty text and for "null"; throws a <see cref="JsonException"/> for malformed text.
     public static T? Read<T>(string? text) => string.IsNullOrEmpty(text) ? default : JsonSerializer.Deserialize<T>(text, Options);
 
     internal static object? Read(string text, Type type) => JsonSerializer.Deserialize(text, type, Options);
 
-    /// One of the records that are known by what is in them.
+    /// Whether the type is an interface that the reader has a class for.
     internal static bool CanMake(Type type) => Implementations.ContainsKey(type);
 
     private static void MakeInterfaces(JsonTypeInfo info)

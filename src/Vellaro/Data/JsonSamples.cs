@@ -5,8 +5,8 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Tools;
 
-/// A first record takes long to read, for its reader is made then. Here each that the program reads is read once beforehand, beside the
-/// game, and each that the hall may be asked with is written.
+/// Reading a record type for the first time is slow, because its reader is built then. So each type that the program reads
+/// is read once beforehand, alongside the game, and each type that it may send to the hall is written once.
 [HiddenFromScripts]
 internal static class JsonSamples
 {
@@ -32,8 +32,8 @@ internal static class JsonSamples
         }
     }
 
-    /// A text with something in every field. What holds itself holds nothing the second time. Properties that do more than keep their value
-    /// may change what is not the record's, and are left out.
+    /// JSON with something in every field. A type nested in itself becomes null. Properties that do more than keep their
+    /// value are left out, as setting them could change something outside the record.
     private static string Of(Type type, Type[] within)
     {
         if (type == typeof(string))

@@ -1,6 +1,6 @@
 namespace Vellaro.Test;
 
-/// From its press on, every new piece is of one kind.
+/// Once pressed, every new piece is of one kind.
 public class TestDropItem : Component
 {
     [Field] public ItemType IType = ItemType.NormalColor;
@@ -12,7 +12,7 @@ public class TestDropItem : Component
         (itemType, colorType) = (IType, CType);
 }
 
-/// Logs the moves that the board has.
+/// Logs the possible moves on the board.
 public class TestSwaps : Component
 {
     protected override void OnStarted() => Object.GetComponentInChildren<Button>(true)!.Clicked += () =>

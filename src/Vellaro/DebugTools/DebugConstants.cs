@@ -1,6 +1,6 @@
 namespace Vellaro.Common.Debug;
 
-/// What a build for developers has switched on.
+/// Features that are switched on in developer builds.
 public class DebugConstants
 {
     public const bool IsNetDebug = true;

@@ -1,6 +1,6 @@
 namespace Vellaro.Test;
 
-/// F1 shows what helps developers, and hides it again.
+/// F1 shows and hides the developer tools.
 public static class DebugKey
 {
     private const string Template = "DebugTools/Tools.prefab";
@@ -8,7 +8,7 @@ public static class DebugKey
 
     private static SceneObject? _tools;
 
-    /// After each step.
+    /// Called after each step.
     public static void Watch()
     {
         if (!Keys.IsPressed(Key.Debug) || !Assets.Exists(Template))

@@ -1,6 +1,6 @@
 namespace Vellaro.Test;
 
-// By these the scripts know the buttons of the board's sheet: what one of them does stands in `Game/Debug/Board`.
+// Scripts find the buttons of the board's sheet by these types. `Game/Debug/Board` defines what each button does.
 public class TestAllExplode : Component;
 public class TestBackHall : Component;
 public class TestChangeColor : Component;

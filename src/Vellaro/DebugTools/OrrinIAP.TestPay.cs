@@ -5,7 +5,7 @@ namespace Vellaro.Tools;
 
 public partial class OrrinIAP
 {
-    /// While set, the server hands out what was ordered, and nobody pays.
+    /// While set, the server delivers orders without payment.
     public const string TestPayKey = "testPay";
 
     partial void PayInTest(string orderId, Sale sale, ref bool isTest)

@@ -1,12 +1,12 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 
-// Each tries out one thing on the stage of the debug window.
+// Each of these tests one thing on the stage of the debug window.
 
 [NoHotfix]
 public class TestCameraShaker : Component
 {
-    /// "2,0": twice as strong, at once.
+    /// "2,0" doubles the strength at once.
     public void ShakeCamera(string mm)
     {
         var numbers = mm.Split(',').Select(text => float.Parse(text, CultureInfo.InvariantCulture)).ToArray();
@@ -57,7 +57,7 @@ public class TestJson : Component
     protected override void OnStarted() => VLDebug.Log(JsonNode.Parse(Text!.Text)!["orderId"]);
 }
 
-/// The steps of trophies that the analytics of campaigns hear of.
+/// The trophy steps that are reported to the campaign analytics.
 [NoHotfix]
 public class TestLogResult : Component
 {
@@ -121,7 +121,7 @@ public class TestShake : Component
     }
 }
 
-/// Changes what a figure holds: below the object "13" lies a picture for each colour, of which one is shown.
+/// Changes what a figure holds. The object "13" has a picture for each colour below it, and shows one of them.
 [NoHotfix]
 public class TestSpineSlot : Component
 {

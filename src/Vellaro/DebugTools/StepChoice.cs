@@ -1,6 +1,6 @@
 namespace Vellaro.Test;
 
-/// One of a few words: each press takes the next.
+/// Cycles through a few options, one per press.
 public class StepChoice : Component
 {
     [Field] public List<string> Options = [];

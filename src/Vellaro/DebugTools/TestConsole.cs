@@ -23,7 +23,7 @@ public class TestConsole : Component
 
     protected override void OnDestroyed() => Orrin.Log.Received -= Hear;
 
-    /// Once a step is enough.
+    /// Once per step is enough.
     protected override void OnUpdate()
     {
         if (Log!.ActiveSelf)
@@ -36,7 +36,7 @@ public class TestConsole : Component
             Label!.Text = _lines.Count > 0 ? string.Join('\n', _lines) : "Nothing was logged since F1.";
     }
 
-    /// Any thread.
+    /// Called on any thread.
     private void Hear(string text, string stack, LogKind kind)
     {
         lock (_lines)

@@ -1,13 +1,13 @@
 namespace Vellaro.Test;
 
-/// Which panel its button opens, and on what.
+/// Opens a panel when its button is clicked.
 public class TestPanelLoadBehaviour : Component
 {
     [Field] public SceneObject? _testPanelPrefab;
     [Field] public Transform? _testPanelParent;
     private SceneObject? _panel;
 
-    /// Once there are scripts to fill it.
+    /// Only works once there are scripts to fill the panel.
     protected override void OnCreated() => GetComponent<Button>()!.Clicked += () =>
     {
         if (_panel.Alive() || MainPageController.Instance == null && Match3Controller.Instance == null)

@@ -1,6 +1,6 @@
 using Vellaro.Tools;
 
-/// A scene on the way into a battle that a developer has put together.
+/// A scene that leads into a battle set up by a developer.
 public class TestScene : Component
 {
     private const float SecondsToBattle = 0.5f;

@@ -1,6 +1,6 @@
 using System.Collections;
 
-/// Two balls run along paths as pieces fall: to look at, and to tune the pace of falling.
+/// Moves two balls along paths the way pieces fall, to tune the falling speed.
 [NoHotfix]
 public class TestSpeed : Component
 {

@@ -1,7 +1,7 @@
 using Vellaro.Test;
 using System.Globalization;
 
-/// The settings that a developer changes while the game runs: pace, pictures a second, what is logged, and a fresh start.
+/// Settings that a developer can change while the game runs: speed, frame rate, logging, and a fresh start.
 [NoHotfix]
 public class TestSpeedPresenter : Component
 {

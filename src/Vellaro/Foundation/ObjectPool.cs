@@ -12,7 +12,7 @@ public abstract class ObjectPool<T>(int initialSize = 16, int maxSize = int.MaxV
 
     public int MaxSize { get; set; } = maxSize;
 
-    /// The most free objects there have been since the last clearing.
+    /// The highest number of free objects since the pool was last cleared.
     public int MaxPeak { get; set; }
     public int TotalFree => pool.Count;
 

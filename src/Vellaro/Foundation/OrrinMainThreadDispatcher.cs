@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Carries work from other threads onto the main thread, where it runs in the next step in the order in which it came.
+/// Runs work from other threads on the main thread, in the next step and in the order it was queued.
 public class OrrinMainThreadDispatcher : Component
 {
     private static readonly Queue<Action> _executionQueue = new();
@@ -57,7 +57,7 @@ public class OrrinMainThreadDispatcher : Component
         Object.KeepAcrossScenes();
     }
 
-    /// Work that is queued from here on the main thread runs in the same drain; other threads' work waits for the next.
+    /// Work that the main thread queues meanwhile runs in the same pass; other threads' work waits for the next one.
     protected override void OnUpdate()
     {
         lock (_executionQueue)

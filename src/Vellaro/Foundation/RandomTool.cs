@@ -1,7 +1,7 @@
 namespace Vellaro.Match3;
 
-/// The generator that both devices of a battle share: seeded alike and asked in the same order, it gives the same numbers.
-/// Whatever touches the board draws here and nowhere else; looks use `Orrin.Looks`.
+/// The generator shared by both devices in a battle: the same seed and the same order of draws give the same numbers.
+/// Everything that affects the board must draw from it; visuals use `Orrin.Looks`.
 public static class RandomTool
 {
     private const uint a = 48271;
@@ -9,7 +9,7 @@ public static class RandomTool
 
     private static ulong _seed = 1;
 
-    /// Kept for scripts; the generator leaves it alone.
+    /// Kept for scripts; the generator doesn't use it.
     public static int count;
 
     public static void SetSeed(ulong seed)
@@ -30,7 +30,7 @@ public static class RandomTool
         return (int)_seed;
     }
 
-    /// Below `max`; 0 asks for the raw number.
+    /// Below `max`, or the raw number when `max` is 0.
     public static int Next(int max)
     {
         var next = Next();
@@ -42,7 +42,7 @@ public static class RandomTool
         };
     }
 
-    /// From the smaller bound up to, and without, the larger. Equal bounds are answered without a draw.
+    /// From the smaller bound up to, but not including, the larger. Equal bounds don't use up a draw.
     public static int Range(int min, int max)
     {
         if (min == max)

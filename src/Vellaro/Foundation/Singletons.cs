@@ -1,6 +1,6 @@
 namespace Vellaro;
 
-/// A plain object, made when it is first asked for.
+/// A plain object, created on first use.
 public abstract class Singleton<T> where T : Singleton<T>, new()
 {
     private static T? _instance;
@@ -8,7 +8,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
 
     public static T Instance => CreateInstance();
 
-    /// None before the first use.
+    /// Null before the first use.
     public static T? GetInstance() => _instance;
 
     public static T CreateInstance()
@@ -19,7 +19,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
             return _instance ??= new T();
     }
 
-    /// The next use makes a fresh one.
+    /// The next use creates a new one.
     public void ResetSingleton()
     {
         lock (syslock)
@@ -27,7 +27,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
     }
 }
 
-/// A component found in a scene, or made on an object of its own that survives changes of scene. None once the program ends.
+/// A component found in a scene, or created on its own object that survives scene changes. Null once the program quits.
 public abstract class OrrinSingleton<T> : Component where T : OrrinSingleton<T>
 {
     private static T? _instance;
@@ -49,7 +49,7 @@ public abstract class OrrinSingleton<T> : Component where T : OrrinSingleton<T>
         }
     }
 
-    /// For `OnCreated`: the first of its kind stays through changes of scene, a later one goes and gets false.
+    /// For `OnCreated`: the first instance survives scene changes; a later one is destroyed and gets false.
     protected bool StayIfFirst()
     {
         if (Instance is { } first && first != this)
@@ -70,7 +70,7 @@ public abstract class OrrinSingleton<T> : Component where T : OrrinSingleton<T>
     }
 }
 
-/// A component that comes with its scene and goes with it. While scenes overlap, the newest is the one.
+/// A component that lives as long as its scene. While scenes overlap, the newest instance counts.
 public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>
 {
     private static T? _instance;
@@ -93,7 +93,7 @@ public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>
     }
 }
 
-/// A component on an object that survives changes of scene; a second one takes itself away.
+/// A component on an object that survives scene changes; a second one removes itself.
 public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>
 {
     private static T? _instance;

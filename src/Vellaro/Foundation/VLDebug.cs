@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// What still reaches the console.
+/// Which messages reach the console.
 public enum VLLogLevel
 {
     Verbose,
@@ -20,7 +20,7 @@ public static class VLDebug
     public static Action<object>? OnWarning;
     public static Action<object>? OnError;
 
-    /// Texts are cut after so many characters; 0 or less keeps them whole.
+    /// Messages are cut after `maxStrLen` characters; 0 or less keeps them whole.
     public static void Init(VLLogLevel logLevel, int maxStrLen = 1000) => (_logLevel, MAXSTRLEN) = (logLevel, maxStrLen);
 
     public static void Log(object? message) => Write(VLLogLevel.Verbose, GetSubMessage(message));
@@ -30,7 +30,7 @@ public static class VLDebug
     public static void LogError(object? message) => Write(VLLogLevel.Error, GetSubMessage(message));
     public static void LogErrorFormat(string format, params object?[] args) => Write(VLLogLevel.Error, string.Format(format, args));
 
-    // Assertions may stay in the code of scripts and callers; they test nothing.
+    // Kept for scripts and callers; these assertions check nothing.
     public static void Assert(bool condition) { }
     public static void Assert(bool condition, object? message) { }
     public static void Assert(bool condition, string? message) { }

@@ -1,10 +1,10 @@
 namespace ZEPHEngine.Lua;
 
-/// Makes clicks, long presses, double clicks and drags of the pointer's signals on an interface object. Inside a scroll view
-/// it hands drags on, so that the list stays scrollable.
+/// Turns pointer signals on an interface object into clicks, long presses, double clicks and drags. Inside a scroll view it
+/// passes drags on, so that the list stays scrollable.
 public class EventTriggerListener : Component, IPointerHandler
 {
-    /// At the least between two accepted clicks, on whatever objects.
+    /// Minimum time between two accepted clicks, even on different objects.
     private const float m_twoClickTime = 0.5f;
     private const float PRESS_TIME = 0.5f;
     private const float DOUBLE_CLICK_TIME = 0.2f;
@@ -44,7 +44,7 @@ public class EventTriggerListener : Component, IPointerHandler
     private ScrollView? _scrollrect;
     private bool m_isDragging;
 
-    /// Holds back the three callbacks that receive the pointer.
+    /// When false, the three callbacks that receive the pointer are not called.
     public bool Interactable { get; set; } = true;
 
     public PointerSignal Handles => PointerSignal.Enter | PointerSignal.Exit | PointerSignal.Down | PointerSignal.Up | PointerSignal.Click
@@ -101,7 +101,7 @@ public class EventTriggerListener : Component, IPointerHandler
         }
     }
 
-    /// The click that ends a drag comes before the drag's end, and is swallowed.
+    /// The click that ends a drag arrives before the drag's end, and is ignored.
     private void Click()
     {
         if (m_isDragging)
@@ -143,7 +143,7 @@ public class EventTriggerListener : Component, IPointerHandler
         }
     }
 
-    /// The callbacks that receive the pointer stay.
+    /// Keeps the callbacks that receive the pointer.
     public void UnregisterAllEvents()
     {
         onClick = onDown = onEnter = onExit = onUp = onSelect = onUpdateSelect = onPress = onDoubleClick = null;

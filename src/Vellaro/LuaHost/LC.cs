@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace ZEPHEngine.Lua;
 
-/// Loads assets for scripts, and tells them of the pointer.
+/// Loads assets for scripts, and passes pointer events to them.
 public static class LC
 {
     private static long _loadId;
@@ -24,7 +24,7 @@ public static class LC
         [".orrin"] = (path, _, isAdditive) => Assets.LoadSceneAsync(path, isAdditive),
     };
 
-    /// Each request needs an identifier of its own: one that repeats the last is dropped, and `action` never called.
+    /// Each request needs its own identifier: one that repeats the last is dropped, and `action` is never called.
     public static AssetHandle? LoadAsync(string assetPath, Action<object?>? action, long loadId, bool isSprite = false, bool isAdditive = false)
     {
         if (Start(assetPath, loadId, isSprite, isAdditive) is not { } handle)
@@ -52,7 +52,7 @@ public static class LC
         }
     }
 
-    /// The key names the callback of `EventTriggerListener`; the one that was there is replaced.
+    /// The key names the callback of `EventTriggerListener` to replace.
     public static void AddUIEvent(LuaTable? luaClass, string key, SceneObject go, Action<LuaTable?, SceneObject>? callBack)
     {
         if (EventTriggerListener.Plain.TryGetValue(key, out var set))

@@ -2,7 +2,7 @@ using ZEPHEngine.Lua;
 
 namespace ZEPHEngine;
 
-/// Through this component the start-up starts the script game. It lives as long as the program.
+/// The start-up uses this component to start the script game. It lives as long as the program.
 public class Launcher : Component
 {
     protected override void OnCreated()

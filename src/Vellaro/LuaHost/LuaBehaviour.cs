@@ -1,6 +1,6 @@
 namespace ZEPHEngine.Lua;
 
-/// Gives values set in a template to a script's table, and takes back the callbacks that it installed.
+/// Passes values set in a template to a script's table, and removes the callbacks that it installed.
 public class LuaBehaviour : Component
 {
     public List<string> keyList = [];
@@ -8,7 +8,7 @@ public class LuaBehaviour : Component
     public List<string> strkeyList = [];
     public List<string> strvalueList = [];
 
-    /// Each key holds a name and a type: "speed float". A float is given by its bits.
+    /// Each key holds a name and a type: "speed float". Floats are stored as their bits.
     public List<string> intkeyList = [];
     public List<int> intvalueList = [];
 

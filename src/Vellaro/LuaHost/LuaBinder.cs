@@ -10,7 +10,7 @@ public class LuaBinder
     public LuaBinder() { }
     public LuaBinder(string scriptPath) => this.scriptPath = scriptPath;
 
-    /// A new instance; here the parameters are the arguments of the script's `new`.
+    /// Creates a new instance, with the parameters as arguments of the script's `new`.
     public LuaTable? GetInstance() => LuaEnvManager.GetInstance() is not { } manager ? null
         : paramValues is { Count: > 0 } ? manager.RequireAndInstanceLocalTable(scriptPath, paramValues.ToArray())
         : manager.RequireAndInstanceLocalTable(scriptPath);

@@ -1,6 +1,6 @@
 namespace ZEPHEngine.Lua;
 
-/// Binds a script instance to its scene object and forwards the component's life to it.
+/// Binds a script instance to its scene object and forwards the component's lifecycle events to it.
 public class LuaBinderBehaviour : ScriptedComponent, IOpenFields
 {
     [Field] protected LuaBinder m_Binder = new();
@@ -28,7 +28,7 @@ public class LuaBinderBehaviour : ScriptedComponent, IOpenFields
 
     protected virtual List<LuaParam> Params => m_Binder.paramValues;
 
-    /// Makes the instance unless there is one. Others may call it before the object was ever active.
+    /// Creates the instance unless there is one. May be called before the object was ever active.
     public void InitBinder()
     {
         if (Table != null)
@@ -37,14 +37,14 @@ public class LuaBinderBehaviour : ScriptedComponent, IOpenFields
         OnInitFinished();
     }
 
-    /// After each try to bind.
+    /// Called after each attempt to bind.
     public virtual void OnInitFinished() { }
 
     private protected override void Bind() => InitBinder();
 
     public bool HasFunction(string funcName) => _helper.FindLuaFunc(funcName) != null;
 
-    // Calls of the instance's functions, the instance first. One that is not there is skipped.
+    // Calls to the instance's functions, with the instance as first argument. Missing functions are skipped.
     public void CallAction(string funcName) => _helper.CallAction(funcName);
     public void CallActionWith(string funcName, object?[]? values) => _helper.CallAction(funcName, values);
 

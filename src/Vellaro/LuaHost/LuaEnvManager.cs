@@ -2,7 +2,7 @@ namespace ZEPHEngine.Lua;
 
 public class LuaEnvInvalidException() : Exception("The env is invalid");
 
-/// Owns the one Lua machine: sets it up, starts and ticks the script game, and lets the program reach script modules.
+/// Owns the only Lua machine: sets it up, starts and ticks the script game, and gives the program access to script modules.
 public class LuaEnvManager
 {
     private static LuaEnvManager? manager;
@@ -47,7 +47,7 @@ public class LuaEnvManager
         manager = null;
     }
 
-    /// `onFailed` says why the scripts could not be loaded, so that the start can be tried again.
+    /// `onFailed` gets the reason when the scripts can't be loaded, so that the start can be retried.
     public void SwitchLoaderToGameStage(Action? onComplete, Action<string>? onFailed = null) =>
         m_ScriptLoader?.SwitchToGameStage(onComplete, onFailed);
 
@@ -71,8 +71,8 @@ public class LuaEnvManager
         Log.Info("LuaEnvManager:OnInitialize->End to init");
     }
 
-    /// Starts the script game once. When its launcher module is missing or fails, everything is as before the call and the
-    /// failure goes to the caller.
+    /// Starts the script game once. If its launcher module is missing or fails, everything is restored and the exception is
+    /// passed to the caller.
     public void Startup(string startupScriptPath, object?[]? values)
     {
         if (IsRunning)
@@ -141,7 +141,7 @@ public class LuaEnvManager
         Log.Info("LuaEnvManager:OnInitialize->end to shuntdown");
     }
 
-    /// Scripts that were packed anew while the program runs.
+    /// Reloads scripts that were repacked while the program runs.
     private void Reload(IReadOnlyList<string> changed)
     {
         using var package = Global!.Get<LuaTable>("package");
@@ -179,7 +179,7 @@ public class LuaEnvManager
         ValidEnv().Global.CallStaticAction("require", scriptPath);
     }
 
-    /// Whether the module runs already, or is among the content's scripts.
+    /// Whether the module is already loaded, or is among the content's scripts.
     public bool HasScript(string scriptPath)
     {
         using var package = ValidEnv().Global.Get<LuaTable>("package");
@@ -188,7 +188,7 @@ public class LuaEnvManager
         return loaded!.Get<object>(scriptPath) != null || m_ScriptLoader?.ReadScriptBytes(scriptPath, ref file) != null;
     }
 
-    /// The table that a module returns, to be disposed by the caller. A failure in the module goes to the caller.
+    /// The table that a module returns; the caller disposes it. Errors in the module are passed to the caller.
     public LuaTable? RequireAndGetLocalTable(string? scriptPath)
     {
         if (string.IsNullOrEmpty(scriptPath))
@@ -199,7 +199,7 @@ public class LuaEnvManager
         return ValidEnv().Global.CallStaticFunc<string, object>("require", scriptPath) as LuaTable;
     }
 
-    /// The global table named like the module's file; the module is run when there is none yet.
+    /// The global table named after the module's file; runs the module if there is none yet.
     public LuaTable? RequireAndGetGlobalTable(string scriptPath)
     {
         ArgumentException.ThrowIfNullOrEmpty(scriptPath);
@@ -210,10 +210,10 @@ public class LuaEnvManager
         return Env!.Global.Get<LuaTable>(name);
     }
 
-    /// A new instance of a script class; none, with a line in the log, when that fails.
+    /// A new instance of a script class; null, with a log entry, when that fails.
     public LuaTable? RequireAndInstanceLocalTable(string? scriptPath) => Instance(scriptPath, null);
 
-    /// The values of the parameters go to the script's `new`.
+    /// Passes the values of the parameters to the script's `new`.
     public LuaTable? RequireAndInstanceLocalTable(string? scriptPath, LuaParam[] paramValues) =>
         Instance(scriptPath, [.. paramValues.Select(p => p.GetValue())]);
 

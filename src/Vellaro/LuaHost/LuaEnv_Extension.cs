@@ -8,7 +8,7 @@ public enum PanicActionType
     Abort = 1,
 }
 
-/// What the host adds to the machine.
+/// The host's additions to the Lua machine.
 [NoHotfix]
 public static class LuaEnv_Extension
 {
@@ -24,7 +24,7 @@ public static class LuaEnv_Extension
 
     private delegate LuaTable? CSListToLuaFunction(object? list, out Type? type);
 
-    /// The elements as a Lua array, and the list's type for the way back.
+    /// The elements as a Lua array, and the list's type for converting it back.
     private static LuaTable? CSListToLua(LuaEnv env, object? list, out Type? type)
     {
         type = null;

@@ -1,6 +1,6 @@
 namespace ZEPHEngine.Lua;
 
-/// Files of the player's folder, for scripts.
+/// Files in the player's folder, for scripts.
 public static class LuaFile
 {
     public static bool IsExist(string? filePath) => !string.IsNullOrEmpty(filePath) && File.Exists(Folders.Readable(filePath));
@@ -13,10 +13,10 @@ public static class LuaFile
         return true;
     }
 
-    /// The empty text when there is no such file.
+    /// Empty when there is no such file.
     public static string ReadContent(string? filePath) => IsExist(filePath) ? File.ReadAllText(Folders.Readable(filePath!)) : "";
 
-    /// Nothing is written, and false given, for an empty path or content.
+    /// Writes nothing and returns false for an empty path or content.
     public static bool WriteContent(string? filePath, string? content)
     {
         if (string.IsNullOrEmpty(filePath) || string.IsNullOrEmpty(content))

@@ -1,7 +1,7 @@
 namespace ZEPHEngine.Lua;
 
-/// The binder of views: also hands its script more parameters and groups of them. A parameter that names another view arrives
-/// as that view's script instance.
+/// The binder for views: also passes its script more parameters, single or in groups. A parameter that names another view
+/// arrives as that view's script instance.
 public class LuaObjectBehaviour : LuaBinderBehaviour
 {
     [Field] protected List<LuaParam> registParams = [];

@@ -10,7 +10,7 @@ public enum LuaParamType
     Boolean,
 }
 
-/// A value set in a template that a script receives under its name.
+/// A value set in a template and passed to a script under its name.
 [Serializable]
 public class LuaParam
 {

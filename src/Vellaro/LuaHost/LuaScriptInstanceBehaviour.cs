@@ -2,15 +2,15 @@ using System.Runtime.CompilerServices;
 
 namespace ZEPHEngine.Lua;
 
-/// A component whose script instance is described wholly by its settings; skill and perk views derive from it.
+/// A component whose script instance is fully described by its settings; skill and perk views derive from it.
 public class LuaScriptInstanceBehaviour : ScriptedComponent
 {
     private static readonly HashSet<string> _excludedSerializedFields = [nameof(LuaManager), nameof(LuaScriptPath), nameof(LuaParamValues)];
 
-    /// The operations whose script functions run now.
+    /// The operations whose script functions are running.
     private readonly HashSet<string> _running = [];
 
-    /// The script-side manager that makes the instance; none for the script class itself.
+    /// The script-side manager that creates the instance; empty to create it from the script class itself.
     [Field] public string? LuaManager;
     [Field] public string? LuaScriptPath;
     [Field] public List<LuaParam> LuaParamValues = [];
@@ -29,8 +29,8 @@ public class LuaScriptInstanceBehaviour : ScriptedComponent
 
     protected bool IsLuaValid() => _helper.IsValid();
 
-    /// Hands the operation that asks to the script's function of the same name. False when the native body is to run: without a
-    /// script, where the script leaves the operation as it is, and where the script's own function calls it.
+    /// Runs the script function named like the calling operation. False when the native body should run instead: without a
+    /// script, when the script doesn't replace the operation, and when the script's own function calls it.
     protected bool DoneByScript([CallerMemberName] string function = "") => Run(function, function, static (o, name) => o.CallAction(name));
 
     protected bool DoneByScript<T>(T value, [CallerMemberName] string function = "") =>

@@ -3,8 +3,8 @@ using System.Reflection;
 
 namespace ZEPHEngine.Lua;
 
-/// Makes the script instance that stands beside a component, fills it with the component's references and settings, calls its
-/// functions and releases it.
+/// Creates the script instance that belongs to a component, fills it with the component's references and settings, calls
+/// its functions and releases it.
 public class LuaScriptInstanceHelper
 {
     private string? _luaManagerName;
@@ -15,7 +15,7 @@ public class LuaScriptInstanceHelper
     private static int _reloads;
     private int _reloadsSeen = _reloads;
 
-    /// After scripts were loaded again: all instances look their functions up anew.
+    /// Called after scripts were reloaded: all instances look up their functions again.
     internal static void ForgetFunctions() => _reloads++;
 
     public LuaTable? Table => _table;
@@ -26,7 +26,7 @@ public class LuaScriptInstanceHelper
     /// Does nothing by itself; scripts may supply a check.
     public void CheckMainThread() { }
 
-    /// Binds once. A binding that failed stays failed.
+    /// Binds once. A failed binding is not retried.
     public bool Init(Component? behaviour, string? luaScriptPath, List<LuaParam>? luaParamValues, string? luaManagerName = null,
         LuaConfigParam? luaConfigParam = null, bool serializeFieldsToLua = false, HashSet<string>? excludedSerializedFields = null)
     {
@@ -77,7 +77,7 @@ public class LuaScriptInstanceHelper
             table.Set("configPath", config.Path);
     }
 
-    /// The instance is let go whatever its own farewell does.
+    /// Releases the instance even if its own clean-up fails.
     public void Uninit()
     {
         if (!IsValid())
@@ -96,14 +96,14 @@ public class LuaScriptInstanceHelper
         finally
         {
             table.Dispose();
-            // The functions stay: they are those of the script's class, which other instances call.
+            // The functions are not disposed: they belong to the script's class, and other instances call them.
             _luaFuncs.Clear();
             _isInited = false;
             _table = null;
         }
     }
 
-    /// With `cached`, the first look-up of a name decides as long as the instance lives.
+    /// With `cached`, the first look-up of a name is reused until scripts are reloaded.
     public LuaFunction? FindLuaFunc(string? funcName, bool cached = true)
     {
         if (string.IsNullOrEmpty(funcName) || !IsValid())
@@ -129,7 +129,7 @@ public class LuaScriptInstanceHelper
         return true;
     }
 
-    /// Each element becomes an argument of its own.
+    /// Passes each element as a separate argument.
     public bool CallAction(string funcName, object?[]? values)
     {
         if (FindLuaFunc(funcName) is not { } function)

@@ -1,6 +1,6 @@
 namespace ZEPHEngine.Lua;
 
-/// Calls of a table's functions with the values of parameters.
+/// Calls a table's functions with the values of parameters.
 [NoHotfix]
 public static class LuaTableParams
 {

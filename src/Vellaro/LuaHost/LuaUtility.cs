@@ -3,7 +3,7 @@ using Vellaro.Match3;
 
 namespace ZEPHEngine.Lua;
 
-/// Small tools for scripts. Texts that are empty or absent are taken with a warning, never an error.
+/// Small tools for scripts. Empty or missing texts cause a warning, never an error.
 public static class LuaUtility
 {
     private const string ScriptFolder = "Assets/_Project/LuaScripts/";
@@ -12,7 +12,7 @@ public static class LuaUtility
     private static long _timerSeq;
     private static readonly Dictionary<string, Color> hexColorCache = new(StringComparer.OrdinalIgnoreCase);
 
-    /// Formats only with "{0}" in the text.
+    /// Formats only if the text contains "{0}".
     public static string? StringFormat(string? format, params object?[] args)
     {
         if (string.IsNullOrEmpty(format) || !format.Contains("{0}", StringComparison.Ordinal))
@@ -31,7 +31,7 @@ public static class LuaUtility
     public static bool StringEndsWith(string? s, string str) => Has(s, "StringEndsWith->") && s!.EndsWith(str, StringComparison.Ordinal);
     public static string? StringTrim(string? s) => Has(s, "StringTrim->") ? s!.Trim() : s;
 
-    /// Cuts at every character of the separators; empty pieces are kept.
+    /// Splits at every character of the separators, and keeps empty pieces.
     public static string[] StringSplit(string? str, string? separatorStr)
     {
         if (str != null && separatorStr != null)
@@ -81,7 +81,7 @@ public static class LuaUtility
 
     public static float GetDeltaSecondsFromNow(DateTime date) => (float)(Time.UtcNow.LocalDateTime - date).TotalSeconds;
 
-    /// A text that is no date counts as the earliest one.
+    /// Text that isn't a date counts as the earliest date.
     public static double DateDiffDays(string startDate, string endDate)
     {
         DateTime.TryParse(startDate, CultureInfo.InvariantCulture, out var start);
@@ -105,7 +105,7 @@ public static class LuaUtility
             : $"Game/UI/{parts[^2]}/{parts[^1]}".Replace(ScriptExtension, "");
     }
 
-    /// Scripts hear of the timer by `SignalBus.OnTimerCallback` with the handle that this gives.
+    /// Scripts are notified through `SignalBus.OnTimerCallback`, with the handle returned here.
     public static string CreateTimer(float time, bool loop)
     {
         var handle = "t_" + _timerSeq++;

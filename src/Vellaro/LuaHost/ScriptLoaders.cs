@@ -1,7 +1,7 @@
 namespace ZEPHEngine.Lua;
 
-/// Gives the machine the text of a module. Until the content update has ended each module is read on demand; after the
-/// switch to the game stage all of them are in memory.
+/// Gives the Lua machine the text of a module. Until the content update has finished, each module is read on demand; after
+/// the switch to the game stage, all of them are in memory.
 public abstract class ALuaScriptLoader
 {
     protected bool _IsUpdateStage = true;
@@ -37,7 +37,7 @@ public class CatalogScriptLoader : ALuaScriptLoader
     private const string Folder = "Assets/_Project/LuaScripts/";
     private const string e_bytes = ".bytes";
 
-    /// Held as assets, so that a script packed anew while the program runs is found by the next `require`.
+    /// Held as assets, so that the next `require` finds scripts that were repacked while the program runs.
     private Dictionary<string, TextAsset> _AllLuaScript = [];
 
     public override byte[]? ReadScriptBytes(string path, ref string fullPath)

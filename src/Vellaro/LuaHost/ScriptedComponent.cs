@@ -1,11 +1,11 @@
 namespace ZEPHEngine.Lua;
 
-/// A component with a script instance that lives through the same moments.
+/// A component with a script instance that shares its lifecycle.
 public abstract class ScriptedComponent : Component
 {
     private protected readonly LuaScriptInstanceHelper _helper = new();
 
-    /// Makes the instance, when the object is first active.
+    /// Creates the instance when the object first becomes active.
     private protected abstract void Bind();
 
     protected override void OnCreated()

@@ -1,6 +1,6 @@
 namespace ZEPHEngine;
 
-/// Calls its subscribers every so many frames with the time of all of them.
+/// Calls its subscribers every `IntervalFrame` frames, with the total time of those frames.
 public class UpdateBehaviour : Component
 {
     private readonly FrameSum _sum = new();
@@ -11,7 +11,7 @@ public class UpdateBehaviour : Component
     protected override void OnUpdate() => _sum.Add(IntervalFrame, UpdateEvent);
 }
 
-/// The same after all updates of the frame.
+/// The same, after all updates of the frame.
 public class LateUpdateBehaviour : Component
 {
     private readonly FrameSum _sum = new();
@@ -36,7 +36,7 @@ internal sealed class FrameSum
     private float _delta;
     private float _unscaledDelta;
 
-    /// The sums start anew before the call, so that a failing subscriber does not change the pace.
+    /// The sums are reset before the call, so that a failing subscriber doesn't change the pace.
     public void Add(int interval, Action<float, float>? callback)
     {
         _frames++;

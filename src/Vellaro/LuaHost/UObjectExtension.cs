@@ -1,6 +1,6 @@
 namespace ZEPHEngine.Extensions;
 
-/// The test whether an engine object still is there. Scripts have it as methods of every such object.
+/// Tests whether an engine object still exists. Scripts can call it as a method on every such object.
 public static class UObjectExtension
 {
     public static bool IsNull(EngineObject? obj) => !obj.Alive();

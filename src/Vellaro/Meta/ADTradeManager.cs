@@ -3,7 +3,7 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Managers;
 
-/// How often videos are offered today. Everything starts afresh on a new day.
+/// How often videos are offered today. All counters reset on a new day.
 public class ADTradeManager : Singleton<ADTradeManager>
 {
     public const string
@@ -20,7 +20,7 @@ public class ADTradeManager : Singleton<ADTradeManager>
     public const int GameOverTimes = 0, ShowAdTimes = 3, OrderChance = 0, StartChance = 0;
     private const int _spinOnTime = 900_000;
 
-    /// Who has paid is left alone until both are passed.
+    /// Paying players see no interstitials until both limits are passed.
     private const int DaysAfterPaying = 14, GamesAfterPaying = 49;
 
     public int refreshTime, gameLimitTimes, showTimes, isSignUse, onfireShow;
@@ -56,7 +56,7 @@ public class ADTradeManager : Singleton<ADTradeManager>
         onfireTime = Stored(Key_AD_Onfire_Time);
     }
 
-    /// True while spins remain; the next one then opens after a while.
+    /// Uses up a spin. True if any remain; the next one unlocks after a while.
     public bool UserSpinTimes()
     {
         spinTimes--;
@@ -76,7 +76,7 @@ public class ADTradeManager : Singleton<ADTradeManager>
     public void SignDaily() => Preferences.SetInt(Key_AD_sign_is_user, isSignUse = 1);
     public int GetRandNum(int min, int max) => Random.Shared.Next(min, max);
 
-    /// Whether a battle's result offers a film.
+    /// Whether to offer a video with a battle's result.
     public bool ShowWatchAdResultView()
     {
         if (showTimes < 1 || gameLimitTimes != 0 || ShowAdChance > GetRandNum(1, 100))
@@ -86,10 +86,10 @@ public class ADTradeManager : Singleton<ADTradeManager>
         return true;
     }
 
-    /// Until when games on fire are offered for a film.
+    /// When the offer of on-fire games for a video ends.
     public long GetOnfireTime() => Stored(Key_AD_Onfire_Time);
 
-    /// One of the day's offers.
+    /// Uses up one of the day's offers.
     public void OfferOnfire(long end)
     {
         Preferences.SetInt(Key_AD_Onfire_Show, --onfireShow);
@@ -105,7 +105,7 @@ public class ADTradeManager : Singleton<ADTradeManager>
         KeepOnfireTime(0);
     }
 
-    /// Whether something is shown after this battle: how often depends on the most trophies ever held.
+    /// Whether to show an interstitial after this battle; how often depends on the player's highest trophy count.
     public bool GameOverShowInter()
     {
         if (HttpService.Instance.LoginResult is not { team: { } team } login || ConfigResourceLoader.Instance is not { Inter_Cup: [var low, var middle, var high, ..], Inter_Level: [var first, var second, var third, ..] })

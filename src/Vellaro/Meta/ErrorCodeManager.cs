@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Managers;
 
-/// Tells the player why the server refused.
+/// Tells the player why the server refused a request.
 public class ErrorCodeManager : Singleton<ErrorCodeManager>
 {
     private const string WithoutText = "需要添加对应code到配置中。。。";
     private const float SecondsToRead = 3f;
 
-    /// Those that have a text of their own.
+    /// Codes that have their own text.
     public readonly List<int> Code = [];
 
     public void showCode(int code)

@@ -4,7 +4,7 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Managers;
 
-/// Flags and counters of the lobby that stay on this device.
+/// The lobby's flags and counters stored on this device.
 public class LocalDataManager : Singleton<LocalDataManager>
 {
     private const string
@@ -19,7 +19,7 @@ public class LocalDataManager : Singleton<LocalDataManager>
     private const int GetAdCardLimitTime = 3;
     private const int WithoutBadge = 1025;
 
-    /// Spent in total, and what is reported then, to players of two and of seven days.
+    /// Milestones of total spending, and the events reported for players of two and of seven days.
     private static readonly (long Coins, StatisticsEventType First, StatisticsEventType Second)[] SpentCoins =
     [
         (5000, StatisticsEventType.zo_use_5000coins1_overlay, StatisticsEventType.zo_use_5000coins2_overlay),
@@ -32,7 +32,7 @@ public class LocalDataManager : Singleton<LocalDataManager>
     public int GetLoadingState() => Preferences.GetInt(key_loading_show);
     public void SetLoadingState(int state) => Preferences.SetInt(key_loading_show, state);
 
-    /// True the first time only.
+    /// True only the first time.
     public bool GetAdCardTipsState()
     {
         if (Preferences.GetInt(key_ad_card_tip) == 1)
@@ -45,7 +45,7 @@ public class LocalDataManager : Singleton<LocalDataManager>
     public void SetAdCardTimes() => Preferences.SetInt(key_ad_card_times, GetAdCardTimes() - 1);
     public void ResetAdCardTimes() => Preferences.SetInt(key_ad_card_times, GetAdCardLimitTime);
 
-    /// A badge that was dismissed comes back with the activity's next run.
+    /// A dismissed badge returns when the activity runs again.
     public bool GetActivityRedPointState(int aid) => aid != WithoutBadge && Preferences.GetInt(key_activity_isOpen + aid) switch
     {
         0 => true,
@@ -63,7 +63,7 @@ public class LocalDataManager : Singleton<LocalDataManager>
 
     public long GetCoinsOverlay() => Number(key_adjust_coin_overlay);
 
-    /// Counts spent coins until all milestones are behind.
+    /// Counts spent coins until all milestones are reached.
     public void SetCoinsOverlay(long coins)
     {
         const long enough = 6999;
@@ -80,7 +80,7 @@ public class LocalDataManager : Singleton<LocalDataManager>
         Preferences.SetString(key_adjust_coin_overlay, total.ToString(CultureInfo.InvariantCulture));
     }
 
-    /// Whether the event was sent before; from now on it was.
+    /// Whether the event was sent before; also marks it as sent.
     public bool GetAdjustEventState(string evt)
     {
         List<string> sent = [];
@@ -90,7 +90,7 @@ public class LocalDataManager : Singleton<LocalDataManager>
         }
         catch (JsonException)
         {
-            // A list that does not read begins anew, or every event would be sent again and again.
+            // An unreadable list starts over, or every event would be sent again and again.
         }
         if (sent.Contains(evt))
             return true;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Managers;
 
-/// The red badges. Scripts decide what each shows; without their manager none does.
+/// The red badges. Scripts decide what each one shows; without their manager there are none.
 public class RedPointManage : Singleton<RedPointManage>
 {
     private const string Script = "Game/Managers/RedBadgeManager";

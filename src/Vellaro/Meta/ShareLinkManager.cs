@@ -2,7 +2,7 @@ using Vellaro.Tools.Native;
 
 namespace Vellaro.Match3.Managers;
 
-/// Gives a link to friends: by the social network's own program, or by whatever else the device has.
+/// Shares a link with friends through the social network's app, or through whatever else the device offers.
 public class ShareLinkManager : Singleton<ShareLinkManager>
 {
     private const string SocialApp = "com.facebook.katana";

@@ -3,7 +3,7 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Managers;
 
-/// Looks up and changes what the hall's client knows of the events that go on. `type` is a number of `ActivityType`.
+/// Looks up and updates the hall client's data on current events. `type` is an `ActivityType` value.
 public class Ver2ActivityManager : Singleton<Ver2ActivityManager>
 {
     private const int FewPieces = 10, ManyPieces = 20, Many = 100;
@@ -33,9 +33,9 @@ public class Ver2ActivityManager : Singleton<Ver2ActivityManager>
     public bool IsActivityClosed(int type) => GetActivityInfoList(type) is not { } item || item.endTime < Now;
     public long GetActEntTime(int aid) => GetActivityInfoList(aid)?.endTime ?? 0;
 
-    /// It runs, or is still on show after its end.
+    /// Whether it is running, or still shown after its end.
     public bool IsActivityShowTime(int aid) => GetActivityInfoList(aid) is { } item && Now < item.endTime + item.showTime;
 
-    /// As how many pieces so many fly.
+    /// How many pieces fly for a prize of this size.
     public int PrizeCount(int Count) => Count <= Many ? FewPieces : ManyPieces;
 }

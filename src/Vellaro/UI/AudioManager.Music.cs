@@ -61,7 +61,7 @@ public partial class AudioManager
         SetBackVolume(1f);
     }
 
-    /// One piece at a time: what played before fades.
+    /// Only one piece plays at a time: the previous one fades out.
     private void StartMusic(AudioClip clip, float volume)
     {
         if (BackMusic is { } previous)

@@ -2,8 +2,8 @@ using Vellaro.Match3;
 
 namespace Vellaro.Tools;
 
-/// The game's one player of sounds and music, reached through the bus. Clips are found by name: common ones first, then the
-/// lobby's, then the battle's.
+/// The game's only player of sounds and music, used through the bus. Clips are looked up by name: first the common ones,
+/// then the lobby's, then the battle's.
 public partial class AudioManager : OrrinSingleton<AudioManager>
 {
     /// No audio.
@@ -73,7 +73,7 @@ public partial class AudioManager : OrrinSingleton<AudioManager>
     public void ClearHallAudioClips() => _hallAudioClips.Clear();
     public void ClearBattleAudioClips() => _battleAudioClips.Clear();
 
-    /// For scripts to fill.
+    /// Left for scripts to implement.
     public void AddStaticEvents() { }
     public void RemoveStaticEvents() { }
 
@@ -118,7 +118,7 @@ public partial class AudioManager : OrrinSingleton<AudioManager>
     }
 }
 
-/// Marks the one place from which sounds are heard.
+/// Marks the single place where sounds are heard.
 public class AudioListenerSingle : OrrinSingleton<AudioListenerSingle>
 {
     protected override void OnCreated() => StayIfFirst();

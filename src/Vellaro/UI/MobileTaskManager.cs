@@ -1,20 +1,20 @@
 namespace Vellaro.Match3.Managers;
 
-/// The open popups, newest last. The back key closes the newest that shows.
+/// The open popups, newest last. The back key closes the newest visible one.
 public class MobileTaskManager : Singleton<MobileTaskManager>
 {
     private readonly List<PopupWrapper> _popupRecordWrappers = [];
     private bool _popupTaskEnable = true;
 
-    /// Something lies above the page.
+    /// Whether a popup covers the page.
     public bool IsAnyShown => _popupRecordWrappers.Exists(IsShown);
 
-    /// False while something goes on that must not be disturbed.
+    /// False while something is in progress that must not be interrupted.
     public bool IsEnabled => _popupTaskEnable;
 
     public void SetEnable(bool enable) => _popupTaskEnable = enable;
 
-    /// False for a popup that is there already.
+    /// False if the popup is already on the stack.
     public bool AddRecordWrapper(PopupWrapper? wrapper)
     {
         if (wrapper == null)
@@ -30,7 +30,7 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
         return true;
     }
 
-    /// True when the key was used up.
+    /// True if the key press was handled.
     public bool CloseTopViewWrapper()
     {
         if (!_popupTaskEnable)
@@ -64,7 +64,7 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
         _popupRecordWrappers.Clear();
     }
 
-    /// A popup that went with its scene must not keep the next one of its name off the stack.
+    /// A popup destroyed with its scene must not keep the next one of the same name off the stack.
     private void DropDead()
     {
         foreach (var record in _popupRecordWrappers.FindAll(r => !r.MonoBase().Alive() && !r.LuaPopup.Alive() && r.Popup is null or MonoBase))

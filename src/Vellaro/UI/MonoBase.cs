@@ -4,17 +4,17 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro;
 
-/// The base of every view. Its script stands on the same object; `CallLua` reaches the script's functions by name and does
-/// nothing without one.
+/// The base of every view. Its script is attached to the same object; `CallLua` calls the script's functions by
+/// name, and does nothing if there is no script.
 public class MonoBase : Component, IPopupBase
 {
-    /// The view covers part of the lobby's main screen and tells when it comes and goes.
+    /// The view covers part of the lobby's main screen and reports when it is shown or hidden.
     [Field] public bool _hideMainUI;
     [Field] public HideType _hideMainType;
 
     private Action? _onDismiss;
 
-    /// Shown, for views that cover the main screen.
+    /// Whether the view is shown; only set for views that cover the main screen.
     public bool IsAlive { get; private set; }
 
     private LuaObjectBehaviour? Script => GetComponent<LuaObjectBehaviour>();
@@ -31,7 +31,7 @@ public class MonoBase : Component, IPopupBase
 
     public virtual void Init() { }
 
-    /// The script's own staged set-up, for the caller to run.
+    /// The script's own staged set-up, which the caller has to run.
     public virtual IEnumerator? IEInit()
     {
         if (BoundScript is { } script)
@@ -55,11 +55,11 @@ public class MonoBase : Component, IPopupBase
         }
     }
 
-    /// Asked when the back key would close the view; true when it closed, or may leave the stack.
+    /// Called when the back key would close the view. True if it closed or may be removed from the stack.
     public virtual bool MobileBackDismiss() => true;
     public virtual void SetDismissListener(Action? onDismiss) => _onDismiss = onDismiss;
 
-    /// For views that close in their own way.
+    /// For views with their own way of closing.
     public virtual void OnRemovePopupOpenedRecord() => TellDismissed();
 
     public void OnRecordDestroy() => _onDismiss = null;
@@ -84,7 +84,7 @@ public class MonoBase : Component, IPopupBase
     public virtual void CallLua<T1, T2, T3, T4, T5, T6, T7>(string funcName, T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7) =>
         BoundScript?.CallAction(funcName, v1, v2, v3, v4, v5, v6, v7);
 
-    /// The only form that answers a failing script with the result's default.
+    /// The only overload that returns the default when the script fails.
     public virtual R? CallLua<R>(string funcName)
     {
         try
@@ -115,17 +115,17 @@ public class MonoBase : Component, IPopupBase
     public virtual R? CallLua<T1, T2, T3, T4, T5, T6, R>(string funcName, T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6) =>
         BoundScript is { } s ? s.CallFunc<T1, T2, T3, T4, T5, T6, R>(funcName, v1, v2, v3, v4, v5, v6) : default;
 
-    /// The array is one argument.
+    /// Passes the array as a single argument.
     public void CallLuaWith(string funcName, LuaParam[] values) => BoundScript?.CallActionWith(funcName, values);
 
-    /// Each element is an argument.
+    /// Passes each element as a separate argument.
     public void CallLuaWith(string funcName, object?[] values) => BoundScript?.CallActionWith(funcName, values);
 
     protected override void OnEnabled() => TellMainUI(true);
     protected override void OnDisabled() => TellMainUI(false);
     protected override void OnDestroyed() => TellMainUI(false);
 
-    /// A listener that fails stays, so that a later call can still take the view off the stack.
+    /// A listener that throws is kept, so that a later call can still take the view off the stack.
     private void TellDismissed()
     {
         _onDismiss?.Invoke();
@@ -141,5 +141,5 @@ public class MonoBase : Component, IPopupBase
     }
 }
 
-/// For views whose behaviour is all in their script.
+/// For views implemented entirely in their script.
 public class LUAMonoBase : MonoBase;

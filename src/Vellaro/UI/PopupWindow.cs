@@ -3,7 +3,7 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro;
 
-/// The base of the windows that the popup queue opens.
+/// The base of the windows opened by the popup queue.
 public class PopupWindow : MonoBase
 {
     protected DateTime OpenTime;
@@ -13,10 +13,10 @@ public class PopupWindow : MonoBase
     public bool IsPositive;
     public Action? OnOpend;
 
-    /// The queue goes on from here.
+    /// The queue continues from here.
     public Action? OnClosed;
 
-    /// Free for scripts.
+    /// Free for scripts to use.
     public int TimeIndex;
 
     public PopupWindowType WinType => _winType;
@@ -31,17 +31,17 @@ public class PopupWindow : MonoBase
         Init();
     }
 
-    /// The queue's ways to set a window up. Without a way of its own, the script is told.
+    /// How the queue sets up a window. By default the call is passed on to the script.
     public virtual void Init(bool isPositive) => CallLua("Init", isPositive);
     public virtual void Init(object? param, bool isPositive) => CallLua("Init", isPositive, param);
 
-    /// Popups are shown with the form that says who opened them.
+    /// Popups are opened with the overload that says who opened them.
     public sealed override void Open() { }
 
     public virtual void Open(bool isPositive) => Appear(isPositive);
     public override void Close() => Disappear();
 
-    /// In the way that all windows of scripts share, which tells the queue too; false for a window without one.
+    /// Closes through the script, which also notifies the queue. False if the script has no `Close`.
     protected bool CloseByScript()
     {
         if (BoundScript is not { } script || !script.HasFunction("Close"))
@@ -50,7 +50,7 @@ public class PopupWindow : MonoBase
         return true;
     }
 
-    /// For good, after the clip "Close". That may hide the window a step early, so what follows is not bound to it.
+    /// Closes for good after the clip "Close". The clip may hide the window a step early, so the rest is not tied to it.
     protected void FadeAway(ClipPlayer? clips)
     {
         if (!Object.ActiveInHierarchy)
@@ -70,7 +70,7 @@ public class PopupWindow : MonoBase
         EngineObject.Destroy(Object);
     }
 
-    /// What opening and closing mean for every popup. Scripts with ways of their own call these.
+    /// What opening and closing do for every popup. Scripts with their own versions call these.
     public void Appear(bool isPositive)
     {
         IsPositive = isPositive;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Types;
 
-/// The popups of the queue; their names are the names under which it files them.
+/// The popups of the queue, which files them under these names.
 public enum PopupWindowType
 {
     LuaExtension = -1, Unknown = 0, SeasonEnd, Sign, HighLadder, BackGift, CoinGift, IceBreakGift, LoginGift, OnfireGift,
@@ -13,7 +13,7 @@ public enum PopupWindowType
     Yq_LoginGift, ChangeAccountView, IceLogin, BoxRateView,
 }
 
-/// What a view hides of the lobby's main screen.
+/// Which part of the lobby's main screen a view hides.
 public enum HideType
 {
     None,

@@ -2,16 +2,16 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Match3.Managers;
 
-/// What the back key needs of a popup.
+/// What the back key needs from a popup.
 public interface IPopupBase
 {
-    /// True when the popup closed itself, or may leave the stack.
+    /// True if the popup closed itself or may be removed from the stack.
     bool MobileBackDismiss();
     void SetDismissListener(Action? onDismiss);
     void OnRecordDestroy();
 }
 
-/// The stack's record of an open popup: a native view, or a script's.
+/// The stack's record of an open popup, native or scripted.
 public sealed class PopupWrapper
 {
     public string Name = "";

@@ -4,7 +4,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests.App;
 
-/// What the player allows for advertising, asked in the form of a kit that does as the test wants.
+/// The player's consent to advertising, requested through a fake consent kit.
 public sealed class AdConsentTests : IDisposable
 {
     private readonly (IConsentKit Consent, IMobileAnalytics Mobile, IProductAnalytics Product) _before = (EnSDK.ConsentKit, EnSDK.Mobile, TDStatistics.Kit);

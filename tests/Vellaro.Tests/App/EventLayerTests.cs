@@ -7,7 +7,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests.App;
 
-/// From the game's reports to the event log, with the clock in the test's hand.
+/// From the game's reports to the event log, with a clock controlled by the test.
 public sealed class EventLayerTests : IDisposable
 {
     private readonly TestFolder _folder = new();
@@ -41,7 +41,7 @@ public sealed class EventLayerTests : IDisposable
         _layer.Init();
     }
 
-    /// "name key=value ...", of one channel, since the last call.
+    /// The channel's events since the last call, as "name key=value ...".
     private static string[] Told(string channel)
     {
         EventLog.Save();
@@ -168,7 +168,7 @@ public sealed class EventLayerTests : IDisposable
         Assert.Equal(["shop_function", "with"], Told("analytics").Select(line => line.Split(' ')[0]).Where(name => !name.StartsWith("auto")));
     }
 
-    /// What did not arrive goes with the next; nothing goes once the player has said no.
+    /// Lines that did not arrive are sent with the next ones; nothing is sent once the player has refused.
     [Fact]
     public void Lines_go_to_the_named_address_alone_and_until_the_player_says_no()
     {
@@ -214,7 +214,7 @@ public sealed class EventLayerTests : IDisposable
         public void LogEvent(string eventName, Dictionary<string, object>? paramDict) => Names.Add(eventName);
     }
 
-    /// Waits end at once.
+    /// Ends all waits at once.
     private sealed class Hasty : TimeProvider
     {
         public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>

@@ -19,7 +19,7 @@ public sealed class MailTests
         Assert.Throws<ArgumentException>(() => MailUtility.Write("Title\r\nBcc: c@mail.test", "", "me@mail.test", [], []));
     }
 
-    /// The server offers no encryption: it must never hear the password.
+    /// The server offers no encryption, so it must never receive the password.
     [Fact]
     public async Task A_server_that_cannot_keep_secrets_hears_none()
     {

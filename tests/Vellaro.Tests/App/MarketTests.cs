@@ -4,7 +4,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests.App;
 
-/// The kits of markets, with stand-ins that say what the test wants.
+/// The market kits, with stand-ins controlled by the test.
 public sealed class MarketTests : IDisposable
 {
     private readonly (ISocialKit Social, IAttributionKit Attribution) _before = (VLSDKManager.Social, VLSDKManager.Attribution);

@@ -5,7 +5,7 @@ using Vellaro.Tools.Native;
 
 namespace Vellaro.Tests.App;
 
-/// What the device tells the game.
+/// Messages from the device to the game.
 public sealed class NativeTests : IDisposable
 {
     private readonly SceneObject _object = new("receiver");

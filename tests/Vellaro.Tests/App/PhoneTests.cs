@@ -2,7 +2,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests;
 
-/// What a phone does for the game: it shakes, and it reminds the player.
+/// What a phone does for the game: vibrations and reminders.
 public sealed class PhoneTests : IDisposable
 {
     private readonly List<(string Feedback, double At)> _felt = [];

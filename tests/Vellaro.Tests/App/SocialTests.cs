@@ -2,7 +2,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests.App;
 
-/// A network that answers what the test wants.
+/// A social network whose answers the test controls.
 internal sealed class FakeSocialKit : ISocialKit
 {
     public Action? Begin;

@@ -15,7 +15,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.App;
 
-/// The game's own first scene, over a network that does as it is told.
+/// The game's own first scene, on a network controlled by the test.
 public sealed class StartupTests : IDisposable
 {
     private const string Server = "https://start.test";
@@ -38,7 +38,7 @@ public sealed class StartupTests : IDisposable
         HttpExchange.Network = _network;
         _network.Answer = request => _files.TryGetValue(Path.GetFileName(new Uri(request.Url).AbsolutePath), out var file)
             ? Task.FromResult(new HttpResponseMessage(HttpStatusCode.OK) { Content = new ByteArrayContent(file) })
-            // The scripts' log-in waits for ever: here ends what is tested.
+            // The scripts' log-in never gets an answer: the test ends here.
             : request.Url.Contains("/hall/") ? new TaskCompletionSource<HttpResponseMessage>().Task : FakeNetwork.Refused;
         SignalBus.OnLogOstrun = (step, _, hasFailed, _, _, _, _, _) => _steps.Add(hasFailed == 0 ? step : $"{step}!");
         Orrin.App.Browser = page =>
@@ -61,7 +61,7 @@ public sealed class StartupTests : IDisposable
         VLTimer.DestroyInstance();
         LuaEnvManager.DestroyInstance();
         TestContent.Open();
-        // What is being written needs the folder.
+        // Pending writes still need the folder.
         Preferences.Save();
         (Folders.Shared, Folders.Data) = (_shared, _data);
         Directory.Delete(_folder, true);
@@ -74,7 +74,7 @@ public sealed class StartupTests : IDisposable
          "servers":{"hall":"{{Server}}/hall","min_version":"{{oldestApp}}"},"fbiap":false}
         """);
 
-    /// A catalog that has one file more than the program brought.
+    /// A catalog with one file more than the program shipped with.
     private void Publish(string text)
     {
         var (bytes, shipped) = (Encoding.UTF8.GetBytes(text), ContentCatalog.Load(ContentFolder.Find() + "/catalog.json"));
@@ -225,7 +225,7 @@ public sealed class StartupTests : IDisposable
         Assert.Equal(1, _network.All.Count(r => r.Url.EndsWith(".bundle")));
     }
 
-    /// What still waits for the disk when a transfer ends must not keep the end from being told.
+    /// Data still waiting for the disk must not keep the end of a transfer from being reported.
     [Fact]
     public void A_download_closes_on_a_full_disk()
     {

@@ -6,7 +6,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// From the news of the outcome to the result screen.
+/// From the reported outcome to the result screen.
 public sealed class BattleEndTests : IDisposable
 {
     private const int Draw = 7;

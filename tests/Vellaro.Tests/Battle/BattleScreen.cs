@@ -12,7 +12,7 @@ public sealed class BattleScreen : IDisposable
 {
     private readonly ShownBattle _battle;
 
-    /// Different numbers lay out different boards. `cast` says who plays with what, as `Game/Battle/Practice` reads it.
+    /// Each number gives a different board. `cast` holds the options that `Game/Battle/Practice` reads.
     public BattleScreen(int board = 7, string cast = "")
     {
         TestContent.Open();
@@ -32,7 +32,7 @@ public sealed class BattleScreen : IDisposable
 
     public static void Pass(double seconds) => GameLoop.Steps(Time.ToSteps(seconds));
 
-    /// With the pointer, at a place on the screen.
+    /// Taps a point on the screen with the pointer.
     public static void Tap(Vector2 at)
     {
         foreach (var isDown in (bool[])[false, true, false])

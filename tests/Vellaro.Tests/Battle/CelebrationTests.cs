@@ -6,7 +6,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// What a match gives to eye and ear, beyond its points.
+/// What players see and hear of a match, beyond its points.
 public sealed class CelebrationTests : IDisposable
 {
     private readonly BattleScreen _screen = new();
@@ -24,7 +24,7 @@ public sealed class CelebrationTests : IDisposable
     public void A_battle_has_its_own_music() =>
         Assert.True(AudioOut.Find(Assets.Load<AudioClip>("BattleAudios/AL_BGM_game.wav")!, true) is { Loops: true, IsPlaying: true });
 
-    /// Four in a row become a rocket where the player moved to; the others run there and fall again from their own columns.
+    /// Four in a row become a rocket where the player moved; the others run there, then drop again from their own columns.
     [Fact]
     public void The_third_wave_of_a_move_is_praised_and_the_next_move_begins_anew()
     {
@@ -33,7 +33,7 @@ public sealed class CelebrationTests : IDisposable
             Put(x, y, ColorType.Color3);
         Put(2, 3, ColorType.Color4);
         Put(2, 1, ColorType.Color5);
-        // Nothing around it makes more of the four.
+        // No piece around it extends the match of four.
         for (var x = 0; x < 5; x++)
             foreach (var y in (int[])[2, 4])
                 if (level.GetGrid(x, y)!.MatchItem!.ColorType == ColorType.Color3 && (x, y) != (2, 2))

@@ -8,7 +8,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// A perk that waits for a cell, from its button on.
+/// A perk that waits for a cell, starting from its button.
 public sealed class ColumnPerkTests : IDisposable
 {
     private const string Input = "CheckInputState";
@@ -36,7 +36,7 @@ public sealed class ColumnPerkTests : IDisposable
         Assert.Equal((PerksBtnClickType.NonClicked, true), (Perk.ClickState, Perks.IsUserPerks2Available));
     }
 
-    /// There is one line for what perks say. One that waits for the next move is heard again afterwards.
+    /// Only one perk's text is shown at a time. A perk waiting for the next move gets its text back afterwards.
     [Fact]
     public void The_last_perk_has_the_word()
     {
@@ -74,14 +74,14 @@ public sealed class ColumnPerkTests : IDisposable
         Assert.True(GameLoop.StepUntil(() => State == Input, 30), State);
         Assert.DoesNotContain(Controller.LevelPresenter.GridPresenter.ExistingCells, c => c.MatchItem == null);
 
-        // Used up: a click neither uses it again nor keeps the other perk from its turn.
+        // Used up: a click neither uses it again nor blocks the other perk.
         Pass(1);
         Click();
         Assert.Equal((Input, false, null), (State, Perks.IsUserPerks2Available, Perks.CurPerks));
     }
 
-    /// Begun while the board still moves, its end would be missed and leave the column empty. A skill that was asked for meanwhile
-    /// begins afterwards.
+    /// If a perk began while the board still moves, its end would be missed and the column left empty. A skill requested
+    /// in the meantime begins afterwards.
     [Fact]
     public void Neither_perk_nor_skill_begins_before_the_board_has_settled()
     {

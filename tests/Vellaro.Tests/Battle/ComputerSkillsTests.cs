@@ -8,7 +8,7 @@ namespace Vellaro.Tests.Battle;
 
 public class ComputerSkillsTests
 {
-    /// On a board of both sides' pieces, with so many leaves from the top left corner on, none beside another.
+    /// On a board of both sides' colours, with this many leaves from the top left corner, none next to another.
     [Theory]
     [InlineData(110, 0, true)]
     [InlineData(103, 3, false)]
@@ -32,7 +32,7 @@ public class ComputerSkillsTests
         Assert.Equal(isTime, Skills.CallStaticFunc<int, GridPresenter, bool>("IsTime", card, battle.Level.GridPresenter));
     }
 
-    /// The first of the cells whose row or column holds the rocket; the third for somebody weaker.
+    /// The first cell whose row or column holds the rocket; a weaker computer takes the third.
     [Theory]
     [InlineData(20, 0)]
     [InlineData(10, 2)]
@@ -44,7 +44,7 @@ public class ComputerSkillsTests
         Assert.Equal((column, 3), (cell.X, cell.Y));
     }
 
-    /// What is worth aiming at hangs on it.
+    /// The computer needs the card to know what to aim at.
     [Theory]
     [InlineData(107)]
     [InlineData(123)]

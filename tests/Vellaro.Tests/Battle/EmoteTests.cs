@@ -3,7 +3,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// What the sides say to each other.
+/// The emotes that the two sides send each other.
 public sealed class EmoteTests : IDisposable
 {
     private const int Picture = 902;
@@ -49,7 +49,7 @@ public sealed class EmoteTests : IDisposable
         Assert.True(Find("foot/emotes/other").ActiveSelf);
     }
 
-    /// The open choice lies over the board.
+    /// The open emote menu covers the board.
     [Fact]
     public void What_is_pressed_here_is_not_pressed_on_the_board()
     {

@@ -5,8 +5,8 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.Battle;
 
-/// Every skill and perk that the tables know, new ones by themselves: a turn with it goes the same way on both devices, ends once,
-/// and leaves nothing behind.
+/// Every skill and perk in the tables, including new ones: a turn with it must go the same way on both devices, end once,
+/// and leave nothing behind.
 public sealed class EveryPowerTests
 {
     public static TheoryData<string, int> Powers()

@@ -6,7 +6,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// What flies when a piece goes, and what its side gets for it.
+/// The effects of an exploding piece, and what its side gets for it.
 public sealed class ExplosionTests : IDisposable
 {
     private readonly BattleScreen _screen = new();
@@ -35,13 +35,13 @@ public sealed class ExplosionTests : IDisposable
         Pass(3.2);
         Assert.Equal("", Shown(() => { }));
 
-        // A skill with a show of its own leaves only the parts of a pair.
+        // A skill with its own effect replaces the explosion; only additional parts are shown.
         piece.IsExplodeFX = true;
         var rest = Shown(() => Effects.ShowExplode(piece));
         Assert.DoesNotContain("Explode", rest);
     }
 
-    /// Three points twice, three times over. The books are right at once; the screen hears of each flight.
+    /// Three points, doubled, times three. The score is updated at once; the screen is notified of each flight.
     [Fact]
     public void Points_and_energy_go_to_the_side_whose_turn_it_is()
     {
@@ -56,7 +56,7 @@ public sealed class ExplosionTests : IDisposable
         Pass(0.5);
         Assert.Equal([(true, 6), (true, 6), (true, 6)], flights);
 
-        // The other side's colour feeds nobody, and a full side takes no more.
+        // The other side's colour gives no energy, and a fully charged side takes no more.
         piece.ColorType = ColorType.Color2;
         Effects.ShowScore(piece);
         (piece.ColorType, user.Energy) = (ColorType.Color1, user.MaxEnergy);

@@ -22,7 +22,7 @@ public sealed class FireworksTests : IDisposable
 
     public void Dispose() => _screen.Dispose();
 
-    /// Treasures are never shot at. Where nothing else is left the skill ends with fewer shots, and without a draw for them.
+    /// Treasures are never shot at. Fewer targets mean fewer shots, and without any no random number is drawn.
     [Theory]
     [InlineData(25)]
     [InlineData(6)]
@@ -54,7 +54,7 @@ public sealed class FireworksTests : IDisposable
         Assert.Equal(1, BattleInfo.OpInfo!.RoundSkillCount);
     }
 
-    /// The end of a battle takes the bullseye off the board; a shot on its way still hits, and no other follows.
+    /// The end of a battle removes the bullseye; a shot already fired still hits, and no other follows.
     [Theory]
     [InlineData(1)]
     [InlineData(3)]

@@ -5,7 +5,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// What the pointer does on the board at other times and in other ways than the board takes.
+/// Pointer input that comes too early, or is not a swipe.
 public sealed class HandTests : IDisposable
 {
     private readonly BattleScreen _screen = new();
@@ -14,7 +14,7 @@ public sealed class HandTests : IDisposable
 
     public void Dispose() => _screen.Dispose();
 
-    /// A swipe made while pieces still settle is done as soon as they lie.
+    /// A swipe made while pieces are still settling runs as soon as they have landed.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

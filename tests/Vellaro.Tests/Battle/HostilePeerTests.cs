@@ -22,7 +22,7 @@ public sealed class HostilePeerTests : IDisposable
             _errors.Add(text);
     }
 
-    /// The battle goes on as if nothing had been said.
+    /// The battle goes on as if nothing had been received.
     [Theory]
     [InlineData(2, 99, -1, 3, int.MinValue)]
     [InlineData(3, int.MaxValue, 2, 0, 0)]

@@ -7,7 +7,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// Kinds of battle with a screen of their own.
+/// Kinds of battle with their own screens.
 public sealed class KindTests
 {
     [Theory]
@@ -23,7 +23,7 @@ public sealed class KindTests
         Assert.Equal((words, words), (TextOf("waitTip/text"), TextOf("band/countdown/red/text")));
     }
 
-    /// Each side gets two perks on top, when its first turn begins, and a skill that is ready.
+    /// Each side gets two extra perks and a charged skill when its first turn begins.
     [Fact]
     public void Rumble_arms_both_sides()
     {

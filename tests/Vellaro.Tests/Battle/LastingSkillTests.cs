@@ -46,7 +46,7 @@ public sealed class LastingSkillTests : IDisposable
         Assert.DoesNotContain(Pieces, p => p.IsOneTurn || p.ItemType == ItemType.Bomberman);
     }
 
-    /// The skill hears of the swap first, and must give it back.
+    /// The skill is notified of the swap first, and must hand it back.
     [Theory]
     [InlineData(114)]
     [InlineData(127)]

@@ -8,8 +8,8 @@ namespace Vellaro.Tests.Battle;
 /// The boards on which the guide explains the game.
 public sealed class LessonBoardTests
 {
-    /// With one more draw before the pieces fall, or another piece on a board, the moves that the guide asks for are not there any more.
-    /// Each stands with the moves left and the score after it.
+    /// With one more random draw before the pieces fall, or a different piece, the guide's moves are no longer there.
+    /// Each move is listed with the moves left and the score after it.
     [Theory]
     [InlineData("TutorialD_1", 2, "three:1:3 four:1:7")]
     [InlineData("Tutorial_2", 2, "corner:2:5 special:1:14")]

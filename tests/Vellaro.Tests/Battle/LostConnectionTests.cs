@@ -38,7 +38,7 @@ public sealed class LostConnectionTests : IDisposable
         Assert.Equal((false, true), (Find("timeout").ActiveSelf, MayPlay));
     }
 
-    /// The own countdown stands in front; the board is given back only when neither runs.
+    /// The player's own countdown is shown in front; the board is unlocked only when neither runs.
     [Fact]
     public void Both_sides_can_be_lost_at_once()
     {
@@ -53,7 +53,7 @@ public sealed class LostConnectionTests : IDisposable
         Assert.Equal("0038", Digits);
     }
 
-    /// The server tells; whoever is back within two seconds is not missed.
+    /// The server reports absences; those of less than two seconds are ignored.
     [Fact]
     public void The_battle_is_held_while_the_other_side_is_away()
     {

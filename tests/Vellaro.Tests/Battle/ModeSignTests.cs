@@ -5,7 +5,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// What the screen tells of the rules that a battle has.
+/// How the screen shows the rules of a battle.
 public sealed class ModeSignTests : IDisposable
 {
     private BattleScreen? _screen;
@@ -60,7 +60,7 @@ public sealed class ModeSignTests : IDisposable
         Assert.False(Find("mode/bubble").ActiveSelf);
     }
 
-    /// Three lean 7 degrees apart; more of them share 30 degrees, and only so many are shown.
+    /// Three lean 7 degrees apart; more of them share 30 degrees, up to a maximum number.
     [Theory]
     [InlineData(1, new float[] { 0 })]
     [InlineData(3, new float[] { 7, 0, -7 })]
@@ -75,7 +75,7 @@ public sealed class ModeSignTests : IDisposable
         fan.Init(new CardConfig { id = 110 }, new Vector3(1, 2, 0), count, showTip: false, tipScale: 1, bottomCount: false, maxCount: 8);
         var copies = fan.Transform.Children;
         Assert.Equal(degrees, copies.Select(copy => MathF.Round(copy.LocalEuler.Z, 2)));
-        // They stand on a circle, the upright one highest.
+        // They lie on a circle, with the upright one highest.
         Assert.All(copies, copy => Assert.Equal(1.2f, Vector3.Distance(copy.Position, new Vector3(1, 0.8f, 0)), 0.001f));
         EngineObject.DestroyNow(fan.Object);
         EngineObject.DestroyNow(card);

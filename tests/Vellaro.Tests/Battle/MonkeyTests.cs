@@ -6,7 +6,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// Somebody presses, taps and swaps anything at any moment. Set MONKEYS to let more of them play.
+/// Presses, taps and swaps anything at any moment. Set MONKEYS to run more of them.
 public sealed class MonkeyTests : IDisposable
 {
     private const int LongestStandstill = 50;
@@ -24,7 +24,7 @@ public sealed class MonkeyTests : IDisposable
     public void Dispose()
     {
         Log.Received -= Listen;
-        // They find the settings too.
+        // The monkeys find the settings too.
         (VLVibration.IsActive, AudioManager.Instance.MusicSoundEnable, AudioManager.Instance.EffectSoundEnable) = (true, true, true);
         _screen?.Dispose();
     }
@@ -57,7 +57,7 @@ public sealed class MonkeyTests : IDisposable
         switch (_random.Next(10))
         {
             case < 3:
-                // Who gives up ends the battle too soon.
+                // Giving up would end the battle too soon.
                 var buttons = Hud.Object.GetComponentsInChildren<Button>(false).Where(b => b.Name != "leave").ToArray();
                 var button = buttons[_random.Next(buttons.Length)];
                 Note($"press {button.Transform.Parent!.Name}/{button.Name}");

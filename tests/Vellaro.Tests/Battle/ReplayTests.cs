@@ -5,7 +5,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// A battle's record, played again.
+/// Replays a battle from its record.
 public sealed class ReplayTests : IDisposable
 {
     private BattleScreen _screen = new();
@@ -16,7 +16,7 @@ public sealed class ReplayTests : IDisposable
         _screen.Dispose();
     }
 
-    /// A perk taken back, the same perk used, and a move.
+    /// A cancelled perk, the same perk used, and a move.
     [Fact]
     public void All_that_the_player_did_happens_again()
     {

@@ -7,7 +7,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// Films take the place of the figures.
+/// Video clips take the place of the figures.
 public sealed class RingTests
 {
     private const int Sway = 0, HitBlue = 1, SwingRed = 4, WinBlue = 5;

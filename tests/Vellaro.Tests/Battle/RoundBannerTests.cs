@@ -15,7 +15,7 @@ public sealed class RoundBannerTests : IDisposable
     public RoundBannerTests()
     {
         SignalBus.OnPlayAudio += Hear;
-        // The battle stands still, so that no other banner comes.
+        // Stops the battle, so that no other banner appears.
         Controller.FsmOwner.Enabled = false;
         SignalBus.OnStopTime!();
     }
@@ -26,7 +26,7 @@ public sealed class RoundBannerTests : IDisposable
         _screen.Dispose();
     }
 
-    /// Of three rounds. The battle goes on when the banner has had its time.
+    /// Out of three rounds. The battle continues when the banner has had its time.
     [Theory]
     [InlineData(true, 1, 1, "VS_Round1@0.1 VS_yt@1", 2.2, "round/word")]
     [InlineData(true, 2, 1, "VS_yt@0.1", 1, "round/word")]
@@ -57,7 +57,7 @@ public sealed class RoundBannerTests : IDisposable
         Assert.True(done);
     }
 
-    /// The notice lay over the board for the whole turn, and its watch took the other player for gone.
+    /// The notice used to cover the board for the whole turn, and its timer then treated the other player as gone.
     [Theory]
     [InlineData(0.5, false)]
     [InlineData(2, true)]
@@ -75,7 +75,7 @@ public sealed class RoundBannerTests : IDisposable
         Assert.False(Find("banner/waiting").ActiveInHierarchy);
     }
 
-    /// In lessons each side is handed its moves: tokens fly into the counters, which fill when the last one lands.
+    /// In lessons each side is handed its moves: tokens fly into the counters, which fill up when the last one lands.
     [Fact]
     public void Lessons_hand_out_the_moves_one_by_one()
     {
@@ -104,7 +104,7 @@ public sealed class RoundBannerTests : IDisposable
         }
     }
 
-    /// Who never answers has left; who answers in time has not.
+    /// A player who never answers has left; one who answers in time has not.
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]

@@ -52,7 +52,7 @@ public sealed class ScreenTests : IDisposable
         Assert.False(Find("user/blue/steps/three").ActiveSelf);
     }
 
-    /// Points come at any moment: before, while and after the bubble empties. None is lost and none counts twice.
+    /// Points arrive at any moment: before, while and after the bubble empties. None is lost or counted twice.
     [Fact]
     public void Every_point_ends_up_in_the_total()
     {
@@ -118,7 +118,7 @@ public sealed class ScreenTests : IDisposable
         Pass(2);
         Assert.Equal(0f, Size());
 
-        // The own turn's banner takes its place.
+        // The banner of the player's own turn replaces it.
         Press("overlay");
         Pass(0.3);
         Hud.ShowUserRoundTip(2, 1, 3, null);
@@ -136,7 +136,7 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal(("hand-red", 1f), (hand.Sprite!.Name, hand.Color.A));
     }
 
-    /// When the turn ran out behind the question, the board stays closed.
+    /// If the turn ran out while the question was open, the board stays locked.
     [Fact]
     public void A_late_answer_gives_no_moves_back()
     {
@@ -171,7 +171,7 @@ public sealed class ScreenTests : IDisposable
         Assert.False(Find("result").ActiveInHierarchy);
     }
 
-    /// Bright in the colour of whose turn it is; afterwards in that of who scored more in the round, not of who leads.
+    /// Bright in the colour of the side to move; afterwards in that of the round's winner, not the overall leader.
     [Fact]
     public void The_round_markers_tell_whose_turn_it_is_and_who_won_the_round()
     {
@@ -191,7 +191,7 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal("blue red redNow", Markers());
     }
 
-    /// Who wins before the end hears why, before anything else of the end begins.
+    /// After an early win, the player sees the reason before anything else of the ending.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -236,7 +236,7 @@ public sealed class ScreenTests : IDisposable
             Assert.Equal(figures, Hud.RoleScaleFactor, 0.001f);
             SignalBus.OnGridPosSetComplete!(Hud.GetGrid3dPos());
             Assert.Equal(figures, Hud.UserView.Role!.Transform.LocalScale.Y, 0.001f);
-            // A hundred interface units are one unit of the world, whatever the screen.
+            // A hundred interface units are one world unit, whatever the screen.
             Assert.Equal(height / 50f, Hud.Total3dHeight, 0.01f);
             var (middle, size) = (Hud.Get3dImgPos(), Hud.GetGridPanelSize());
             Assert.Equal(Hud.GetUIBackBottomPos().Y, middle.Y + size.Y / 2f - 0.15f, 0.01f);

@@ -34,7 +34,7 @@ public sealed class SettlementTests : IDisposable
         HttpService.NewHttpUtil = _realQueue;
     }
 
-    /// The scripts keep the service that they began with.
+    /// Scripts hold on to the service that they started with.
     private static void Forget()
     {
         HttpService.Instance.Dispose();

@@ -7,7 +7,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// The skill that cuts through a row and a column, from its button on.
+/// The skill that cuts through a row and a column, starting from its button.
 public sealed class SkillTests : IDisposable
 {
     private const string Input = "CheckInputState";
@@ -25,7 +25,7 @@ public sealed class SkillTests : IDisposable
     public void The_whole_cross_goes_and_the_turn_goes_on()
     {
         var target = Middle;
-        // A cover takes the blow for its piece.
+        // A cover takes the hit for its piece.
         var cross = Grid.ExistingCells.Where(c => (c.X == target.X || c.Y == target.Y) && c.MatchItem!.Cover == null).ToHashSet();
         var steps = User.Step;
         Fire();
@@ -58,7 +58,7 @@ public sealed class SkillTests : IDisposable
         Assert.True(Skill.IsCancelAvailable);
     }
 
-    /// On the watching device the skill waits for the other side's cell. However the wait ends, clicks go to the board again.
+    /// On the watching device the skill waits for the other side's cell. However the wait ends, the board gets clicks again.
     [Theory]
     [InlineData("click")]
     [InlineData("take back")]
@@ -85,7 +85,7 @@ public sealed class SkillTests : IDisposable
         Assert.Equal((false, (object)level), (level.IsCardUpdateAvailable, Net.OnCellClick!.Target));
     }
 
-    /// A second after it began to wait. Where nothing can be picked the skill is taken back, without a draw.
+    /// One second after the skill begins to wait. With nothing to pick it is cancelled, and no random number is drawn.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -109,7 +109,7 @@ public sealed class SkillTests : IDisposable
             Assert.Equal(BattleInfo.OpInfo.MaxEnergy, BattleInfo.OpInfo.Energy);
     }
 
-    /// The end of a battle gives both sides their energy back; a run that still finishes changes nothing.
+    /// The end of a battle restores both sides' energy; a skill that finishes later changes nothing.
     [Fact]
     public void After_the_battle_a_skill_has_no_say()
     {

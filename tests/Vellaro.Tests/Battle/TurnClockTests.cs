@@ -18,14 +18,14 @@ public sealed class TurnClockTests : IDisposable
 
     public TurnClockTests()
     {
-        // The battle itself does not answer, so that the clock can be watched alone.
+        // The battle itself does not react, so that the clock can be watched alone.
         SignalBus.OnShowTimeup = () => _visibleEnds++;
         SignalBus.OnTrueTimeup = () => _trueEnds++;
         SignalBus.OnPlayAudio += Hear;
         SignalBus.OnPlayAudioLoop += Hear;
         SignalBus.OnStopAudio += HearEnd;
         VLVibration.Haptics = new Pulses(_heard);
-        // Whoever pressed everything in another test may have switched it off.
+        // A test that presses every button may have switched it off.
         VLVibration.IsActive = true;
     }
 
@@ -152,7 +152,7 @@ public sealed class TurnClockTests : IDisposable
         Pass(0.1);
         var told = Hud.GetRoundTimeLeft();
         Assert.InRange(told, 9f, 12f);
-        // Without further news it waits.
+        // Without further messages it waits.
         Pass(8);
         Assert.Equal(told - 3f, Hud.GetRoundTimeLeft(), 0.4f);
         RunScript("message.Connect(nil)");

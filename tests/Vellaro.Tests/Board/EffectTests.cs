@@ -8,7 +8,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests.Board;
 
-/// The board's effects, with their real templates: whoever waits for them goes on at the right moment, and nothing stays behind.
+/// The board's effects, with their real templates: callers continue at the right moment, and nothing stays behind.
 public sealed class EffectTests : IDisposable
 {
     private readonly HeadlessBattle _battle;
@@ -31,7 +31,7 @@ public sealed class EffectTests : IDisposable
         BattleResourceLoader.Instance.ResetSingleton();
     }
 
-    /// Of all that a mushroom reaches, each piece is claimed once. The chain waits until the last flyer has landed.
+    /// Each piece that a mushroom reaches is claimed once. The chain waits until the last flyer has landed.
     [Fact]
     public void Flyers_mark_what_they_hit()
     {
@@ -47,7 +47,7 @@ public sealed class EffectTests : IDisposable
         AssertNothingLeft();
     }
 
-    /// A piece that went otherwise meanwhile is not lit any more.
+    /// A piece that has gone in the meantime is no longer lit.
     [Fact]
     public void A_diamonds_flyers_look_again_when_they_land()
     {
@@ -115,7 +115,7 @@ public sealed class EffectTests : IDisposable
         Assert.Equal(0f, shaken.Transform.LocalPosition.Length(), 0.001f);
     }
 
-    /// Over the middle of the cells, but inside the board.
+    /// Above the middle of the cells, but inside the board.
     [Theory]
     [InlineData(0, 2)]
     [InlineData(3, 3)]
@@ -143,7 +143,7 @@ public sealed class EffectTests : IDisposable
         AssertNothingLeft();
     }
 
-    /// However many there are: each leaves its cell, scores, and raises the multiplier of its side by one.
+    /// However many there are, each leaves its cell, scores, and raises its side's multiplier by one.
     [Theory]
     [InlineData(1)]
     [InlineData(12)]

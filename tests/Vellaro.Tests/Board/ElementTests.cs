@@ -25,14 +25,14 @@ public class ElementTests
     [MemberData(nameof(Modes))]
     public void Two_devices_keep_the_same_board_in_a_mode(ModeType type) => PlayOnBoth(() => In(type, 3000));
 
-    /// By the number of their kind.
+    /// The numbers of their kinds.
     public static TheoryData<int> Guests => [25, 26, 27, 29, 38, 39, 40, 41, 42, 43, 44, 49];
 
     [Theory]
     [MemberData(nameof(Guests))]
     public void Two_devices_keep_the_same_board_with_guests(int kind) => PlayOnBoth(() => In(ModeType.SpecialMaker, kind));
 
-    /// By chance up to the most, but never fewer than the least.
+    /// Up to the maximum by chance, but never fewer than the minimum.
     [Theory]
     [InlineData(UnusualType.Crown, 2, 4)]
     [InlineData(UnusualType.Arrow, 2, 4)]
@@ -58,7 +58,7 @@ public class ElementTests
     [InlineData(ModeType.MusicalNote, "MusicalNote", 4)]
     public void A_mode_brings_its_pieces(ModeType type, string kind, int count) => Assert.Equal(count, Count(kind, In(type, Always)));
 
-    /// Two leap at a time. What they leave is filled once.
+    /// Two chests open at a time. The gaps that they leave are filled once.
     [Fact]
     public void Chests_open_at_the_bottom_and_pay_the_side_that_moves()
     {
@@ -96,7 +96,7 @@ public class ElementTests
         Assert.DoesNotContain(battle.Level.ItemPresenter.Items, i => i.ItemType != ItemType.NormalColor);
     }
 
-    /// The piece right of the gap moves into it, or the one below.
+    /// The piece to the right of the gap moves into it, or the one below.
     [Theory]
     [InlineData(ModeType.None, "11.1", 3, 1)]
     [InlineData(ModeType.ArcadeSlash, "11.1", 7, 1)]
@@ -147,7 +147,7 @@ public class ElementTests
         Assert.Empty(taken.Select(f => f.Name));
     }
 
-    /// Scripts can have either made anew; the other stays.
+    /// Scripts can recreate either one; the other stays.
     [Fact]
     public void Elements_and_modes_begin_anew_apart()
     {

@@ -18,7 +18,7 @@ public sealed class EndTests : IDisposable
 
     public void Dispose() => _battle.Dispose();
 
-    /// The hall answers the report with a result, which takes the battle to its end. A later one changes nothing.
+    /// The hall answers the report with a result, which ends the battle. A later result changes nothing.
     [Theory]
     [InlineData(true, "9 4 true false 2 1 0 3")]
     [InlineData(false, "9 4 false true 2 1 0 0")]
@@ -60,7 +60,7 @@ public sealed class EndTests : IDisposable
         }
     }
 
-    /// A side that still had moves is noted; the turn then passes on.
+    /// A timeout is counted if the side still had moves; the turn then passes on.
     [Theory]
     [InlineData(1, 1)]
     [InlineData(0, 0)]
@@ -74,7 +74,7 @@ public sealed class EndTests : IDisposable
         Assert.True(GameLoop.StepUntil(() => !NetService.Instance.IsSelfTurn(), 5));
     }
 
-    /// A round is over when its effects have delivered what its pieces owe.
+    /// A round is over when its effects have delivered the points of all its pieces.
     [Fact]
     public void A_round_owes_what_its_pieces_are_worth()
     {

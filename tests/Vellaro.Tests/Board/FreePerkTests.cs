@@ -11,7 +11,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.Board;
 
-/// The perks that everybody has, with their real templates and scripts.
+/// The perks that every player has, with their real templates and scripts.
 public sealed class FreePerkTests : IDisposable
 {
     private const string Input = "CheckInputState";
@@ -112,7 +112,7 @@ public sealed class FreePerkTests : IDisposable
         Assert.True(_battle.RunTo("IsDroppingState") && _battle.RunTo(Input));
     }
 
-    /// It strikes the best of the special pieces, and keeps the hammer when there is none.
+    /// The computer hits the best special piece, and keeps the hammer when there is none.
     [Fact]
     public void The_computer_hits_what_is_worth_it()
     {

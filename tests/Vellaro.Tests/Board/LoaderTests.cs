@@ -53,7 +53,7 @@ public sealed class LoaderTests : IDisposable
         Assert.NotNull(_loader.CameraShakeData);
     }
 
-    /// What the battle before it loaded was for other sides.
+    /// The previous battle's templates were loaded for other sides.
     [Fact]
     public void Every_battle_loads_what_its_own_sides_bring()
     {
@@ -74,7 +74,7 @@ public sealed class LoaderTests : IDisposable
         BattleResourceLoader.Instance.Release();
     }
 
-    /// The card of both sides would stay for ever.
+    /// Otherwise the card that shows both sides would stay forever.
     [Fact]
     public void A_battle_whose_scene_does_not_come_is_told_to_the_player()
     {
@@ -103,7 +103,7 @@ public sealed class LoaderTests : IDisposable
         Assert.Equal(expected + "(Clone)", _loader.CreateItem(ItemType.NormalColor, colour, Vector3.Zero, Vector3.Zero, null)?.Name);
     }
 
-    /// Everything that the rules can put on the board has a template, loaded when it is first asked for.
+    /// Everything that the rules can put on the board has a template, loaded on first use.
     [Fact]
     public void Every_piece_cover_and_effect_can_be_made()
     {
@@ -125,7 +125,7 @@ public sealed class LoaderTests : IDisposable
         Assert.Equal("", string.Join(", ", missing));
     }
 
-    /// A piece that comes back from the pool is as new, and only what the pool gave comes back.
+    /// A reused piece is as good as new, and the pool only takes back its own pieces.
     [Fact]
     public void Pieces_are_used_again()
     {
@@ -141,7 +141,7 @@ public sealed class LoaderTests : IDisposable
         Assert.NotSame(piece, _loader.CreateItem(ItemType.Bomb, ColorType.Color3, Vector3.One, Vector3.Zero, null));
     }
 
-    /// A bat's figure goes up in smoke; the next bat is to be seen again.
+    /// A bat's figure vanishes in smoke; the next bat must be visible again.
     [Fact]
     public void A_figure_that_went_off_stands_there_again()
     {

@@ -32,7 +32,7 @@ public sealed class MoveTests : IDisposable
         Pointer.Feed(Vector2.Zero, false);
     }
 
-    /// Into the next cell, or just far enough that way: the piece goes where the finger went.
+    /// Into the next cell, or just far enough towards it.
     [Theory]
     [InlineData(0, 1, 0, -1)]
     [InlineData(0, -1, 0, 1)]
@@ -54,7 +54,7 @@ public sealed class MoveTests : IDisposable
         }
     }
 
-    /// What this board refuses must not run on the other one.
+    /// A move that this board refuses must not run on the other one.
     [Fact]
     public void A_move_that_cannot_run_is_not_sent()
     {

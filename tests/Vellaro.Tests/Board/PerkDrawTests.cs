@@ -7,7 +7,7 @@ using Vellaro.Match3.Views;
 
 namespace Vellaro.Tests.Board;
 
-/// Perks that choose by chance get their numbers at the start. One draw more or less there, and the two devices play two battles.
+/// Perks with random choices get their numbers at the start. One draw more or less, and the two devices diverge.
 public sealed class PerkDrawTests : IDisposable
 {
     private const int Star = 208;
@@ -45,7 +45,7 @@ public sealed class PerkDrawTests : IDisposable
         _battle.Dispose();
     }
 
-    /// By what each side brings: the numbers of all wands, then those of all stars, then how many cells each star hits.
+    /// Depending on the perks: the numbers of all wands, then those of all stars, then how many cells each star hits.
     [Theory]
     [InlineData(Star, Wand, Wand, 0, 0, 20, 70, 10)]
     [InlineData(0, 0, Star, 0, 0, 0, 70, 10)]
@@ -72,7 +72,7 @@ public sealed class PerkDrawTests : IDisposable
         }
     }
 
-    /// One that is won on the way draws its own; with a card that hands out many, a star gets a single count.
+    /// A perk won in battle draws its own numbers; with a card that hands out many, a star gets a single count.
     [Theory]
     [InlineData(Star, 0, 70, 10)]
     [InlineData(Star, 151, 70, 1)]

@@ -24,7 +24,7 @@ public class RefillTests
         Assert.All(column, c => Assert.Equal((c, c.Position), (c.MatchItem!.Cell, c.MatchItem.Position)));
     }
 
-    /// What holds a cell keeps its piece; what lies above passes it by.
+    /// A locked cell keeps its piece, and the pieces above fall past it.
     [Fact]
     public void Pieces_fall_past_a_locked_cell()
     {
@@ -39,7 +39,7 @@ public class RefillTests
         Assert.Equal((held, above), (column[4].MatchItem, column[5].MatchItem));
     }
 
-    /// Its place was counted when the match that made it exploded: the piece for it waits already.
+    /// Its cell was counted when the match that made it exploded, so a new piece is already waiting for it.
     [Fact]
     public void A_marked_special_piece_makes_room_for_the_one_that_waits()
     {
@@ -72,7 +72,7 @@ public class RefillTests
 
     public static TheoryData<string> Levels => new(HeadlessBattle.Levels.Value.Select(l => l.Name));
 
-    /// Against the computer luck brings nothing; whatever matches was there before or fell together.
+    /// Against the computer, new pieces never match by luck; any matches were there before or fell together.
     [Theory]
     [MemberData(nameof(Levels))]
     public void Against_the_computer_new_pieces_match_nothing(string level)

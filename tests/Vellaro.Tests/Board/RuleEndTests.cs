@@ -8,14 +8,14 @@ using Vellaro.Tests.Rules;
 
 namespace Vellaro.Tests.Board;
 
-/// What a rule of the battle gives ends where it should: with its match, its move, its perk.
+/// What a battle's rule gives ends when it should: with its match, its move or its perk.
 public class RuleEndTests
 {
     private const string Input = "CheckInputState";
 
     public RuleEndTests() => TestContent.Open();
 
-    /// A piece that its vine saved has its next match before it.
+    /// A piece saved by its vine stays on the board, and its next match starts from scratch.
     [Fact]
     public void A_piece_saved_by_its_cover_keeps_no_factor()
     {
@@ -31,7 +31,7 @@ public class RuleEndTests
         Assert.Equal((5, 1, (CoverView?)null), (paid, saved.Multiple, saved.Cover));
     }
 
-    /// What falls together after a perk or a merge has nothing to do with the move before it.
+    /// Matches that form after a perk or a merge have nothing to do with the previous move.
     [Fact]
     public void The_ladder_begins_anew_with_each_move()
     {
@@ -68,7 +68,7 @@ public class RuleEndTests
         Assert.True(((UnusualBullseye)battle.Level.UnusualElement!).GetCenter() is { Exists: true, MatchItem: not null });
     }
 
-    /// The rocket in the match takes the whole row with it, which is no match.
+    /// The rocket in the match clears the whole row, but that is not a match.
     [Fact]
     public void Busy_columns_are_those_that_were_matched()
     {
@@ -92,7 +92,7 @@ public class RuleEndTests
         Assert.Equal((true, false), (used, ConfigStateManager.Instance.IsPerksUsing()));
     }
 
-    /// Nothing of it may hold the board when it has to fall.
+    /// It must not keep the board locked when it has to fall.
     [Fact]
     public void A_shell_that_was_hit_stands_as_before()
     {
@@ -107,7 +107,7 @@ public class RuleEndTests
         Assert.Equal((ItemState.Normal, 0, (ItemView?)shell), (shell.ItemState, cell.LockCount, cell.MatchItem));
     }
 
-    /// Unseen until they come out of the hole above their entry.
+    /// Hidden until they come out of the hole above their entry.
     [Theory]
     [InlineData("Level_3", true)]
     [InlineData("Level_1", false)]

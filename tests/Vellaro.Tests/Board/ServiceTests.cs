@@ -33,7 +33,7 @@ public sealed class ServiceTests : IDisposable
         HttpService.Instance.Uid = "";
     }
 
-    /// Those that change the board wait until it can take them; the others act at once.
+    /// Operations that change the board wait until it is ready; the others take effect at once.
     [Theory]
     [InlineData(2, "move 1234", true)]
     [InlineData(3, "click 12", true)]
@@ -53,7 +53,7 @@ public sealed class ServiceTests : IDisposable
         Assert.False(_net.HandleNextOperationData());
     }
 
-    /// A use that was taken back before its turn came never happened.
+    /// A use that is cancelled before its turn never happened.
     [Fact]
     public void A_cancel_takes_back_what_still_waits()
     {
@@ -77,7 +77,7 @@ public sealed class ServiceTests : IDisposable
         Assert.Empty(_log);
     }
 
-    /// A file that was cut off must not keep the player out.
+    /// A truncated file must not lock the player out.
     [Fact]
     public void Settings_that_do_not_read_begin_afresh()
     {

@@ -12,7 +12,7 @@ public class ShuffleTests(BoardFixture board) : IClassFixture<BoardFixture>
 
     private ItemPresenter Pieces => board.Battle.Level.ItemPresenter;
 
-    /// Beyond a playable board a room can ask for a chance of a large match, or for none. Of 300 layouts some allow neither.
+    /// Besides a playable board, a room can ask for a possible large match, or for none. Some layouts allow neither.
     [Theory]
     [InlineData(0, 100, 200)]
     [InlineData(1, 285, 300)]
@@ -54,7 +54,7 @@ public class ShuffleTests(BoardFixture board) : IClassFixture<BoardFixture>
         Assert.Equal(seed, RandomTool.GetSeed());
     }
 
-    /// Two of the tests for a move look beside the line. Both devices rely on what they let through.
+    /// Two of the checks for a possible move look beside the line. Both devices rely on what these let through.
     [Theory]
     [InlineData("4/5/4/.4", true)]
     [InlineData("4/5/4/4", false)]
@@ -72,7 +72,7 @@ public class ShuffleTests(BoardFixture board) : IClassFixture<BoardFixture>
         Assert.Equal(expected, Pieces.HasPreMatched(colours, 4, 4, new ShuffleColor(colours, 4, 4)));
     }
 
-    /// The pieces themselves change places, and the board can be played on.
+    /// The pieces themselves change places, and the board is playable.
     [Fact]
     public void The_boards_pieces_move_to_their_new_places()
     {

@@ -9,7 +9,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.Board;
 
-/// Modes and guests whose rule is a script's.
+/// Modes and guests whose rules are scripted.
 public class TurnModeTests
 {
     private const string Input = "CheckInputState";
@@ -29,7 +29,7 @@ public class TurnModeTests
         Assert.True(battle.RunTo(Input));
     }
 
-    /// The colours are those of three matches, one after the other.
+    /// The colours of successive matches.
     [Theory]
     [InlineData(ModeType.TripleThreat, "Color1 Color3 Color2", "3 1 3")]
     [InlineData(ModeType.TrickyTriples, "Color4 Color3 Color4 Color1 Color5", "1 2 1 3 3")]
@@ -51,7 +51,7 @@ public class TurnModeTests
     private static object? MoveThatCounts() => ZEPHEngine.Lua.LuaEnvManager.GetInstance()!.Env!.DoString(
         """return string.format("%d", (require("Game/Battle/Modes/TurnModes").Now()))""")[0];
 
-    /// What multiplies a side's points ends with its turn. Until the side may move again, its last move is the one that counts.
+    /// A side's multiplier ends with its turn. Until the side may move again, its last move is the one that counts.
     [Fact]
     public void Moves_count_more_and_more_until_the_turn_ends()
     {
@@ -78,7 +78,7 @@ public class TurnModeTests
         Assert.Equal(2, NetService.Instance.ScoreMultiple);
     }
 
-    /// Each is moved from the middle to the right; all that goes is counted, itself included.
+    /// Each is moved from the middle to the right; every piece that goes is counted, including itself.
     [Theory]
     [InlineData(27, ItemType.Puffer, 17)]
     [InlineData(40, ItemType.WhitePiece, 13)]
@@ -103,7 +103,7 @@ public class TurnModeTests
         Assert.Equal(steps - 1, BattleInfo.UserInfo.Step);
     }
 
-    /// The magnet of a skill stands firm: a pair with it would never burst, and its cell never be free again.
+    /// A skill's magnet cannot be moved: a pair with it would never explode, and its cell would stay locked.
     [Theory]
     [InlineData(29, ItemType.Bat)]
     [InlineData(43, ItemType.Compass)]
@@ -137,7 +137,7 @@ public class TurnModeTests
         Assert.True(battle.RunTo(Input));
     }
 
-    /// It may be swiped, or a piece onto it: what bursts lies ahead of the swipe.
+    /// The ball can be swiped, or a piece onto it; whatever lies ahead of the swipe explodes.
     [Fact]
     public void The_computer_kicks_a_ball_where_most_lies_ahead()
     {
@@ -164,7 +164,7 @@ public class TurnModeTests
         Assert.Equal(steps, BattleInfo.UserInfo.Step);
     }
 
-    /// Whoever begins would have the better of covers that are laid once.
+    /// If these covers were laid only once, the side that moves first would have an advantage.
     [Fact]
     public void Covers_that_help_come_back_with_the_turn()
     {

@@ -3,7 +3,7 @@ using Vellaro.Match3;
 
 namespace Vellaro.Tests.Board;
 
-/// A chain reaction goes in waves, each with time for its effects.
+/// A chain reaction runs in waves, each with time for its effects.
 public sealed class WaveTests : IDisposable
 {
     private readonly HeadlessBattle _battle = new(7, true, level: "Level_1");
@@ -12,7 +12,7 @@ public sealed class WaveTests : IDisposable
 
     public void Dispose() => _battle.Dispose();
 
-    /// Of several kinds in one wave the first in a fixed order sets the pause, not the slowest.
+    /// If a wave has several kinds of piece, the first in a fixed order sets the pause, not the slowest.
     [Theory]
     [InlineData(0, ItemType.NormalColor)]
     [InlineData(0.2, ItemType.Bomb)]
@@ -39,7 +39,7 @@ public sealed class WaveTests : IDisposable
         Assert.True(_battle.Level.CellPresenter.IsCheckingSpecial);
     }
 
-    /// A bomb reaches a rocket, whose row follows a wave later. What no blast moves stays.
+    /// A bomb reaches a rocket, whose row follows a wave later. Pieces that are immune to blasts stay.
     [Fact]
     public void Special_pieces_set_off_others()
     {
@@ -65,7 +65,7 @@ public sealed class WaveTests : IDisposable
         }
     }
 
-    /// Where the player moved, unless the piece there cannot give way.
+    /// It appears where the player moved, unless the piece there cannot give way.
     [Fact]
     public void The_new_piece_comes_where_the_player_moved()
     {

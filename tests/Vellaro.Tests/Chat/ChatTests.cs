@@ -8,7 +8,7 @@ using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
 namespace Vellaro.Tests.Chat;
 
-/// The chat as its scripts make it, against a server that hands every message back to its sender.
+/// The chat as its scripts build it, with a server that returns every message to its sender.
 public sealed class ChatTests : IDisposable
 {
     private readonly List<string> _sent = [];
@@ -67,7 +67,7 @@ public sealed class ChatTests : IDisposable
         Assert.False(ChatService.Instance.IsConnected);
     }
 
-    /// Else a friend's late yes would take the player out of whatever they do by now.
+    /// Otherwise a friend's late yes would interrupt whatever the player is doing by then.
     [Theory]
     [InlineData("u1", 1)]
     [InlineData("u3", 0)]

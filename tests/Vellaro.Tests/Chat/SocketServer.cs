@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Vellaro.Tests.Chat;
 
-/// Sends back whatever comes, or what is made of it; nothing for none.
+/// Echoes every message, or sends what `answer` makes of it; null sends nothing.
 internal sealed class SocketServer : IDisposable
 {
     private readonly HttpListener _listener = new();
@@ -32,7 +32,7 @@ internal sealed class SocketServer : IDisposable
         }
         catch (ObjectDisposedException)
         {
-            // A client that has just gone took its connection along.
+            // A client that has just left took its connection with it.
         }
     }
 
@@ -79,7 +79,7 @@ internal sealed class SocketServer : IDisposable
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    /// Steps the game meanwhile.
+    /// Steps the game while waiting.
     public static void Until(Func<bool> isDone)
     {
         for (var i = 0; i < 500 && !isDone(); i++)

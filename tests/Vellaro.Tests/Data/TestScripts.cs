@@ -3,7 +3,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.Data;
 
-/// Lua machines that read the game's own scripts from the repository.
+/// Lua environments that load the game's own scripts from the repository.
 internal static class TestScripts
 {
     public static readonly string Content = Find(AppContext.BaseDirectory);
@@ -15,7 +15,7 @@ internal static class TestScripts
         return env;
     }
 
-    /// The game's one machine, as native code finds it.
+    /// The game's single Lua environment, as native code finds it.
     public static LuaEnvManager Start()
     {
         LuaEnvManager.DestroyInstance();

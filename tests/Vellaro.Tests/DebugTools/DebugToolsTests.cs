@@ -8,7 +8,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests;
 
-/// What only builds for developers contain, as its own templates set it up.
+/// The tools that only developer builds contain, set up by their own templates.
 public sealed class DebugToolsTests : IDisposable
 {
     private readonly TestFolder _folder = new();
@@ -83,7 +83,7 @@ public sealed class DebugToolsTests : IDisposable
         Assert.Equal(kept, PersistentService.Instance.LoadPlayerLogMaxCup());
     }
 
-    /// The program for players is built from other files than this one.
+    /// The program for players is built from different files than this one.
     [Fact]
     public void What_players_get_is_built_without_them()
     {

@@ -7,7 +7,7 @@ public sealed class LogTests : IDisposable
     private readonly TestFolder _folder = new();
     private readonly List<string> _heard = [];
 
-    /// Another test, or a start of the game in one, may have chosen a folder of its own.
+    /// Another test, or a game started by one, may have chosen its own folder.
     public LogTests() => VLDataSaver.Init(Folders.Data);
 
     public void Dispose()

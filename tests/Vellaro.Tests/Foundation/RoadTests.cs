@@ -26,7 +26,7 @@ public sealed class RoadTests : IDisposable
         var tiles = way.Split(' ');
         Assert.Equal(("03", "63"), (tiles[0], tiles[^1]));
         Assert.All(["25", "41", "36", "10"], p => Assert.Contains(p, tiles));
-        // Only where two stretches meet a tile comes twice, and then at once.
+        // A tile only repeats where two stretches meet, and then immediately.
         Assert.All(tiles.Distinct(), p => Assert.InRange(Array.LastIndexOf(tiles, p) - Array.IndexOf(tiles, p), 0, 1));
         for (var i = 1; i < tiles.Length; i++)
             Assert.InRange(Math.Abs(tiles[i][0] - tiles[i - 1][0]) + Math.Abs(tiles[i][1] - tiles[i - 1][1]), 0, 1);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vellaro.Tests;
 
-/// A clock that only the test moves. The program's own clock is back when it is disposed of.
+/// A clock that only the test moves. Disposing it restores the program's own clock.
 internal sealed class StandingClock : TimeProvider, IDisposable
 {
     private DateTimeOffset _now;
@@ -41,14 +41,14 @@ internal sealed class TestFolder : IDisposable
         }
         catch (IOException)
         {
-            // Something in the background may write its last file just now.
+            // A background task may still be writing its last file.
         }
     }
 
     private static void Use(string folder)
     {
         Folders.Data = folder;
-        // A start-up in another test may have named a folder of its own.
+        // A start-up in another test may have set its own folder.
         Vellaro.Tools.VLDataSaver.Init(folder);
     }
 }

@@ -10,7 +10,7 @@ using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
 namespace Vellaro.Tests.Hall;
 
-/// The first page's way to the day's rules.
+/// The home page's button for the rules of the day.
 public sealed class DailyModeTests : IDisposable
 {
     private const int Hour = 3_600_000, Limit = 240;
@@ -62,7 +62,7 @@ public sealed class DailyModeTests : IDisposable
     [InlineData(false, true, Limit, false, 0)]
     [InlineData(true, true, Limit, true, 0)]
     [InlineData(true, false, 400, false, 0)]
-    // Trophies enough: it opens at once, and asks for the rules.
+    // Enough trophies: it opens at once, and requests the rules.
     [InlineData(true, false, 300, true, 1)]
     public void It_is_there_for_who_may_use_it(bool isOpen, bool isUnlocked, int limit, bool isShown, int requests)
     {
@@ -90,7 +90,7 @@ public sealed class DailyModeTests : IDisposable
         Assert.Equal((1, false), (_queue.All.Count, _button.Object.ActiveSelf));
         _queue.Last.Succeed!($$"""{"modeStatus":true,"modeUserStatus":true,"modeLimit":{{Limit}},"modeUpdateTime":5,"modeList":[409]}""");
         GameLoop.Steps(2);
-        // A time that is over would ask again at once.
+        // A time in the past would trigger another request at once.
         Assert.Equal(("24H 0M", true, 1), (_time.Text, _dot.Object.ActiveSelf, _queue.All.Count));
     }
 }

@@ -126,7 +126,7 @@ public sealed class HallTests : IDisposable
         Assert.StartsWith("-10 ", _heard[0]);
     }
 
-    /// Whatever a server sends, the start-up must not wait for ever.
+    /// Whatever a server sends, the start-up must not wait forever.
     [Theory]
     [InlineData("")]
     [InlineData("null")]
@@ -168,7 +168,7 @@ public sealed class HallTests : IDisposable
         Assert.Single(_heard);
     }
 
-    /// Closing the window saves nobody from a defeat.
+    /// Closing the window does not avoid a defeat.
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]

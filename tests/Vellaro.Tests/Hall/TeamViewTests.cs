@@ -55,7 +55,7 @@ public sealed class TeamViewTests : IDisposable
     {
         var window = _object.AddComponent<UITeamHelpChooseCardView>();
         window._cardViews = new RewardItemView?[2];
-        // One more than there are places.
+        // One card more than there are slots.
         var cards = new TeamHelpCardData { cardList = [.. new[] { 101, 102, 103 }.Select(id => new TeamHelpCardItem { id = id, count = 1 })] };
         window.SetData(cards);
         window.AsdCardData = cards;

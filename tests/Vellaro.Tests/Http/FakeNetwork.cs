@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Vellaro.Tests.Http;
 
-/// Answers requests as a test has it, on the test's own thread.
+/// Answers requests as the test wants, on the test's own thread.
 internal sealed class FakeNetwork : HttpMessageHandler
 {
     private readonly long _start = Time.Provider.GetTimestamp();

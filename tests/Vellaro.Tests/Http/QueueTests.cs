@@ -4,7 +4,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests.Http;
 
-/// The queue over a network that does as it is told, on a clock moved by hand.
+/// The queue on a network controlled by the test, with a clock moved by hand.
 public sealed class QueueTests : IDisposable
 {
     private const string Hall = "http://127.0.0.1:1/hall";
@@ -18,7 +18,7 @@ public sealed class QueueTests : IDisposable
     {
         Time.Use(_clock);
         HttpExchange.Network = _network = new FakeNetwork();
-        // Answers arrive within the step that brings them.
+        // Answers are handled in the step in which they arrive.
         SynchronizationContext.SetSynchronizationContext(null);
         VLTimer.CreateInstance();
         Defines.HttpVal.Uri = Hall;
@@ -61,7 +61,7 @@ public sealed class QueueTests : IDisposable
         Post("b");
         _queue.DownText(Hall + "/file", _ => _told.Add("file"), null, HttpRetryType.NoExtraRetry);
         Steps(60 * 8 * 4);
-        // The file is the second request sent, so the third failure is that of the fourth.
+        // The file is the second request sent, so the third failure is the fourth request.
         Assert.Equal(["file", "tip after 4", "a: ok", "b: ok"], _told);
         Assert.Equal([0, 0, 8, 16, 24, 24], _network.All.Select(sent => (int)Math.Round(sent.At)));
         Assert.Equal(["a", "", "a", "a", "a", "b"], _network.All.Select(sent => sent.Body));

@@ -6,7 +6,7 @@ namespace Vellaro.Tests.LuaHost;
 
 public partial class ScriptNameTests
 {
-    /// What a script names below `CS` must exist, long before somebody plays to that line.
+    /// Everything that scripts name below `CS` must exist, long before a player reaches that line.
     [Fact]
     public void Scripts_name_only_what_exists()
     {
@@ -55,7 +55,7 @@ public partial class ScriptNameTests
         return shortcuts.TryGetValue(first, out var path) ? path + name[first.Length..] : name;
     }
 
-    /// Types and static members; what comes after a value is its own affair.
+    /// Checks types and static members; whatever follows a value is ignored.
     private static bool Exists(ScriptGame game, string name)
     {
         var parts = name.Split('.');

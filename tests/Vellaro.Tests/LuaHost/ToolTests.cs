@@ -45,7 +45,7 @@ public class ToolTests
         SignalBus.OnTimerCallback = null;
     }
 
-    /// Down and up at these steps; what the listener tells.
+    /// The steps at which the pointer goes down and up, and the events that the listener reports.
     [Theory]
     [InlineData("0-2", "click")]
     [InlineData("0-2 6-8", "click double")]
@@ -113,7 +113,7 @@ public class ToolTests
         Assert.Throws<UnauthorizedAccessException>(() => LuaFile.WriteContent("../../x", "x"));
     }
 
-    /// What takes any path, or starts programs.
+    /// Types that accept any path, or start programs.
     [Theory]
     [InlineData("CS.Orrin.SafeFile")]
     [InlineData("CS.Orrin.ContentCatalog")]

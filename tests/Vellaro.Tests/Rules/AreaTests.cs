@@ -62,7 +62,7 @@ public class AreaTests(BoardFixture board) : IClassFixture<BoardFixture>
         Assert.Equal(49, points.Distinct().Count());
     }
 
-    /// Cells count upward toward row 0, the way from cell to cell the other way round.
+    /// For cells, up means towards row 0; for the direction between two cells it is the other way round.
     [Fact]
     public void Up_has_two_senses()
     {

@@ -11,7 +11,7 @@ public class FlowTests
 {
     private const string Input = "CheckInputState";
 
-    /// The record goes through its written form, as one from another device would.
+    /// The record is written and read back, like one from another device.
     [Fact]
     public void Two_devices_hold_the_same_board_after_every_move()
     {
@@ -29,7 +29,7 @@ public class FlowTests
     [MemberData(nameof(Levels))]
     public void Every_level_can_be_played(string level) => Assert.Equal("", PlayedBattle.Play(3, true, 20, level: level).Stuck);
 
-    /// The special piece takes the place of one that the refill would bring: no piece too many waits above the board.
+    /// The special piece replaces one from the refill, so no extra piece waits above the board.
     [Fact]
     public void A_match_of_four_leaves_a_rocket_and_an_exact_refill()
     {
@@ -58,7 +58,7 @@ public class FlowTests
         Assert.Equal((piece, 2), (a.MatchItem, BattleInfo.UserInfo.Step));
     }
 
-    /// What hears of the settled board arms the skill's next part. It is meant for the next move, not for this one.
+    /// A handler of the settled board arms the skill's next part, which is meant for the next move, not for this one.
     [Fact]
     public void A_skill_goes_on_when_the_board_has_settled_and_only_once()
     {
@@ -79,7 +79,7 @@ public class FlowTests
         Assert.Equal(["second part after DropNoneMatchedState", "settled", "settled"], log);
         log.Clear();
 
-        // A move that matches nothing is the skill's to judge: nobody swaps it back before.
+        // A move without a match is left to the skill, and not swapped back first.
         Paint(battle, "1");
         var (a, b) = (battle.Level.GridPresenter[0, 0]!, battle.Level.GridPresenter[1, 0]!);
         var piece = a.MatchItem;
@@ -110,8 +110,8 @@ public class FlowTests
         Assert.Empty(DetectUtil.CheckMatch()!);
     }
 
-    /// Whatever holds a cell for ever: after some seconds of silence the board is set right. Between two devices that waits for the
-    /// end of the turn's time.
+    /// If something locks a cell forever, the board is repaired after a few quiet seconds. Between two devices, that waits
+    /// until the turn's time is up.
     [Theory]
     [InlineData(PlayType.LocalAI)]
     [InlineData(PlayType.NetPlayer)]
@@ -129,7 +129,7 @@ public class FlowTests
         Assert.True(battle.RunTo(Input, 4));
     }
 
-    /// Each holds its cell for a while, as a chest does that opens; together they take longer than a board may stand still.
+    /// Each holds its cell for a while, like an opening chest; together they take longer than a board may stand still.
     [Fact]
     public void Elements_that_act_one_after_the_other_are_left_alone()
     {
@@ -188,7 +188,7 @@ public class FlowTests
     {
         using var battle = Start(PlayType.LocalAI);
         var errors = new List<string>();
-        // The scripts come from files here, after the packed content was asked for them.
+        // Scripts are loaded from files here, after the packed content has been tried.
         void Listen(string text, string stack, LogKind kind) =>
             errors.AddRange(kind >= LogKind.Error && !text.StartsWith("load luaScript") ? [text] : []);
         Log.Received += Listen;
@@ -240,7 +240,7 @@ public class FlowTests
         Assert.Equal(30 + more, Convert.ToInt32(worth));
     }
 
-    /// A frame that comes twice counts once, and one that was lost is asked for.
+    /// A repeated frame counts once, and a lost one is requested again.
     [Fact]
     public void Devices_exchange_numbered_frames()
     {
@@ -274,7 +274,7 @@ public class FlowTests
         return battle;
     }
 
-    /// Colours for the pieces that are there, in the form of `BoardFixture.Write`.
+    /// Colours the existing pieces, in the format of `BoardFixture.Write`.
     internal static void Paint(HeadlessBattle battle, string rows)
     {
         var lines = rows.Split('/');

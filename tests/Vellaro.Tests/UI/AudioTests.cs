@@ -32,7 +32,7 @@ public sealed class AudioTests : IDisposable
         _folder.Dispose();
     }
 
-    /// Silence of a certain length: what a packet holds does not matter here.
+    /// Silence of a given length; the contents of its packets do not matter here.
     private static AudioClip Clip(string name, double seconds) => new(name, () => SoundFile.Write(1, 0, (int)(seconds * SoundFile.Rate),
         Enumerable.Repeat(Array.Empty<byte>(), (int)Math.Ceiling(seconds * SoundFile.Rate / SoundFile.PacketSamples))));
 

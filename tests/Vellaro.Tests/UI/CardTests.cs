@@ -68,7 +68,7 @@ public sealed class CardTests : IDisposable
         Assert.Equal((false, false, true), (tile._adBadge.ActiveSelf, tile._countObj!.ActiveSelf, tile.IsLocked));
     }
 
-    /// Whole coins are rounded up, and 90 of 300 seconds are a hair more than 30 hundredths.
+    /// Prices are rounded up to whole coins, and 90 of 300 seconds are a hair more than 30 hundredths.
     [Theory]
     [InlineData(150, 300, 50, "2m 30s")]
     [InlineData(90, 300, 31, "1m 30s")]

@@ -3,7 +3,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests;
 
-/// Figures of the interface and the world, told what to do by names.
+/// Figures in the interface and the world, controlled by animation names.
 public sealed class FigureTests : IDisposable
 {
     private readonly SceneObject _object = new("figure", ui: true);
@@ -31,7 +31,7 @@ public sealed class FigureTests : IDisposable
         Assert.Equal(after, _figure.Current());
     }
 
-    /// What was asked to play still plays; what was to follow does not.
+    /// The requested animation still plays; those queued after it do not.
     [Fact]
     public void Clearing_takes_back_what_was_to_follow()
     {

@@ -31,7 +31,7 @@ public sealed class FilmTests : IDisposable
         Defines.HttpVal.Uri = "";
     }
 
-    /// News comes from another thread, and counts from the next step on.
+    /// News arrives on another thread, and takes effect in the next step.
     private static void Tell(Action news)
     {
         var thread = new Thread(() => news());
@@ -62,7 +62,7 @@ public sealed class FilmTests : IDisposable
         Assert.False(AudioOut.IsMuted);
     }
 
-    /// What breaks off was not the player's doing.
+    /// If the video breaks off, it is not the player's fault.
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, true)]
@@ -90,7 +90,7 @@ public sealed class FilmTests : IDisposable
         Assert.Equal(loads + 1, _market.Loads);
     }
 
-    /// Every fourth, third and single battle by the most trophies ever held; who paid is left alone for long.
+    /// Every fourth, third or single battle, depending on the player's record trophies. Buyers are spared for a long time.
     [Theory]
     [InlineData(1600, 0, 0, 0, "")]
     [InlineData(2000, 0, 0, 0, "4 8")]
@@ -120,7 +120,7 @@ public sealed class FilmTests : IDisposable
 
     private sealed class Market : IAdMediation
     {
-#pragma warning disable CS0067 // Not every test hears all.
+#pragma warning disable CS0067 // Not every test uses all events.
         public Action? InterReady, InterShowFailed, InterClicked, InterClosed, RewardGranted, RewardClosed, RewardShowFailed, RewardClicked, BannerClicked, BannerPresented;
         public Action<int>? InterLoadFailed;
         public Action<bool>? RewardAvailable;

@@ -11,7 +11,7 @@ using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
 namespace Vellaro.Tests.UI;
 
-/// Which offers come, and which show themselves.
+/// Which offers are made, and which open by themselves.
 public sealed class GiftTests : IDisposable
 {
     private const long TenMinutes = 600_000;
@@ -85,7 +85,7 @@ public sealed class GiftTests : IDisposable
         Assert.Equal(4, Fired(rules));
     }
 
-    /// Doubled trophies count double; the mark itself is not crossed.
+    /// Doubled trophies count double; starting on the mark does not cross it.
     [Theory]
     [InlineData(990, 6, 2, true)]
     [InlineData(990, 6, 1, false)]
@@ -98,7 +98,7 @@ public sealed class GiftTests : IDisposable
         Assert.Equal(comes, _gifts.BattleEnd());
     }
 
-    /// Scripts book a battle's trophies after the rules have seen the old ones.
+    /// Scripts record a battle's trophies after the rules have seen the old ones.
     [Fact]
     public void A_settled_battle_is_tested_before_its_trophies_are_booked()
     {
@@ -154,7 +154,7 @@ public sealed class GiftTests : IDisposable
         Assert.True(local.IsPerksGiftViewDateExpire());
     }
 
-    /// Each visit shows the next offer of the log-in, until the day is over.
+    /// Each visit shows the next log-in offer, until the day is over.
     [Fact]
     public void Offers_of_the_log_in_take_turns()
     {

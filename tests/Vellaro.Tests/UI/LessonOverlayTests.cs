@@ -12,7 +12,7 @@ using Pointer = Orrin.Pointer;
 
 namespace Vellaro.Tests;
 
-/// What darkens a screen while one thing on it is explained, and how far the player is.
+/// The overlay that darkens a screen while one thing on it is explained, and the player's progress.
 public sealed class LessonOverlayTests : IDisposable
 {
     private static readonly Vector2 Middle = new(270f, 480f), Corner = new(20f, 940f);

@@ -43,7 +43,7 @@ public sealed class PrizeViewTests : IDisposable
         Assert.Equal(words, row._payText.Object.ActiveSelf ? row._payText.Text : null);
     }
 
-    /// A handful for a little, more for much; what has no flight is there at once.
+    /// Larger amounts send more pieces flying; goods without a flight arrive at once.
     [Theory]
     [InlineData(Coins, 100, 10)]
     [InlineData(Coins, 101, 20)]
@@ -75,7 +75,7 @@ public sealed class PrizeViewTests : IDisposable
         Assert.Equal(["full", "more"], told);
     }
 
-    /// Half-way between two pages the first one wins; a page that is open already is not announced.
+    /// Half-way between two pages the first one wins; a page that is already open is not announced.
     [Fact]
     public void News_rest_on_the_nearest_page()
     {

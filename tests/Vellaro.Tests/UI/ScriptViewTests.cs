@@ -9,7 +9,7 @@ using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
 namespace Vellaro.Tests;
 
-/// The common ground of all pages and windows, with the game's own scripts and tables.
+/// What all pages and windows have in common, with the game's own scripts and tables.
 public sealed class ScriptViewTests : IDisposable
 {
     private readonly TestFolder _folder = new();
@@ -41,7 +41,7 @@ public sealed class ScriptViewTests : IDisposable
     private static object? Run(string code) => LuaEnvManager.GetInstance()!.Env!.DoString(code) is [var first, ..] ? first : null;
     private static void Give(string name, object value) => LuaEnvManager.GetInstance()!.Env!.Global.Set(name, value);
 
-    /// What the scripts noted since the last time.
+    /// What the scripts have logged since the last call.
     private static string TakeLog() => (string)Run("local all = table.concat(log, ' ') log = {} return all")!;
 
     private Label AddLabel(string name, Transform? parent = null) => _view.Add(name, parent: parent).Object.AddComponent<Label>();
@@ -92,7 +92,7 @@ public sealed class ScriptViewTests : IDisposable
         Assert.Equal("over", TakeLog());
     }
 
-    /// First nothing, then a sign, then words and another try; the list itself comes back with the answer.
+    /// First nothing, then a spinner, then a message and a retry button; the answer brings back the list itself.
     [Fact]
     public void Where_the_server_is_silent_a_sign_turns_and_the_player_can_ask_again()
     {
@@ -119,7 +119,7 @@ public sealed class ScriptViewTests : IDisposable
         Run("answer('one')");
         Assert.True(row.ActiveSelf && rows.ChildCount == 1);
 
-        // What is there stays until there is something newer.
+        // Old content stays until there is something newer.
         Run("await('old') answer('two')");
         GameLoop.Steps(30);
         Assert.Equal("asked asked one asked two", TakeLog());
@@ -153,7 +153,7 @@ public sealed class ScriptViewTests : IDisposable
         Assert.Equal("heard", TakeLog());
     }
 
-    /// Whatever is due, one window opens by itself in a visit, three in a day, and nothing before the third battle is over.
+    /// Whatever is due, one window a visit and three a day open by themselves, and none before the third battle is over.
     [Fact]
     public void At_most_one_window_opens_by_itself_in_a_visit()
     {
@@ -184,7 +184,7 @@ public sealed class ScriptViewTests : IDisposable
         queue.Release();
     }
 
-    /// What has neither a row nor a share in the offers' row would come without any limit.
+    /// Windows with neither their own row nor a share in the offers' row would open without any limit.
     [Fact]
     public void Every_window_that_the_game_may_push_has_a_rule()
     {

@@ -10,7 +10,7 @@ public sealed class ShopOfferTests : IDisposable
 
     public void Dispose() => EngineObject.DestroyNow(_root);
 
-    /// Once, often, without end, sold out.
+    /// Offers that can be bought once, several times or without limit, and those sold out.
     [Theory]
     [InlineData(1, 0, "once")]
     [InlineData(1, 1, "sold")]
@@ -25,7 +25,7 @@ public sealed class ShopOfferTests : IDisposable
         Assert.Equal([shown], _root.Transform.Children.Where(c => c.Object.ActiveSelf).Select(c => c.Object.Name));
     }
 
-    /// A good that is no card flies nowhere, but the purchase ends.
+    /// Goods other than cards do not fly anywhere, but the purchase still ends.
     [Fact]
     public void Every_purchase_ends_once()
     {

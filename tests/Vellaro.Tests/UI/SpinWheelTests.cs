@@ -8,7 +8,7 @@ public sealed class SpinWheelTests : IDisposable
 
     public void Dispose() => EngineObject.DestroyNow(_root);
 
-    /// Sectors lie clockwise from the top: the wheel turns the other way to bring them there. It tells its end once.
+    /// Sectors run clockwise from the top, so the wheel turns the other way to reach them. It reports its end once.
     [Theory]
     [InlineData(0, 0f)]
     [InlineData(1, 30f)]
@@ -31,7 +31,7 @@ public sealed class SpinWheelTests : IDisposable
         Assert.InRange(MathF.Abs(away > 180f ? away - 360f : away), 0f, 1f);
     }
 
-    /// Slower and slower: each tick comes later than the one before.
+    /// The wheel slows down: each tick takes longer than the one before.
     [Fact]
     public void The_wheel_ticks_until_it_rests()
     {

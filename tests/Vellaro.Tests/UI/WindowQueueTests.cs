@@ -61,7 +61,7 @@ public sealed class WindowQueueTests : IDisposable
     private string? Shown => _queue.CurWindow.OrNone()?.Name.Replace("(Clone)", "");
     private void Push(PopupWindowType type, bool isPositive = true) => SignalBus.OnPushWindow!(type, isPositive, null);
 
-    /// Whether a window closes by itself or by its script: the next one comes.
+    /// Whether a window closes by itself or through its script, the next one opens.
     [Fact]
     public void A_native_window_with_a_script_makes_way_too()
     {
@@ -92,7 +92,7 @@ public sealed class WindowQueueTests : IDisposable
         Assert.Equal((null, 1, false), (Shown, emptied, _queue.IsHasWindows()));
     }
 
-    /// Neither a type without a window, nor a template without one, nor a refusal of the scripts keeps the others waiting.
+    /// A type without a window, a template without one, or a refusal by the scripts must not keep the others waiting.
     [Fact]
     public void What_has_no_window_makes_room_for_the_next()
     {
@@ -189,7 +189,7 @@ public sealed class WindowQueueTests : IDisposable
         return made;
     }
 
-    /// Whether it got into the queue, which is emptied again.
+    /// Whether the window got into the queue, which is then emptied.
     private bool IsLetThrough(string name)
     {
         SignalBus.OnPushWindowFromLua!(name, -1, false, null);
@@ -210,7 +210,7 @@ public sealed class WindowQueueTests : IDisposable
         Assert.Equal((false, false), (IsLetThrough("Rare"), IsLetThrough("Daily")));
         _clock.Move(2);
         Assert.True(IsLetThrough("Rare"));
-        // The same day of another month is another day, and a restart on it brings nothing back.
+        // The same day of another month counts as a new day, and a restart does not reset it.
         _clock.Move(31 * 24 * 3600);
         Renew();
         Renew();

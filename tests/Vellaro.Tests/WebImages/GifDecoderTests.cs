@@ -5,7 +5,7 @@ namespace Vellaro.Tests.WebImages;
 
 public sealed class GifDecoderTests
 {
-    /// Pixels as the digits of `GifFile`, the top row first.
+    /// The pixels as digits of `GifFile`, top row first.
     private static string Show(GifDecoder gif)
     {
         var (data, width, height) = (gif.GetCurrentFrame()!.data, gif.GetImageWidth(), gif.GetImageHeight());
@@ -23,7 +23,7 @@ public sealed class GifDecoderTests
         return gif;
     }
 
-    /// What lies there after a second picture of one green pixel, by what the first two want to become of themselves.
+    /// What is shown after a second picture of one green pixel, depending on how the first two are disposed of.
     [Theory]
     [InlineData(1, 1, "111|112", "113|112")]
     [InlineData(2, 1, "000|002", "003|002")]
@@ -83,7 +83,7 @@ public sealed class GifDecoderTests
             gif.ReadContents(true);
             Assert.Equal((Status.FormatError, null), (gif.GetStatus(), gif.GetCurrentFrame()));
         }
-        // Any piece of a file, and any damage to it, ends as well.
+        // Decoding any part of a file, with any damage, must end as well.
         var random = new Random(5);
         for (var i = 0; i < 2000; i++)
         {

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Vellaro.Tests.WebImages;
 
-/// Writes GIF files whose pictures say what their pixels are: 0 is the background and transparent, 1 red, 2 green, 3 blue.
+/// Writes GIF files from digits: 0 is the background and transparent, 1 red, 2 green, 3 blue.
 internal sealed class GifFile
 {
     /// Made by another program, with real compression.
@@ -21,17 +21,17 @@ internal sealed class GifFile
 
     public byte[] Whole => [.. _bytes, 0x3B];
 
-    /// In the middle of the last picture.
+    /// Cut off in the middle of the last picture.
     public byte[] Cut => [.. _bytes[..^4]];
 
-    /// The pixels as digits, row after row. `dispose`: what becomes of it when the next one comes.
+    /// The pixels as digits, row by row. `dispose`: what happens to the picture when the next one comes.
     public GifFile Picture(int x, int y, int width, int height, string pixels, int dispose = 1, int hundredths = 10, bool isInterlaced = false)
     {
         _bytes.AddRange([0x21, 0xF9, 4, (byte)(dispose << 2 | 1)]);
         Add(hundredths);
         _bytes.AddRange([0, 0, 0x2C]);
         Add(x, y, width, height);
-        // Codes of eight bits, for as long as the table is cleared before it grows.
+        // Codes have eight bits as long as the table is cleared before it grows.
         _bytes.AddRange([(byte)(isInterlaced ? 0x40 : 0), 7]);
         foreach (var some in pixels.Chunk(100))
         {

@@ -27,7 +27,7 @@ public sealed class WebImageTests : IDisposable
         _folder.Dispose();
     }
 
-    /// Eight by eight pixels: a size at which nothing must be taken for an error.
+    /// Eight by eight pixels: a size that must not be mistaken for an error.
     private static byte[] Png(byte red, byte green)
     {
         var texture = new Texture(8, 8);
@@ -40,7 +40,7 @@ public sealed class WebImageTests : IDisposable
 
     private static Task<HttpResponseMessage> Send(byte[] file, HttpStatusCode status = HttpStatusCode.OK) => Task.FromResult(Reply(file, status));
 
-    /// With time for other threads.
+    /// Leaves time for other threads.
     private static void StepUntil(Func<bool> isSo)
     {
         for (var i = 0; i < 5000 && !isSo(); i++)
@@ -51,7 +51,7 @@ public sealed class WebImageTests : IDisposable
         GameLoop.Steps(3);
     }
 
-    /// As at the next start of the program.
+    /// As if the program had restarted.
     private static void ForgetAll()
     {
         foreach (var part in new Component?[]
@@ -177,7 +177,7 @@ public sealed class WebImageTests : IDisposable
         Assert.Equal([false, false, true], files.Select(File.Exists));
     }
 
-    /// Digits of `GifFile`, as long as the animation runs, and what becomes of the thread.
+    /// The digits of `GifFile` shown while the animation runs, and what becomes of the thread.
     [Theory]
     [InlineData(true, false, "1231231")]
     [InlineData(false, false, "123")]

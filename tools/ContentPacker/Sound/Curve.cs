@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vellaro.ContentPacker;
 
-/// A value over time, written "880" or "880:0 440:0.1". Between its points it glides by ratio, as pitch and loudness are heard.
+/// A value over time, written "880" or "880:0 440:0.1". It glides by ratio in between, as the ear hears pitch and loudness.
 internal sealed class Curve
 {
     private readonly (double Time, double Value)[] _points;

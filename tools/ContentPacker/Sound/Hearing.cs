@@ -1,12 +1,12 @@
 namespace Vellaro.ContentPacker;
 
-/// How loud samples are to an ear, which hears highs better and the deepest lows hardly: in decibels below full scale.
+/// How loud samples sound, in decibels below full scale. The ear hears highs better, and the deepest lows hardly at all.
 internal static class Hearing
 {
-    /// As long as an ear takes to judge a short sound.
+    /// How long the ear takes to judge a short sound.
     private const double Moment = 0.2;
 
-    /// Of a short sound its loudest moment counts, of music the whole.
+    /// For short sounds the loudest moment counts, for music the whole.
     public static double Loudness(double[] left, double[] right, int rate, bool isMusic)
     {
         var heard = new double[left.Length];
@@ -24,7 +24,7 @@ internal static class Hearing
         return 10 * Math.Log10(most / length + 1e-12);
     }
 
-    /// The head lifts what lies above 1.7 kHz by four decibels.
+    /// The head boosts everything above 1.7 kHz by four decibels.
     private static (double B0, double B1, double B2, double A1, double A2) Head(int rate)
     {
         const double Lift = 1.585, Part = 1.259, Width = 0.707;

@@ -1,6 +1,6 @@
 namespace Vellaro.ContentPacker;
 
-/// The samples of a sound in the making. What a loop plays past its end is heard at its beginning, so that it never clicks.
+/// The samples of a sound being made. Anything that a loop plays past its end wraps to its beginning, so it never clicks.
 internal sealed class Mix(double seconds, bool loops)
 {
     public const int Rate = SoundFile.Rate;
@@ -19,7 +19,7 @@ internal sealed class Mix(double seconds, bool loops)
         _right[at] += right;
     }
 
-    /// Room around the sound: echoes that cross between the sides and lose their highs.
+    /// Adds reverb: echoes that cross between the sides and lose their highs.
     public void AddRoom(double part, double seconds)
     {
         int[] lengths = [.. new[] { 0.0297, 0.0371, 0.0411, 0.0437, 0.0533, 0.0617 }.Select(s => (int)(s * Rate))];
@@ -47,7 +47,7 @@ internal sealed class Mix(double seconds, bool loops)
             }
     }
 
-    /// Packed, heard as loud as `level` in decibels, with peaks rounded off.
+    /// Packs the sound at a perceived loudness of `level` decibels, with its peaks rounded off.
     public byte[] Pack(double level, bool stereo)
     {
         var gain = Math.Pow(10, (level - Hearing.Loudness(_left, _right, Rate, loops)) / 20);
@@ -66,7 +66,7 @@ internal sealed class Mix(double seconds, bool loops)
         return SoundPress.Pack(samples, channels, loops);
     }
 
-    /// What would leave little room for other sounds is bent back.
+    /// Softens peaks that would leave little room for other sounds.
     private static double Soften(double sample)
     {
         const double Knee = 0.4, Most = 0.8;

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.ContentPacker;
 
-/// Written music: "C4 E4+G4*2 - A4!" plays C, a chord for two beats, a rest and an accented A; "?" is soft, "|" for the eye.
+/// Written music: "C4 E4+G4*2 - A4!" plays C, a chord for two beats, a rest and an accented A; "?" is soft, "|" is ignored.
 internal static partial class Notes
 {
     public static IEnumerable<(double At, double Length, double Hertz, double Loudness)> Read(string text)

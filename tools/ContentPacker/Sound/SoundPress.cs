@@ -3,14 +3,14 @@ using Concentus.Enums;
 
 namespace Vellaro.ContentPacker;
 
-/// Packs samples into a tenth of their size and less.
+/// Compresses samples to a tenth of their size or less.
 internal static class SoundPress
 {
     private const int BitsPerSecond = 64000, BitsPerSecondStereo = 96000;
 
     static SoundPress() => OpusCodecFactory.AttemptToUseNativeLibrary = false;
 
-    /// A loop is packed with its end before its beginning, and its beginning after its end: no seam is heard.
+    /// A loop is packed with its end before its beginning, and its beginning after its end, so that no seam is heard.
     public static byte[] Pack(short[] samples, int channels, bool loops)
     {
         var encoder = OpusCodecFactory.CreateEncoder(SoundFile.Rate, channels, OpusApplication.OPUS_APPLICATION_AUDIO);

@@ -2,12 +2,12 @@ using System.Xml.Linq;
 
 namespace Vellaro.ContentPacker;
 
-/// A sound as written in a ".sound" file: `<tone>` and `<noise>` play once, `<notes beat="0.25" play="C4 E4 G4">` plays the
-/// tones that it holds as an instrument. `<sound loop="true">` makes music that goes round without a seam. `level` says how loud
-/// it is heard, whatever it is made of: about -26 for what sounds all the time, -13 for what is rare and grand.
+/// A sound as written in a ".sound" file: `<tone>` and `<noise>` play once, `<notes beat="0.25" play="C4 E4 G4">` uses the
+/// tones inside it as an instrument. `<sound loop="true">` makes music that loops without a seam. `level` is the perceived
+/// loudness, whatever the sound is made of: about -26 for constant sounds, -13 for rare and grand ones.
 internal static class SoundRecipe
 {
-    /// Counts up with every change of the synthesis, for sounds kept from earlier runs.
+    /// Increased with every change to the synthesis, as sounds are cached between runs.
     public const string Version = "5";
 
     public static byte[] Play(XElement root)

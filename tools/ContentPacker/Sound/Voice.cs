@@ -2,9 +2,9 @@ using System.Xml.Linq;
 
 namespace Vellaro.ContentPacker;
 
-/// One tone or rush of noise with its own swell, glide and filter.
+/// One tone or burst of noise with its own envelope, glide and filter.
 ///
-/// `wave`: sine, triangle, square, saw, noise. `pitch`: a note ("A4") or hertz; inside `<notes>` a part of the note, or "150hz".
+/// `wave`: sine, triangle, square, saw, noise. `pitch`: a note ("A4") or hertz; inside `<notes>` a ratio, or "150hz".
 /// `attack`, `hold` and `decay` in seconds; `fm="ratio depth seconds"` adds the ring of a bell or a string;
 /// `low` and `high` cut the highs and the lows; `vibrato="hertz part"`; `pan` from -1 to 1.
 internal sealed class Voice
@@ -38,7 +38,7 @@ internal sealed class Voice
     public void Play(Mix mix, double at, double? note = null, double length = 0, double loudness = 1)
     {
         var pitch = Curve.Parse(_pitch, note is { } hertz ? p => p.EndsWith("hz") ? Notes.Hertz(p) : hertz * Curve.Number(p) : Notes.Hertz);
-        // High notes of struck things are softer and shorter; all equal, they would be shrill.
+        // High notes of struck instruments are softer and shorter; otherwise they would be shrill.
         var height = note is > 900 and var high ? 900 / high : 1;
         var decay = _decay * Math.Sqrt(height);
         loudness *= Math.Pow(height, 0.7);
@@ -103,7 +103,7 @@ internal sealed class Voice
         };
     }
 
-    /// Rounds a jump of the wave, so that it does not hiss.
+    /// Smooths a jump in the wave, so that it does not hiss.
     private static double Edge(double phase, double step)
     {
         if (phase < step)

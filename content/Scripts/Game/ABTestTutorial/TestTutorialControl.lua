@@ -1,4 +1,4 @@
--- Which kind of lessons a player gets: D all of them, A the same battles without a word, B a practice, C none.
+-- Which lessons a player gets: D all of them, A the same battles without dialogue, B a practice battle, C none.
 local Seen = require("Game/Tutorial/Seen")
 local TestTutorialControl = {}
 TestTutorialControl.__index = TestTutorialControl

@@ -1,4 +1,4 @@
--- Plays the player's own side by the means that fingers have: for battles to look at and to measure.
+-- Plays the player's own side through touch input, for watching and measuring battles.
 local Battle = require("Game/Battle/Battle")
 local Computer = require("Game/Battle/Computer")
 local Match3 = CS.Vellaro.Match3
@@ -32,7 +32,7 @@ local function move(level, input, roll)
     end
 end
 
--- The next thing to do, if there is one now. `roll` gives numbers from 0 to below 1.
+-- Does the next thing, if there is one now. `roll` returns numbers from 0 to below 1.
 function Autopilot.Act(roll)
     local battle, input = Match3.Match3Controller.Instance, Match3.InputManager.Instance
     if not Battle.Alive(battle) or not Battle.Alive(input) or not input.IsInputAvailable or not Battle.IsOwnTurn() then

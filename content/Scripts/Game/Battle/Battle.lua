@@ -1,4 +1,4 @@
--- Short ways to what every battle script needs. The battle itself is reached through the state's "agent".
+-- Shortcuts to what every battle script needs. The battle itself is reached through the state's "agent".
 local Match3 = CS.Vellaro.Match3
 local Signals = Match3.SignalBus
 local Info = Match3.Datas.BattleInfo
@@ -8,11 +8,11 @@ local Battle = {
     Info = Info,
     -- What the matches of this move explode and leave behind; filled and emptied by the match states.
     plan = nil,
-    -- From a move or a skill until the board has settled for good.
+    -- True from a move or skill until the board has fully settled.
     isMoveOpen = false,
-    -- The other player went before the end.
+    -- The other player left before the end.
     hasRivalLeft = false,
-    -- The outcome code of a battle that nobody won; the others leave it to the result's `win`.
+    -- The outcome code of a draw; other outcomes are given by the result's `win`.
     DRAW = 7,
 }
 
@@ -37,7 +37,7 @@ function Battle.Raise(name, ...)
     end
 end
 
--- What a battle has begun for its own time ends when the next one is laid out.
+-- Things started for one battle end when the next one is set up.
 local endings = {}
 
 function Battle.WhenOver(action)
@@ -52,7 +52,7 @@ function Battle.EndLast()
     end
 end
 
--- Hears a signal for the time of this battle.
+-- Listens to a signal for the duration of this battle.
 function Battle.Listen(name, handler)
     Signals["add_" .. name](handler)
     Battle.WhenOver(function() Signals["remove_" .. name](handler) end)
@@ -87,7 +87,7 @@ function Battle.Roles(agent)
     return roles
 end
 
--- A skill or a perk acts on the board, or waits for its side to choose a cell.
+-- True while a skill or perk acts on the board, or waits for its side to choose a cell.
 function Battle.IsActing(agent)
     for _, role in ipairs(Battle.Roles(agent)) do
         if role.IsSkillActivating then
@@ -99,7 +99,7 @@ function Battle.IsActing(agent)
     return Battle.Alive(current) and current.IsExecuting
 end
 
--- A skill or a perk of the player's own waits for a cell.
+-- True while one of the player's own skills or perks waits for a cell.
 function Battle.IsChoosing(agent)
     local perks = agent.PerksPresenter
     local current = Battle.Alive(perks) and perks.CurPerks or nil
@@ -114,7 +114,7 @@ function Battle.IsChoosing(agent)
     return false
 end
 
--- An accepted move costs the side that made it a step. The HUD takes it off; a battle without one does it here.
+-- An accepted move costs its side a step. The HUD deducts it; without a HUD it is done here.
 function Battle.AcceptMove(agent, matches)
     local level = agent.LevelPresenter
     level.SwapMatchCombos = matches

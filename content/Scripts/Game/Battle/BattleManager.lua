@@ -1,4 +1,4 @@
--- What the program asks about battles outside their states.
+-- Answers the program's questions about battles outside their states.
 local Battle = require("Game/Battle/Battle")
 
 local BattleManager = {}
@@ -8,7 +8,7 @@ function BattleManager.GetInstance()
     return manager
 end
 
--- The search for swaps that grades each one by the largest shape it makes.
+-- Selects the swap search that grades each swap by the largest shape it makes.
 function manager:GetDetectFlag()
     return true
 end
@@ -18,7 +18,7 @@ function manager:OnHandleBattleTipQuit()
     CS.Vellaro.Match3.Match3Controller.Instance.LevelPresenter:Back2Main()
 end
 
--- Between two devices both know both scores. The server ends the battle by what they tell; without one, each ends it alone.
+-- Two devices each know both scores. The server ends the battle on their reports; without one, each ends it itself.
 function BattleManager.RefreshPlayerStatus()
     local user, op = Battle.Info.UserInfo, Battle.Info.OpInfo
     local socket = require("Game/Network/BattleSocket")

@@ -1,4 +1,4 @@
--- Ways into a battle: what both sides bring is known, then everything loads, then the scene opens.
+-- Starts battles: find out what both sides bring, load everything, then open the scene.
 local Match3 = CS.Vellaro.Match3
 local Managers = Match3.Managers
 local Scenes = CS.Vellaro.Tools.VLSceneManager
@@ -8,11 +8,11 @@ local Kinds = require("Game/Battle/Kinds")
 local Missed = require("Game/Lobby/Missed")
 local PlayType, HttpRetryType = Match3.Services.PlayType, CS.Vellaro.Tools.HttpRetryType
 
--- `stage`, when there is one, shows who meets whom in the meantime: `Found` tells it that the other side is known,
--- `WhenSeen(open)` lets it say when the scene may open, `Leave` that the scene is there, `Company` that somebody may yet come.
+-- `stage`, if set, shows who meets whom in the meantime: `Found` reports that the other side is known, `WhenSeen(open)`
+-- lets it say when the scene may open, `Leave` reports that the scene is there, `Company` that somebody may still join.
 local BattleStart = { stage = nil }
 
--- Counts the player's attempts: what comes for one that was given up is let go.
+-- Counts the player's attempts, so that replies to an abandoned one are ignored.
 local attempt = 0
 
 local function signUp(card, perks)
@@ -21,7 +21,7 @@ local function signUp(card, perks)
     param.itemList = perks
     param.modelType = Managers.ConfigStateManager.Instance.BattleType
     if Kinds.Now().isRound then
-        -- Giving up is not the program's own business there.
+        -- This script handles giving up in the tournament.
         require("Game/Network/BattleServiceBehaviour")
         local Events = require("Game/Lobby/Events")
         local event = Events.Get(Events.CUP)
@@ -30,7 +30,7 @@ local function signUp(card, perks)
     return param
 end
 
--- The server has taken the tournament's price with the first round.
+-- The server charged the tournament's entry price with the first round.
 local function bookEntry()
     local Events = require("Game/Lobby/Events")
     local event = Events.Get(Events.CUP)
@@ -40,7 +40,7 @@ local function bookEntry()
     end
 end
 
--- `record` is the battle's start record; `playType` says who the opponent is; `failed` runs when the battle does not open.
+-- `record` is the battle's start record; `playType` says who the opponent is; `failed` runs if the battle doesn't open.
 function BattleStart.Begin(record, playType, failed)
     Net:Reset()
     Net.PlayType = playType
@@ -48,7 +48,7 @@ function BattleStart.Begin(record, playType, failed)
     BattleStart.Open(failed)
 end
 
--- Against the computer. `card` and `perks` are the player's choice; `failed` gets the server's code and words.
+-- Against the computer. `card` and `perks` are the player's choice; `failed` gets the server's code and message.
 function BattleStart.Play(card, perks, failed)
     local own = attempt
     Http:RequestLocalBattleInitInfo(signUp(card, perks), function(reply)
@@ -72,7 +72,7 @@ function BattleStart.Play(card, perks, failed)
     end, HttpRetryType.SilentLimitRetry)
 end
 
--- Against another player; against the computer when nobody comes. `friend`: the number of the only one who is meant.
+-- Against another player, or the computer if nobody joins. `friend`: the number of the only player to be matched with.
 function BattleStart.Find(card, perks, failed, friend)
     local own, param = attempt, signUp(card, perks)
     param.matchUid = friend
@@ -113,14 +113,14 @@ function BattleStart.Open(failed)
     if stage then
         stage.Found()
     end
-    -- A loader loads once, for the sides of one battle.
+    -- A loader only loads once, for the sides of one battle.
     Managers.BattleResourceLoader.Instance:Release()
     Managers.BattleResourceLoader.Instance:ResetSingleton()
     Managers.BattleResourceLoader.Instance:LoadResource(function()
         local function open()
             Scenes.OnLoadFailed = failed and function(name)
                 Scenes.OnLoadFailed = nil
-                -- Another player is not left waiting.
+                -- Don't leave the other player waiting.
                 BattleStart.GiveUp()
                 failed(0, name)
             end

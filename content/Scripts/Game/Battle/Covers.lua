@@ -1,5 +1,5 @@
--- What a level lays on its cells and pieces. Covers that help whoever frees them come back with every turn: laid once, they would
--- belong to the side that moves first.
+-- The covers that a level puts on its cells and pieces. Those that help the side that frees them return every turn;
+-- otherwise they would all go to the side that moves first.
 local Match3 = CS.Vellaro.Match3
 local CoverType, Util = Match3.CoverType, Match3.Utilities.Match3Util
 
@@ -29,7 +29,7 @@ local function ofCell(loader, cell, kind)
     end
 end
 
--- Over the pieces that have just fallen in, and again before each turn.
+-- Covers the pieces that have just fallen in, and does so again before each turn.
 function Covers.Lay(level, isAgain)
     local loader = Match3.Managers.BattleResourceLoader.Instance
     local kinds = loader.CurBattleLevel.Step0.CoverLayer.CoverElements
@@ -44,7 +44,7 @@ function Covers.Lay(level, isAgain)
     Covers.GatherDust(level)
 end
 
--- One dusty piece takes all along, wherever they have fallen meanwhile.
+-- One dusty piece takes all the others with it, wherever they have fallen in the meantime.
 function Covers.GatherDust(level)
     local isDusty = false
     Util.SetDustPolluteCells(nil)

@@ -1,10 +1,10 @@
--- Fields of the board that pay for a match over them: some double its score, some give a move. Blasts leave both where they are.
+-- Board fields that reward a match on top of them: some double its score, some give a move. Blasts don't use up either.
 local Battle = require("Game/Battle/Battle")
 local CoverType = CS.Vellaro.Match3.CoverType
 
 local Fields = {}
 
--- One more for the side whose turn it is. `cell`, where it comes from, may be nil.
+-- Gives an extra move to the side whose turn it is. `cell`, where it comes from, may be nil.
 function Fields.GiveMove(cell)
     local side = Battle.Sides()
     side.Step = side.Step + 1
@@ -12,7 +12,7 @@ function Fields.GiveMove(cell)
     Battle.Raise(Battle.IsOwnTurn() and "OnUserStepAdded" or "OnOpStepAdded")
 end
 
--- While the matched pieces still stand. Only a move of the side's own earns another one.
+-- Runs while the matched pieces are still there. Only the side's own moves can earn another one.
 function Fields.Use(level, match, isMove)
     for _, cell in ipairs(match.ComboCells) do
         local cover, item = cell.Cover, cell.MatchItem

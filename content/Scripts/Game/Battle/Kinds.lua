@@ -1,10 +1,10 @@
--- Kinds of battle: the scene with their screen, and where their course differs from the usual one.
---   isAlone      nobody moves but the player
+-- Kinds of battle: their scene, and where they differ from the usual course.
+--   isAlone      only the player moves
 --   isShared     the points of both sides count together
---   isCharged    the skill is ready at the beginning of each turn
---   isRound      one of the tournament
+--   isCharged    the skill is ready at the start of each turn
+--   isRound      a round of the tournament
 --   hasComputer  the rival is always the computer
---   cheer        seconds that the winner has before the result covers the screen, where there is more to see than usual
+--   cheer        seconds to celebrate before the result covers the screen, where there is more to see than usual
 --   stars        points for one, two and three stars on a day without a rule
 local Battle = require("Game/Battle/Battle")
 local BattleType = CS.Vellaro.Match3.Datas.BattleType
@@ -18,11 +18,11 @@ local KINDS = {
     { type = BattleType.TeamSoloMode, scene = "MatchTeamSolo", isShared = true, stars = { 130, 180, 240 } },
 }
 
--- What each side of a charged battle gets on top, two a day.
+-- Extra perks for each side of a charged battle, two a day.
 local GIFTS = { 203, 205, 207, 210, 211, 212 }
 local MS_A_DAY = 86400000
 
--- `next`: the kind that begins as soon as the lobby is there again, when the player wants one more.
+-- `next`: the kind to start as soon as the lobby is back, if the player wants another battle.
 local Kinds = { GIFTS = GIFTS, next = nil }
 
 local function state()
@@ -39,7 +39,7 @@ function Kinds.Now()
     return USUAL
 end
 
--- The event's window in which the battle was chosen, to go on there.
+-- The event window that the battle was started from, to return to it.
 function Kinds.Window()
     local now = state().BattleType
     return now == BattleType.TournamentMode and "Tournament" or now == BattleType.TimeLimitedRankMode and "TimeRank" or nil
@@ -49,14 +49,14 @@ function Kinds.Begin(type)
     state().BattleType = type or BattleType.NormalMode
 end
 
--- What the lobby can still ask about the battle.
+-- Records what the lobby may still ask about the battle.
 function Kinds.End()
     local Results, user = CS.Vellaro.Match3.Managers.BattleResultType, Battle.Info.UserInfo
     state().BattleResultType = Battle.IsDraw() and Results.None or user.IsWin and Results.Win or Results.Lose
     state():RecordPlayersResult(user, Battle.Info.OpInfo)
 end
 
--- A rule that makes points easier makes its stars dearer.
+-- Rules that make scoring easier raise the points needed for stars.
 function Kinds.Stars()
     local percent = 100
     for _, rule in ipairs(require("Game/Battle/Rules").OfBattle()) do
@@ -69,7 +69,7 @@ function Kinds.Stars()
     return stars
 end
 
--- Before a side's first turn and each later one.
+-- Runs before every turn of a side, including the first.
 function Kinds.Prepare(agent)
     if not Kinds.Now().isCharged then
         return

@@ -1,4 +1,4 @@
--- From standing matches to what they explode and leave behind.
+-- Works out what the matches on the board explode and leave behind.
 local Battle = require("Game/Battle/Battle")
 local Fields = require("Game/Battle/Fields")
 local Match3 = CS.Vellaro.Match3
@@ -7,19 +7,19 @@ local ItemType, CoverType, Direction, MatchType = Match3.ItemType, Match3.CoverT
 local FXType, Vector3 = Match3.Types.FXType, CS.System.Numerics.Vector3
 
 local Matches = {
-    -- Matches that a skill has taken over: they leave no special piece.
+    -- Matches taken over by a skill: they leave no special piece.
     taken = nil,
     -- How many waves of matches this move has set off so far.
     chain = 0,
 }
 
 local HIGHEST_NOTE = 8
--- From which wave of one move on which praise is due.
+-- The praise for each number of waves in one move.
 local PRAISE = { [3] = FXType.FX_Nice, [4] = FXType.FX_Skillful, [5] = FXType.FX_Super, [6] = FXType.FX_Masterful }
 local PRAISE_SECONDS, PRAISE_ABOVE, PRAISE_REACH = 1.25, 2.2, 1.2
 local praised
 
--- Puts the standing matches where skills and the next states look for them. False when there are none.
+-- Stores the current matches where skills and the next states look for them. False if there are none.
 function Matches.Find(level)
     local beans = Match3.Utilities.BoardCare.FindBeans(level)
     local found
@@ -54,7 +54,7 @@ function Matches.Plan(level)
     Battle.plan = plan
 end
 
--- In the upper half, or in the lower one when the matches lie there: what they count has to be read.
+-- In the upper half, or in the lower one if there are matches in its way: their points must stay readable.
 local function placeOfPraise(level)
     local middle = level.CellPresenter.Transform.Position
     for _, match in ipairs(level.MatchCombos) do
@@ -67,7 +67,7 @@ local function placeOfPraise(level)
     return middle + Vector3(0, PRAISE_ABOVE, 0)
 end
 
--- Each wave sounds a note higher than the one before, and long chains earn praise.
+-- Each wave plays a note higher than the one before, and long chains earn praise.
 function Matches.Celebrate(level)
     Matches.chain = Matches.chain + 1
     Battle.Raise("OnPlayAudio", "VS_eliminate_" .. math.min(Matches.chain, HIGHEST_NOTE))
@@ -76,7 +76,7 @@ function Matches.Celebrate(level)
     end
     local praise = PRAISE[Matches.chain]
     if praise and Battle.Alive(level.FXPresenter) then
-        -- The higher praise takes the place of the last one.
+        -- Higher praise replaces the previous one.
         level.FXPresenter:RemoveFX(praised)
         praised = level.FXPresenter:CreateFX(praise, placeOfPraise(level), PRAISE_SECONDS, "VS_super")
         level.BattleStoredData:AddEvaluate(praise)
@@ -87,7 +87,7 @@ function Matches.Celebrate(level)
     end
 end
 
--- Praise, and how many times the last match counted: the turn's banner needs the place.
+-- Hides praise and the last match's multiplier to make room for the turn banner.
 function Matches.FadeWords(level)
     local words = { Battle.Alive(praised) and praised.ActiveSelf and praised or nil }
     for _, tip in ipairs(level.FXPresenter.Object:GetComponentsInChildren(Match3.Views.UIFXMultipleText)) do
@@ -99,7 +99,7 @@ function Matches.FadeWords(level)
     praised = nil
 end
 
--- Two battle modes count what matches, while the pieces still stand; what special pieces reach besides is not in it.
+-- Two battle modes count the matched pieces while they are still there, but not those that special pieces hit.
 function Matches.CountForModes(level)
     local cells = Match3.Utilities.BoardCare.CellsOf(level.MatchCombos, {})
     if Battle.Signals.OnModeColumnMania ~= nil then
@@ -112,13 +112,13 @@ end
 
 function Matches.CreateSpecials(level)
     for _, special in ipairs(Battle.plan.specials) do
-        -- Where a cover took the blast the old piece still stands.
+        -- If a cover took the blast, the old piece is still there.
         if special.cell.MatchItem == nil then
             level.ItemPresenter:CreateItem(special.cell, special.type, special.colour, CoverType.None, Direction.None, false):PlayAnim("Showup")
             Battle.Raise("OnPlayAudioOnce", "VS_combination", 0.1)
             Battle.Raise("OnAppearCell", special.cell)
             level.BattleStoredData:AddSpecialCreate(special.match.MatchType)
-            -- A large match of the player's own earns a move, if one is spent.
+            -- A large match from the side's own move earns a move back, if one has been spent.
             if Battle.plan.isMove and level.IsExtraMoveAvailable and special.match.MatchType ~= MatchType.Line3 then
                 if Battle.Sides().Step < Battle.Info.InitInfo.step then
                     Battle.Raise("OnExtramove", special.cell)

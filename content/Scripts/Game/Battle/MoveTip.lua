@@ -1,4 +1,4 @@
--- Shows a player who hesitates one of the moves that score; the least of them, for the good ones are the player's to find.
+-- Shows a hesitating player one of the scoring moves: the weakest, since finding the good ones is up to the player.
 local Battle = require("Game/Battle/Battle")
 local Computer = require("Game/Battle/Computer")
 local FXType = CS.Vellaro.Match3.Types.FXType

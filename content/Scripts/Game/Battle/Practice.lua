@@ -1,10 +1,10 @@
--- A battle without lobby and server, for whoever works on battles. What it is played with can be told:
+-- A battle without lobby or server, for working on battles. It can be given parameters:
 --
 --     ./play --script Game/Battle/Practice --with "card=108 perks=211,212 mode=409 element=509 level=5 seed=3"
 --
--- card and rivalCard, perks and rivalPerks, energy and rivalEnergy (which their skills need), mode and element (ids of the day's
--- rules), level (its number or name), seed, rounds, seconds (a turn), strength (the computer's), leader=rival (who moves first), kind (a BattleType, such
--- as RumbleMode), and net=1 for a battle as between two devices.
+-- card and rivalCard, perks and rivalPerks, energy and rivalEnergy (what their skills need), mode and element (ids of the
+-- day's rules), level (its number or name), seed, rounds, seconds (per turn), strength (the computer's), leader=rival (who
+-- moves first), kind (a BattleType, such as RumbleMode), and net=1 for a battle as between two devices.
 require("Game/ScriptManagers")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
@@ -35,17 +35,17 @@ local function perks(ids)
     return list
 end
 
--- As a day would bring it. Guests have ids of their own, and share a mode.
+-- The rule as it would be on its day. Guests have their own ids, but share a mode.
 local function rule(id, record, told)
     local row = require("ZEPHLua/Managers/ConfigManager").GetInstance():GetConfig("rule_config")[id] or RULE
-    -- Only what is the rule's own: a second rule leaves the first one's as they are.
+    -- Only the values that the rule sets itself, so that a second rule keeps those of the first.
     local function own(column, otherwise) return rawget(row, column) or otherwise end
     record.colorNum, record.step = own("colours", record.colorNum), own("moves", record.step)
     record.time, record.rounds = told.seconds or own("seconds", record.time), told.rounds or own("rounds", record.rounds)
     return { id = id > GUESTS and id // 100 or id, ratio = row.ratio, max = row.max, min = row.min }
 end
 
--- No server settles it: the higher score wins, and giving up loses. For the next battle only.
+-- Settles the next battle without a server: the higher score wins, and giving up loses.
 function Practice.SettleHere()
     local Signals = Match3.SignalBus
     local function settle(gaveUp)
@@ -78,12 +78,12 @@ local function begin(login, told)
     require("Game/Battle/BattleStart").Begin(record, told.net and PlayType.NetPlayer or PlayType.LocalAI)
 end
 
--- From the lobby; `told` as above.
+-- Starts from the lobby; `told` holds the parameters above.
 function Practice.Begin(told)
     begin(Http.LoginResult, read(told))
 end
 
--- `told`: the words above, or a function that begins the battle itself.
+-- `told`: the parameters above, or a function that starts the battle itself.
 function Practice.DoStart(told)
     local services = CS.Orrin.SceneObject("Services")
     services:KeepAcrossScenes()
@@ -92,7 +92,7 @@ function Practice.DoStart(told)
     local login = { uid = "practice", nickName = "You" }
     Http.LoginResult = login
     Match3.Services.PersistentService.Instance:SaveTutorialLevel(FIRST_FREE_LEVEL)
-    -- The pictures that battles share with the lobby are loaded once; the tables are read anew, as they may have changed.
+    -- The pictures that battles share with the lobby are loaded once; the tables are read again, as they may have changed.
     local loader = Match3.Managers.ConfigResourceLoader.Instance
     loader:LoadResource(function()
         loader:ReadConfigs()

@@ -1,5 +1,5 @@
--- Plays a recorded battle again. The opponent's operations take their usual way; the player's own are put where the fingers
--- would have put them.
+-- Replays a recorded battle. The opponent's operations take their usual path; the player's own are entered where touches
+-- would have entered them.
 local Battle = require("Game/Battle/Battle")
 local Match3 = CS.Vellaro.Match3
 local Record = Match3.Utilities.BattleRecord
@@ -46,7 +46,7 @@ local own = {
     [TIME_UP] = function(level) level.IsTimeup = true end,
 }
 
--- The next thing that the moving side did; false when there is nothing more.
+-- Plays the moving side's next operation; false if there are none left.
 function Replay.Next(level)
     local operation = Record.Source(Battle.Sides().UserId)
     if operation == nil then

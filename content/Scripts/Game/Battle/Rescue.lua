@@ -1,12 +1,12 @@
--- When a turn stands still although nothing runs and nobody is waited for: says what the board looks like and sets it right. Between
--- two devices a repair on one of them would part the boards, so there it waits until the turn's time is up on both.
+-- For a turn that is stuck although nothing is running and nobody is awaited: logs the state of the board and repairs it.
+-- With two devices, a repair on only one would make the boards differ, so it waits until the turn's time is up on both.
 local Battle = require("Game/Battle/Battle")
 local BoardCare = CS.Vellaro.Match3.Utilities.BoardCare
 local CustomDataType = CS.Vellaro.Match3.Datas.CustomDataType
 
 local Rescue = {}
 
--- On the other side's turn its time-up arrives as an operation.
+-- On the other side's turn, the end of its time arrives as an operation.
 local function isTimeup(level, net)
     local next = net:GetNextOperationData()
     if next ~= nil and next.DataType == CustomDataType.Timeup then
@@ -15,7 +15,7 @@ local function isTimeup(level, net)
     return level.IsTimeup
 end
 
--- Asked again every second while it lasts; true when the turn goes on.
+-- Called again every second while the turn is stuck; true when it continues.
 function Rescue.Try(state, isFirst)
     local agent, level, net = state.agent, state.level, Battle.Net()
     if isFirst then

@@ -1,4 +1,4 @@
--- What a character's skill brings besides what its view does, when it is over: card → what happens.
+-- What a character's skill gives when it ends, besides what its view does: card → effect.
 local Battle = require("Game/Battle/Battle")
 local Fields = require("Game/Battle/Fields")
 

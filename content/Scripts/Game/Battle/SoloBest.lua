@@ -1,4 +1,4 @@
--- The best battle alone of this day, remembered on this device.
+-- Today's best score in a battle alone, stored on this device.
 local Preferences = CS.Orrin.Preferences
 local SCORE, DAY = "solo_best", "solo_best_day"
 

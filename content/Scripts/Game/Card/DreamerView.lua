@@ -1,4 +1,4 @@
--- Pairs of far-off pieces trade places, so that each time a match comes together.
+-- Pairs of distant pieces trade places, each time making a match.
 local Match3 = CS.Vellaro.Match3
 local ColorType = Match3.ColorType
 
@@ -41,7 +41,7 @@ function Dreamer:IsFree(cell)
     return cell ~= nil and not self.taken[cell.X .. " " .. cell.Y] and self.IsPlain(cell)
 end
 
--- The free pieces of a colour that a piece in this cell would stand in a line with.
+-- The free pieces of a colour that a piece in this cell would line up with.
 function Dreamer:LineAt(cell, colour)
     local line = {}
     for _, way in ipairs { { 1, 0 }, { 0, 1 } } do
@@ -77,7 +77,7 @@ function Dreamer:FarFrom(cell, colour, line)
     return farthest
 end
 
--- The cell where one piece brings the most together, that piece's cell, and the line.
+-- The cell where a single piece completes the longest line, that piece's cell, and the line.
 function Dreamer:Find()
     self.free = self:Cells(function(cell) return self:IsFree(cell) end)
     local to, from, line
@@ -95,7 +95,7 @@ function Dreamer:Find()
     return to, from, line
 end
 
--- They have changed places at once; what one sees drifts after.
+-- The pieces trade places immediately; their pictures drift after them.
 function Dreamer:Exchange(from, to)
     local view = self.selfBehaviour
     local a, b = from.MatchItem, to.MatchItem

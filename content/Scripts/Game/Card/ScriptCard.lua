@@ -1,5 +1,5 @@
--- What skills that live in scripts share. Their native view does all that has no function here: music and sounds, the choice of a
--- cell, and how a skill ends or is taken back. A skill is one function, `Act`, that runs beside the battle and may wait:
+-- The common part of skills written in scripts. The native view does everything that has no function here: music, sounds,
+-- choosing a cell, and ending or cancelling. A skill is one function, `Act`, that runs beside the battle and may wait:
 --
 --     local Hop = require("Game/Card/ScriptCard").extend()
 --     function Hop:Act()
@@ -9,9 +9,9 @@
 --     end
 --     return Hop
 --
--- Where the view waits for a cell, `Act` gets it. Both devices run the same script with the same draws. It ends with `FinishCard` of
--- the view, with `Strike`, or with `GiveUp`. The steps of the native kit (`Send`, `Mark`, `Scatter`, `Light`, `Join`, `Burst`, ...)
--- are there on `self.selfBehaviour`.
+-- If the view waits for a cell, `Act` receives it. Both devices run the same script with the same draws. It ends with the
+-- view's `FinishCard`, with `Strike`, or with `GiveUp`. The steps of the native kit (`Send`, `Mark`, `Scatter`, `Light`,
+-- `Join`, `Burst`, ...) are available on `self.selfBehaviour`.
 local Match3 = CS.Vellaro.Match3
 local Routines = CS.Orrin.Routines
 local ItemType, ColorType = Match3.ItemType, Match3.ColorType
@@ -33,14 +33,14 @@ function Card:Begin(cell)
     self:Run(self.Act, cell)
 end
 
--- There is nothing to do: the energy stays.
+-- There is nothing to do, so the energy is kept.
 function Card:GiveUp()
     self.selfBehaviour:GiveUp()
 end
 
 -- Waiting -------------------------------------------------------------------------------------------------------------
 
--- Ends with the view, and when the skill is taken back or cut off. A fault in it ends the skill, not the battle.
+-- Stops with the view, and when the skill is cancelled or interrupted. An error ends the skill, not the battle.
 function Card:Run(body, ...)
     local thread = coroutine.create(body)
     local function go(...)
@@ -66,7 +66,7 @@ function Card:Until(test)
     end
 end
 
--- One of the native stages of a show, such as "IEShowBackSAnim".
+-- Runs one of the native stages of a skill, such as "IEShowBackSAnim".
 function Card:Stage(name)
     local view = self.selfBehaviour
     local stage = Routines.Start(view[name](view), self.gameObject)
@@ -75,12 +75,12 @@ end
 
 -- The board -----------------------------------------------------------------------------------------------------------
 
--- Goes with the skill.
+-- Removed when the skill ends.
 function Card:Make(template, place)
     return self.selfBehaviour:Show(template, place, 0)
 end
 
--- Another colour for the piece. With a type it is another piece for this turn.
+-- Gives the piece another colour. With a type, it becomes another piece for this turn.
 function Card:Recolour(cell, colour, type)
     return self.selfBehaviour:Replace(cell, type or cell.MatchItem.ItemType, colour, type ~= nil, "", 0, "Showup")
 end
@@ -98,9 +98,9 @@ function Card.IsPlain(cell)
     return Card.IsUsable(cell) and cell.MatchItem.ItemType == ItemType.NormalColor
 end
 
--- One that can find nothing to do has a function `HasWork`. The computer asks it beforehand, of a card that has only its `grid`.
+-- Skills that may find nothing to do have a function `HasWork`. The computer calls it first, on a card with only its `grid`.
 
--- The existing cells that pass the test, in their order.
+-- The existing cells that pass the test, in order.
 function Card:Cells(test)
     local found = {}
     for _, cell in ipairs(self.grid.ExistingCells) do
@@ -111,8 +111,8 @@ function Card:Cells(test)
     return found
 end
 
--- The board as `colour[x][y]`, false where nothing can match, and what a board like it is worth: its cells in lines of three and more,
--- and 4 more for each group with a longer or a crossing line.
+-- The board as `colour[x][y]`, false where nothing can match, and a function that rates such a board: 1 for each cell in a
+-- line of three or more, and 4 more for each group with a longer or a crossing line.
 function Card:Colours()
     local width, height, colour = self.grid.Width, self.grid.Height, {}
     for x = 0, width - 1 do
@@ -130,7 +130,7 @@ local BONUS = 4
 
 function Card.Worth(board, width, height)
     local lines = {}
-    -- Notes the runs along one direction: for each cell in one, how long it is.
+    -- Notes the runs along one direction: for each cell in a run, the run's length.
     local function scan(direction, outer, inner, at)
         for a = 0, outer - 1 do
             local from = 0
@@ -153,7 +153,7 @@ function Card.Worth(board, width, height)
     scan(2, width, height, function(x, y) return board[x][y] end)
 
     local worth, seen = 0, {}
-    -- A group is what hangs together in one colour.
+    -- A group is a set of connected cells of one colour.
     local function walk(place)
         local line, x, y = lines[place], place % width, place // width
         seen[place] = true

@@ -1,4 +1,4 @@
--- Pushes whole rows along by one, as long as that lines pieces up.
+-- Shifts whole rows by one cell, as long as that lines pieces up.
 local Vector3 = CS.System.Numerics.Vector3
 
 local Sweep = require("Game/Card/ScriptCard").extend()
@@ -25,7 +25,7 @@ function Sweep:Act()
     self.selfBehaviour:FinishCard()
 end
 
--- The cells of a row from left to right; none when something in it cannot be pushed.
+-- The cells of a row from left to right; nil if something in it can't be pushed.
 function Sweep:RowAt(y)
     local row = {}
     for x = 0, self.grid.Width - 1 do
@@ -40,7 +40,7 @@ function Sweep:RowAt(y)
     return #row > 1 and row or nil
 end
 
--- The row and the way, -1 to the left, that gain the most.
+-- The row and direction (-1 is left) that gain the most.
 function Sweep:Find(pushed)
     local board, worth = self:Colours()
     local best, row, by = worth(board), nil, nil
@@ -62,7 +62,7 @@ function Sweep:Find(pushed)
     return row, by
 end
 
--- What leaves at one end comes in at the other.
+-- Pieces that leave at one end come back in at the other.
 function Sweep:Push(row, by)
     local pieces = {}
     for i, cell in ipairs(row) do

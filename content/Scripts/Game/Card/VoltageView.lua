@@ -1,10 +1,10 @@
--- A current joins the pieces of one colour along the rows; what lies between them goes too.
+-- A current joins the pieces of one colour along the rows; everything between them goes too.
 local Match3 = CS.Vellaro.Match3
 local ColorType = Match3.ColorType
 
 local COLOURS = { ColorType.Color3, ColorType.Color4, ColorType.Color5, ColorType.Color6 }
 local MARK_SECONDS, BETWEEN, LINE_SECONDS = 0.34, 0.085, 0.17
--- The picture's own.
+-- The length of the line's picture.
 local LINE_LENGTH = 6
 
 local Voltage = require("Game/Card/ScriptCard").extend()
@@ -39,7 +39,7 @@ function Voltage:Act()
     self:Strike(struck)
 end
 
--- In each row the pieces from the first to the last one of a colour, where these are two.
+-- In each row, the pieces from the first to the last one of a colour, if there are at least two.
 function Voltage:SpansOf(colour)
     local spans, count = {}, 0
     for y = 0, self.grid.Height - 1 do
@@ -61,7 +61,7 @@ function Voltage:SpansOf(colour)
     return spans, count
 end
 
--- The colour whose spans hold the most.
+-- The colour whose spans hold the most pieces.
 function Voltage:Find()
     local best, spans, chosen = 0, nil, nil
     for _, colour in ipairs(COLOURS) do

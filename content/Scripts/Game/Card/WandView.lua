@@ -1,4 +1,4 @@
--- All around the chosen piece take its colour.
+-- All pieces around the chosen one take its colour.
 local Wand = require("Game/Card/ScriptCard").extend()
 
 function Wand:Act(cell)

@@ -1,4 +1,4 @@
--- The scripts' half of the offers: asks the server for them, knows the window of each, and lets each show itself once.
+-- The script side of offers: requests them from the server, knows each one's window, and lets each open by itself once.
 local Limits = require("Game/UI/Base/Limits")
 local Match3 = CS.Vellaro.Match3
 local Battle = require("Game/Battle/Battle")
@@ -10,7 +10,7 @@ local Types = Match3.Datas.GiftDefines.Type
 local COINS, SHOWN = -1, "offer_shown_"
 local WELCOME = 0
 
--- Those of the day take turns.
+-- The windows of the daily offer take turns.
 local days = { "LoginGift", "Zo_LoginGift", "Yq_LoginGift", "IceLogin" }
 local windows = {
     [COINS] = "CoinGift", [Types.Stage] = "StageGift", [Types.Select] = "SelectGift", [Types.Tear] = "TearView", [Types.Ice] = "BigRView",
@@ -25,7 +25,7 @@ local function windowOf(gift)
     return gift.triggerType == Types.Daily and days[tonumber(os.date("%w")) % #days + 1] or windows[gift.triggerType]
 end
 
--- What the player has. `done` runs also when the server does not answer.
+-- Loads the player's offers. `done` also runs if the server doesn't answer.
 function Gifts:Load(done)
     local native = GiftManager.Instance
     if self.session ~= Http.Token then
@@ -38,14 +38,14 @@ function Gifts:Load(done)
         for _, gift in pairs(reply.list) do
             live[gift.triggerType] = true
         end
-        -- What the server no longer offers is over for its button and window too.
+        -- Offers that the server no longer lists also end for their button and window.
         for _, old in pairs(native.giftInfoList) do
             if not live[old.triggerType] then
                 old.endTime = 0
             end
         end
         for _, gift in pairs(reply.list) do
-            -- It has shown itself already.
+            -- It has already opened by itself.
             if Preferences.GetString(SHOWN .. gift.triggerType) == tostring(gift.endTime) then
                 gift.trigger = 0
             end
@@ -55,14 +55,14 @@ function Gifts:Load(done)
     end, done)
 end
 
--- A present for who has been away for long. Most have not, and the server says so.
+-- A gift for players who return after a long time. Most haven't been away, and the server says so.
 function Gifts:AskForWelcome()
     local param = Match3.Datas.GetStageGiftPrizeParam()
     param.giftId = WELCOME
     Http:GetUserGiftBag(param, function(reply) self.welcome = reply.gift end, function() end)
 end
 
--- For an offer of a type, at a moment of its own. `done` runs when it is there or the server found that it is not due.
+-- Requests an offer of this type. `done` runs once it has arrived, or the server has found that it isn't due.
 function Gifts:AskFor(type, done)
     local native = GiftManager.Instance
     for _, rule in pairs(native.giftTriggerContent) do
@@ -78,12 +78,12 @@ function Gifts:AskFor(type, done)
     done()
 end
 
--- The battle has been counted, its trophies not yet: a rule may ask whether they led across a mark.
+-- The battle has been counted, but not its trophies: a rule may ask whether they crossed a threshold.
 function Gifts.BattleEnd(settlement)
     local result, before = Match3.Datas.WBattleOverResult(), Battle.Info.EndInfo
     result.win, result.rewardCup, result.doubleCup = settlement.win, settlement.rewardCup, settlement.reawrdRate
     Battle.Info.EndInfo = result
-    -- No offer is worth a battle that is not counted.
+    -- An error in an offer must not keep the battle from being counted.
     local isTold, why = pcall(function() GiftManager.Instance:BattleEnd() end)
     Battle.Info.EndInfo = before
     if not isTold then
@@ -91,7 +91,7 @@ function Gifts.BattleEnd(settlement)
     end
 end
 
--- Bought for coins that run short, it is the first bundle while there is one.
+-- When coins run short, the first bundle is offered for as long as it is available.
 function Gifts:GetGiftData(type)
     local live = GiftManager.Instance.giftItemData
     if type == 1 then
@@ -102,7 +102,7 @@ function Gifts:GetGiftData(type)
     return live:ContainsKey(type) and live[type] or nil
 end
 
--- By itself, once in the offer's life.
+-- Opens the offer by itself, once in its lifetime.
 function Gifts:OpenWindow(gift)
     local queue = require("Game/UI/Base/UIMgr").GetInstance().queue
     require("Game/UI/Base/Windows").Push(windowOf(gift), false, gift)
@@ -112,12 +112,12 @@ function Gifts:OpenWindow(gift)
     end
 end
 
--- The player wants to see it.
+-- Opens the offer at the player's request.
 function Gifts:Open(gift, closed)
     require("Game/UI/Base/Windows").Open(windowOf(gift), gift, closed)
 end
 
--- Nothing but the lobby's own list opens windows by itself.
+-- Only the lobby's own list opens windows by itself.
 function Gifts:GameBackHomePageOpenWin()
     return false
 end

@@ -1,4 +1,4 @@
--- Prizes of the sticker books: "id,count", joined by "|"; those of the pages one after the other, with ";" between.
+-- Prizes of the sticker books: "id,count", joined by "|"; those of the pages follow one another, separated by ";".
 local PAGES = 9
 
 return {

@@ -1,4 +1,4 @@
--- Emotes: type 1 shows a picture that moves, type 2 a short text. 900 is a still picture.
+-- Emotes: type 1 shows an animated picture, type 2 a short text. 900 is a still picture.
 local PICTURE, TEXT = 1, 2
 
 local rows = { { id = 900, type = PICTURE, icon = "Emote_900", info = "" } }

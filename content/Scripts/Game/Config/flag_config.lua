@@ -1,4 +1,4 @@
--- The flags that a player can choose. Who has not chosen shows that of the own region.
+-- The flags that players can choose. The default is the flag of their region.
 local rows = { key = "id" }
 for code in ([[
     AT AU BE BG BR CA CH CN CZ DE DK EE ES FI FR GB GR HU ID IE IL IN IS IT JP KR LT MY NG NL NO NZ PE PL PT RO RU SE SG SK TR UA US

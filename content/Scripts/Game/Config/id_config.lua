@@ -1,4 +1,4 @@
--- The catalogue of everything that can be owned or won. What kind of thing an id is follows from its range.
+-- The catalogue of everything that can be owned or won. An id's range tells what kind of thing it is.
 local rows = {}
 
 local function item(id, name, row)
@@ -48,7 +48,7 @@ for _, skin in ipairs(require("Game/Config/skin_config")) do
     end
 end
 
--- Boxes. `param` says how many draws and how many pieces of each: "1,1" when empty.
+-- Boxes. `param` gives the number of draws and how many pieces of each; "1,1" if empty.
 local CARDS, CARD_BLIND, STICKERS, PERKS = 2, 5, 6, 32
 item(20016, "Silver card box", { type = CARDS })
 item(20017, "Gold card box", { type = CARDS })
@@ -59,12 +59,12 @@ item(20020, "Surprise card", { type = CARD_BLIND })
 item(20025, "Sticker pack", { type = STICKERS, param = "3,1" })
 item(20032, "Perk box", { type = PERKS, param = "8,4" })
 
--- Into a medal's name goes the season.
+-- A medal's name includes the season.
 for place = 1, 4 do
     item(172004 + place, "item.medal" .. place, { localizeKey = "item.medal" })
 end
 
--- The day's rules are no goods, but have a picture and a line here too.
+-- The day's rules are not goods, but they have a picture and a line here too.
 for _, rule in ipairs(require("Game/Config/rule_config")) do
     item(rule.id, "", { icon = "icon_" .. rule.id, localizeKey = "icon_" .. rule.id })
 end

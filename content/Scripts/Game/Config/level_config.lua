@@ -1,5 +1,5 @@
--- What each level offers, in the letters of `rule_config`: d all falls down, c a centre, r room, b no covers. A battle takes one that offers
--- all that its rules need.
+-- What each level offers, in the letters of `rule_config`: d everything falls down, c a centre, r room, b no covers.
+-- A battle takes a level that offers everything its rules need.
 local rows = {}
 for offers, ids in pairs {
     dcrb = { 1, 2, 6, 7, 10, 14, 22, 23 },

@@ -1,5 +1,5 @@
--- What the news window shows between two moments, in milliseconds (0: no end). type 1: words, `title` and `content` are text keys; type 2: a
--- picture, `content` is its path on the server.
+-- What the news window shows between two times in milliseconds (0: no end). type 1: text, `title` and `content` are text
+-- keys; type 2: a picture, `content` is its path on the server.
 local WORDS, PICTURE = 1, 2
 
 return {

@@ -1,4 +1,4 @@
--- The looks of the ladder: a picture for each part of its window, by address. They take turns from season to season.
+-- The ladder's looks: a picture for each part of its window, by address. They alternate from season to season.
 return {
     key = "Id",
     defaults = {

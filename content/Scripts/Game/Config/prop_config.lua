@@ -1,4 +1,4 @@
--- The perks, and the trophies that open them. 201 and 202 are free; the others are sold in fives and twenties.
+-- The perks, and the trophies that unlock them. 201 and 202 are free; the others are sold in fives and twenties.
 local function perk(id, name, price, unlocks)
     return {
         id = id,

@@ -1,4 +1,4 @@
--- Looks of the characters. Each has a row for the own look, with the skin id 100000 + 100 x card id.
+-- The characters' looks. Each character has a row for its original look, with the skin id 100000 + 100 x card id.
 local figures = { [110] = "Ninja", [106] = "Cowgirl" }
 
 local rows = {}
@@ -22,7 +22,7 @@ for _, card in ipairs(require("Game/Config/card_config")) do
     }
 end
 
--- The guide, whom nobody plays.
+-- The guide, who isn't playable.
 add {
     card_id = 105,
     skin_id = 110500,
@@ -34,8 +34,8 @@ add {
     name_id = "card.105",
 }
 
--- One more look for each character. It helps a little, by places in turn: the skill needs less energy, oneself has more time for a turn, or
--- the rival has less.
+-- One more look for each character. It helps a little, in turn by position: the skill needs less energy, the player has
+-- more time for a turn, or the rival has less.
 local HELP = { { type = 1, by = 1 }, { type = 2, by = 3 }, { type = 3, by = 2 } }
 local looks = {
     [110] = { figure = "NinjaMoonlit", name = "skin.110.moonlit" },

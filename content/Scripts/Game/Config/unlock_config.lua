@@ -1,5 +1,5 @@
--- From how many trophies on a thing is open, and the tutorial level before which it is not there at all. Pages, badges, other tables and
--- the server ask here. Where several open at once, they are shown in this order.
+-- The trophies that unlock each thing, and the tutorial level before which it is hidden. Pages, badges, other tables and
+-- the server read this. If several things unlock at once, they are shown in this order.
 local rows = { key = "name", defaults = { lesson = 0 } }
 
 local function opens(name, cups, lesson)

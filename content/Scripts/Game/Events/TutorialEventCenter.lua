@@ -1,4 +1,4 @@
--- Moments that lessons wait for. The program and scripts raise them; a lesson adds its function and takes it off again.
+-- Events that lessons wait for. The program and scripts raise them; a lesson adds its handler and removes it again.
 local Event = require("ZEPHLua/Utility/Class").extend()
 
 function Event:Create()
@@ -20,6 +20,6 @@ function Event:Invoke(...)
 end
 
 return {
-    -- Ten seconds of the player's turn are left, for the first time in a battle.
+    -- The player's turn has ten seconds left, for the first time in a battle.
     OnShowTimeCountDownWillBeComing = Event.new(),
 }

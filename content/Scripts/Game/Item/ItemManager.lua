@@ -1,4 +1,4 @@
--- The script side of pieces that have one: it follows the piece from its making to its end.
+-- The script side of pieces that have one, from creation to removal.
 local ItemManager = {}
 local items = {}
 

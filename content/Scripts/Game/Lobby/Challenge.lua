@@ -1,15 +1,15 @@
--- Battles among friends and team mates: who may be asked, the asking, and the way into the battle once both have agreed.
+-- Battles with friends and teammates: who can be challenged, the challenge itself, and the battle once both agree.
 local View = require("Game/UI/Base/View")
 local Match3 = CS.Vellaro.Match3
 local BattleType = Match3.Datas.BattleType
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
--- The kinds of battle that one can ask for; `kind` is the one that was asked for last, by either side.
+-- The kinds of battle that a player can ask for; `kind` is the latest one asked for, by either side.
 local Challenge = { DUEL = BattleType.FriendBattleMode, RUMBLE = BattleType.RumbleMode, TOGETHER = BattleType.TeamSoloMode }
 Challenge.kind = Challenge.DUEL
 
--- What an invitation says of each kind.
+-- How an invitation names each kind.
 local WORDS = { { Challenge.DUEL, "" }, { Challenge.RUMBLE, "9" }, { Challenge.TOGETHER, "11" } }
 
 function Challenge.Words()
@@ -20,7 +20,7 @@ function Challenge.Words()
     end
 end
 
--- The friends as the server knows them, oneself among them, best first. `friends`: as it told them last.
+-- Fetches the player's friends, best first, including the player. `friends` keeps the latest reply.
 function Challenge.Friends(done, failed)
     Http:RequestInviteFriendsRank(Match3.Datas.SInviteFriendsRankParam(), function(friends)
         Challenge.friends = friends
@@ -28,7 +28,7 @@ function Challenge.Friends(done, failed)
     end, failed or function() end)
 end
 
--- `yes` runs when this player (as their profile tells) can be asked: a friend or a team mate.
+-- Runs `yes` if this player can be challenged: a friend or a teammate. `player` is their profile.
 function Challenge.WhenClose(player, yes)
     if player.uid == Http.LoginResult.uid or require("Game/Lobby/Lobby").IsComputer(player.uid) then
         return
@@ -60,20 +60,20 @@ function Challenge.Ask(uid, name, kind)
     end)
 end
 
--- The player waits no longer for this friend, or does not come after all: the friend need not wait either.
+-- The player has stopped waiting for this friend, or isn't coming after all. Lets the friend know.
 function Challenge.TakeBack(uid)
     Match3.Services.ChatService.Instance:BattleResponseFriendsMatch(uid, 0, "")
 end
 
--- The line broke while the player waits. By `since` the server knows that it is the same challenge, and repeats what was answered.
+-- Repeats the challenge after a lost connection. `since` tells the server that it is the same one, so it resends any answer.
 function Challenge.AskAgain()
     if Challenge.asked then
         Match3.Services.ChatService.Instance:BattleRequestFriendsMatch(Challenge.asked)
     end
 end
 
--- The page of characters opens for a battle with a friend; answers the page's title. An invitation says what it is for; an answer, and an
--- agreement on one more, are for the same as before.
+-- Opens the character page for a battle with a friend and returns its title. An invitation names the kind of battle; answers
+-- and rematches keep the previous one.
 function Challenge.Choose(page)
     local friend = page.FriendData
     for _, known in ipairs(WORDS) do
@@ -84,17 +84,17 @@ function Challenge.Choose(page)
     return View.Say(Challenge.kind == Challenge.TOGETHER and "cards.with" or "cards.against", friend.nick)
 end
 
--- Whether somebody's challenge waits for the player's answer; `uid`: that friend's.
+-- Whether a challenge is waiting for the player's answer; `uid` asks about one friend only.
 function Challenge.IsAsked(uid)
     local lobby = Match3.MainPageController.Instance
     local view = lobby ~= nil and lobby:IsValid() and lobby.uIFriendMatchView
     return view and view.BgView.ActiveInHierarchy and (uid == nil or view.MatchData.uid == uid)
 end
 
--- What a friend's answer means by now: the key of the words for one that brings none. Nothing where nobody waits for it any more.
+-- The text key for an answer that leads to no battle; nil when nobody is waiting for it any more.
 function Challenge.Hear(answer)
     if Challenge.asked == answer.uid then
-        -- Nobody has said a word: the server has answered.
+        -- The friend never replied: this answer comes from the server.
         return "friend.silent"
     elseif answer.value == 0 and Challenge.IsAsked(answer.uid) then
         return "friend.stopped"
@@ -103,8 +103,8 @@ function Challenge.Hear(answer)
     end
 end
 
--- A friend with whom a battle was agreed does not come: the player leaves the choice of characters, or the wait. Answers whether there
--- was such an agreement.
+-- A friend who had agreed to a battle isn't coming: leaves the character page or the search. Returns whether there was such
+-- an agreement.
 function Challenge.Part(uid)
     local lobby, Search = Match3.MainPageController.Instance, require("Game/Lobby/Search")
     local page = lobby ~= nil and lobby:IsValid() and lobby.CardSelectPresenter
@@ -119,7 +119,7 @@ function Challenge.Part(uid)
     return true
 end
 
--- Whether a challenge may come now: the player is in the lobby, and busy with nothing that must not be interrupted.
+-- Whether a challenge may appear now: the player is in the lobby and not doing anything that must not be interrupted.
 function Challenge.IsFree()
     local lobby = Match3.MainPageController.Instance
     return lobby ~= nil and lobby:IsValid() and not Challenge.IsAsked()

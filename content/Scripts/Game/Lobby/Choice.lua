@@ -17,7 +17,7 @@ for _, config in ipairs(require("Game/Config/prop_config")) do
     perks[config.id] = config
 end
 
--- Characters that the player has and that can be played, in the designers' order.
+-- The player's playable characters, in the designers' order.
 function Choice.Cards()
     local own = {}
     for _, config in ipairs(require("Game/Config/card_config")) do
@@ -33,7 +33,7 @@ function Choice.OwnCard(id)
     return entry and entry.count > 0 and entry or nil
 end
 
--- Also of a character that could be had now. Without an entry its time has not come.
+-- Includes characters that can be had now. Those without an entry aren't available yet.
 function Choice.CardEntry(id)
     local held = Http.InitInfo.card
     for i = 0, held.Count - 1 do
@@ -57,7 +57,7 @@ function Choice.SetCard(id)
     Preferences.SetInt(CARD, id)
 end
 
--- The look that a character wears; the chosen one's without an id.
+-- The look a character is wearing; the chosen character's by default.
 function Choice.Skin(card)
     card = card or Choice.Card()
     local entry = Choice.OwnCard(card)
@@ -82,7 +82,7 @@ function Choice.PerkCount(id)
     return 0
 end
 
--- Those that are still there; at first the free ones.
+-- The chosen perks that are still available; the free ones by default.
 function Choice.Perks()
     local stored = Preferences.GetString(PERKS)
     local wanted, there = stored ~= "" and json.decode(stored) or { 201, 202 }, {}
@@ -94,7 +94,7 @@ function Choice.Perks()
     return there
 end
 
--- Takes the perk along or leaves it at home. A third one takes the place of the first.
+-- Adds the perk to the next battle or removes it. A third perk replaces the first.
 function Choice.TogglePerk(id)
     local chosen = Choice.Perks()
     for i, perk in ipairs(chosen) do
@@ -123,13 +123,13 @@ local function ids(held)
     return list
 end
 
--- All emotes that the player has.
+-- All emotes the player owns.
 function Choice.OwnEmotes()
     return ids(Http.InitInfo.userExpression.expressionList)
 end
 
--- The four that go into battles; those that the account began with until the player has chosen, and when another player of this
--- device did.
+-- The four emotes for battles. These are the account's initial ones until the player has chosen, or if the stored choice
+-- belongs to another player on this device.
 function Choice.Emotes()
     local stored, own = Preferences.GetString(EMOTES), {}
     for _, id in ipairs(Choice.OwnEmotes()) do

@@ -1,9 +1,9 @@
--- Places in the web where players meet. The program's settings name them: "community": { "Forum": "https://..." }.
+-- Places on the web where players meet, from the program's settings: "community": { "Forum": "https://..." }.
 local json = require("rapidjson")
 
 local Community = {}
 
--- A list of { name, address }, by their names.
+-- A list of { name, address }, sorted by name.
 function Community.Links()
     local told, links = CS.Vellaro.Extensions.VLBuildSettings.Text("community"), {}
     for name, address in pairs(told ~= "" and json.decode(told) or {}) do

@@ -1,9 +1,9 @@
--- The steps of events that have some. Each kind of event tells them in a way of its own.
+-- The steps of events that have them. Each kind of event reports them in its own way.
 local Events = require("Game/Lobby/Events")
 local Steps = require("Game/UI/Base/Steps")
 local Json = require("rapidjson")
 
--- They answer the steps and how far the player is.
+-- Each returns the steps and how far the player has come.
 local readers = {}
 
 readers[Events.STREAK] = function(info)
@@ -39,7 +39,7 @@ readers[Events.OTHER_TOTAL] = readers[Events.TOTAL]
 
 local EventSteps = {}
 
--- None where the event has no steps.
+-- Nil when the event has no steps.
 function EventSteps.Of(id, info)
     if readers[id] then
         return readers[id](info)

@@ -1,4 +1,4 @@
--- What goes on in the lobby for some days, as the server tells it. Asked for again whenever one begins or ends.
+-- The lobby's timed events, as reported by the server. Requested again whenever one begins or ends.
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Preferences = CS.Orrin.Preferences
@@ -6,7 +6,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local Events = { all = {}, listeners = {} }
 
--- By the numbers that the calendar and the texts know them by.
+-- The numbers that the calendar and the texts use for them.
 local Types = Match3.Datas.ActivityType
 Events.STREAK, Events.LADDER, Events.TOTAL, Events.OTHER_TOTAL, Events.JAR, Events.DRAW = 13, 16, 18, 20, 17, 21
 Events.STAR_DAYS, Events.CLIMB, Events.CUP, Events.SALE, Events.SEASON = 7, 23, 15, 19, 1
@@ -22,7 +22,7 @@ local function now()
     return Tools:GetTimeStamp(false)
 end
 
--- `told` runs whenever the list has changed, for as long as it does not answer false.
+-- `told` runs whenever the list has changed, until it returns false.
 function Events.Listen(told)
     Events.listeners[#Events.listeners + 1] = told
 end
@@ -62,7 +62,7 @@ function Events.Refresh(done, failed)
     end, failed)
 end
 
--- Tells a window of its event, and again whenever it asks anew; the window closes when the event is over.
+-- Passes a window its event, and again after each refresh; closes the window when the event is over.
 function Events.TellOf(id, window, show)
     window:Await("window", Events.Refresh, function()
         local event = Events.Get(id)
@@ -74,7 +74,7 @@ function Events.TellOf(id, window, show)
     end, Events.Get(id))
 end
 
--- The event while it runs, or is on show after its end.
+-- The event while it is running, or still on show after its end.
 function Events.Get(id)
     local event = Events.all[id]
     return event and event.beginTime <= now() and event.endTime + event.showTime > now() and event or nil
@@ -84,13 +84,13 @@ function Events.IsRunning(event)
     return event.beginTime <= now() and event.endTime > now()
 end
 
--- It runs, and the player has not looked at it yet.
+-- It is running, and the player has not looked at it yet.
 function Events.IsUnseen(id)
     local event = Events.Get(id)
     return event ~= nil and Events.IsRunning(event) and Preferences.GetString(SEEN .. id) ~= event.activityInfo.id
 end
 
--- Whether the game tells of it by itself. Who comes late in its time finds its button.
+-- Whether the game announces it by itself. Players who come late only find its button.
 function Events.IsNew(id)
     local event = Events.Get(id)
     return Events.IsUnseen(id) and now() - event.beginTime < (event.endTime - event.beginTime) / 4
@@ -103,7 +103,7 @@ function Events.Seen(id)
     end
 end
 
--- Until when its button counts down.
+-- The time that its button counts down to.
 function Events.End(event)
     return event.endTime > now() and event.endTime or event.endTime + event.showTime
 end

@@ -1,9 +1,9 @@
--- The player's code for friends, and what the friends who came by it have brought.
+-- The player's invite code, and the rewards for friends who used it.
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Dots = require("Game/Managers/RedBadgeManager").GetInstance()
 
--- `info`: what the server told last, { inviteCode =, inviteCount =, claimLevel = steps taken, rewards = steps that are due }.
+-- `info`: the server's latest reply, { inviteCode =, inviteCount =, claimLevel = steps taken, rewards = steps now due }.
 local Invites = {}
 
 Dots:Add("invite", function() return Invites.info and Invites.info.rewards > 0 end)

@@ -1,4 +1,4 @@
--- The ways into the lobby and out of it, and what its pages share.
+-- Entering and leaving the lobby, and what its pages share.
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
@@ -7,10 +7,10 @@ local Choice = require("Game/Lobby/Choice")
 local View = require("Game/UI/Base/View")
 local Lessons, Tour = require("Game/Tutorial/Lessons"), require("Game/Tutorial/Tour")
 
--- `shown`: the numbers last seen, from which new ones count up.
+-- `shown`: the numbers last shown, from which the counters run up to new ones.
 local Lobby = { shown = {} }
 
--- `from` is the scene to leave. `window`: the one to go on in.
+-- `from`: the scene to leave. `window`: the one to open in the lobby.
 function Lobby.Open(from, window)
     Configs:LoadPageResource(function()
         Configs:LoadScene("MainPage", from, function()
@@ -27,7 +27,7 @@ function Lobby.Open(from, window)
                 return require("Game/UI/Home/Privacy").Pass(page, function() Lessons.Start() end)
             end
             page.OnBackCheckAction = Lobby.Back
-            -- Nothing comes by itself where the lobby only speaks another language now.
+            -- No popups when the lobby was only reopened in another language.
             local state, Reasons = Match3.Managers.ConfigStateManager.Instance, Match3.Managers.TransitionStatusType
             require("Game/UI/Base/UIMgr").GetInstance():Visit(page, Tour.News() ~= nil or state.TransitionStatusType == Reasons.Language, window)
             state.TransitionStatusType = Reasons.None
@@ -55,7 +55,7 @@ function Lobby.Open(from, window)
     end)
 end
 
--- The player asked for another battle when the last one ended.
+-- Starts another battle if the player asked for one at the end of the last.
 function Lobby.GoOn()
     local Kinds = require("Game/Battle/Kinds")
     local kind = Kinds.next
@@ -65,19 +65,19 @@ function Lobby.GoOn()
     end
 end
 
--- As the first page's large button does. `kind`: of battle, when it is not the usual one.
+-- Does what the first page's large button does. `kind`: the kind of battle, if not the usual one.
 function Lobby.Play(kind)
     Match3.MainPageController.Instance.HomePagePresenter:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table:Play(kind)
 end
 
--- Somebody else looks for an opponent just now.
+-- Somebody else is looking for an opponent.
 function Lobby.TellSearch(name)
     if Match3.MainPageController.Instance and not require("Game/Lobby/Search").IsOpen() then
         Tools:OpenTextTip((Tools:GetLocalizedString("home.seeks"):gsub("{0}", (name:gsub("%%", "%%%%")))), nil)
     end
 end
 
--- The start-up's picture goes behind a curtain once the first page stands behind it.
+-- Hides the start-up picture behind a curtain once the first page is ready.
 function Lobby.CloseLoading()
     local loading = Orrin.Scenes.FindByName("Loading")
     if loading then
@@ -100,8 +100,8 @@ function Lobby.Pages()
     return Match3.MainPageController.Instance.uIHomeBottomView:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
 end
 
--- The back key closes what lies on top, then another page than the first; then it asks whether the player wants to leave. It waits
--- for the server's answer.
+-- The back key closes whatever is on top, then returns to the first page, then asks whether to quit. It does nothing while
+-- the game waits for the server.
 function Lobby.Back()
     if not Tools.IsLoading and not Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper() and not require("Game/Lobby/Search").IsOpen()
         and not Lobby.Pages():GoHome() then
@@ -109,7 +109,7 @@ function Lobby.Back()
     end
 end
 
--- The player's picture, by its name in the tables.
+-- The name of the player's picture in the tables.
 function Lobby.AvatarName()
     local avatar = Http.LoginResult.avatar.avatar or ""
     return avatar ~= "" and avatar or "Avatar_1"
@@ -119,33 +119,33 @@ function Lobby.Avatar(name)
     return Configs:GetUserLocalIconImage(name or Lobby.AvatarName())
 end
 
--- Players up to here are the computer's.
+-- Player numbers up to this one belong to the computer.
 local LAST_COMPUTER = 100000
 
 function Lobby.IsComputer(uid)
     return (tonumber(uid) or 0) <= LAST_COMPUTER
 end
 
--- Somebody's picture in a ranking; the computer's players have a mark. `icon`: where the server has it.
+-- A player's picture in a ranking; the computer's players are marked. `icon`: the picture as the server names it.
 function Lobby.ShowPerson(image, uid, icon)
     image.Sprite = Lobby.Avatar((icon or ""):match("Avatar_%d+"))
     image.Object:Find("computer"):SetActive(Lobby.IsComputer(uid))
 end
 
--- What stands below a player's name; nothing for who has no team.
+-- The line below a player's name; nil for players without a team.
 function Lobby.TeamName(uid, team)
     return Lobby.IsComputer(uid) and Tools:GetLocalizedString("home.mode.computer") or (team or "") ~= "" and team or nil
 end
 
--- A country's flag, by its code; nothing where the game has no picture of it.
+-- A country's flag, by its code; hidden if the game has no picture of it.
 function Lobby.ShowFlag(image, code)
     local flag = (code or "") ~= "" and Configs:GetSpriteAtlas("FlagsAtlas"):GetSprite(code:upper()) or nil
     image.Object:SetActive(flag ~= nil)
     image.Sprite = flag
 end
 
--- With the player's choice. The card of both sides covers the change of scenes; `failed` runs when no battle comes of it. `kind`: of
--- battle, when it is not the usual one. `friend`: with whom it was agreed.
+-- Uses the player's choices. The versus card covers the change of scenes; `failed` runs if no battle starts. `kind`: the
+-- kind of battle, if not the usual one. `friend`: the friend who agreed to it.
 function Lobby.StartBattle(failed, kind, friend)
     Tour.Leave()
     if Lessons.AreOn() then

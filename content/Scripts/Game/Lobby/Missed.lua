@@ -1,5 +1,5 @@
--- A battle between two players goes on when a window closes; one against the computer is given up then. Whoever comes back later is
--- told in the lobby what became of it.
+-- A battle between two players continues when a window closes; one against the computer is forfeited. Players who come back
+-- later see the result in the lobby.
 local Kinds = require("Game/Battle/Kinds")
 local Preferences = CS.Orrin.Preferences
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
@@ -34,7 +34,7 @@ local function say(key, ...)
     return text
 end
 
--- Before the lobby asks for anything, so that it shows what the battle changed.
+-- Runs before the lobby requests anything, so that it shows what the battle changed.
 function Missed.Ask(answered)
     local text = Preferences.GetString(KEY)
     if text == "" then
@@ -49,7 +49,7 @@ function Missed.Ask(answered)
         Missed.End()
         answered()
     end, function()
-        -- It is not over, and can be asked for once more; or the server knows nothing of it.
+        -- Either the battle isn't over and can be asked about once more, or the server doesn't know it.
         local isLast = battle.wasAsked
         battle.wasAsked = true
         keep(isLast and "" or json.encode(battle))

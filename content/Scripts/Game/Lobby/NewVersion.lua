@@ -1,10 +1,10 @@
--- Tells once after the start that there is a newer program.
+-- Announces a newer version of the program, once after the start.
 local Engine = CS.ZEPHEngine
 
 local NewVersion = {}
 local isNewer = false
 
--- `announcement`: of the entry service's reply.
+-- `announcement`: from the entry service's reply.
 function NewVersion.Note(own, announcement)
     for _, told in ipairs(announcement and announcement.announcements or {}) do
         if told.type == "version" and (told.content or ""):match("^%d+%.%d+%.%d+$") then

@@ -1,4 +1,4 @@
--- What the server has to tell, and whether the player has seen it.
+-- The server's news, and whether the player has seen it.
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Dots = require("Game/Managers/RedBadgeManager").GetInstance()
@@ -24,12 +24,12 @@ function News.Items()
     return items
 end
 
--- As the server told them last; nothing before it has.
+-- The latest news from the server; nothing before its first reply.
 function News.Known()
     return told() and News.Items()
 end
 
--- A word for what is there now.
+-- A string that identifies the current news.
 function News.State()
     local words, all = {}, told()
     for i = 0, all and all.Count - 1 or -1 do

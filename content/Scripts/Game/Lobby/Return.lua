@@ -1,4 +1,4 @@
--- Brings the player back from a battle: what it used up and brought is asked for, then the first page opens.
+-- Brings the player back from a battle: fetches what it used up and earned, then opens the first page.
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 

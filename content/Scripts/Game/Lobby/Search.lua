@@ -1,4 +1,4 @@
--- The card that shows both sides, over the change from the lobby to the battle.
+-- The card that shows both sides during the change from the lobby to the battle.
 local Battle = require("Game/Battle/Battle")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
@@ -8,7 +8,7 @@ local SECONDS_TO_SEE, SECONDS_TO_READ = 1.3, 2.6
 local Search = {}
 local root, foundAt, goBack
 
--- By `cancel` the player can go back while nobody has been found. `friend`: for whom one waits.
+-- `cancel` takes the player back while no opponent has been found. `friend`: the friend to wait for, if any.
 function Search.Open(cancel, friend)
     root = Orrin.Templates.Instantiate(Orrin.Assets.Load(Orrin.SceneObject, "Search.prefab"))
     root:KeepAcrossScenes()
@@ -23,7 +23,7 @@ local function card()
     return Match3.Presenters.SearchPresenter.Instance.uISearchView
 end
 
--- As if the player did.
+-- As if the player had cancelled the search.
 function Search.GoBack()
     goBack()
 end
@@ -54,7 +54,7 @@ function Search.IsOpen()
     return root ~= nil
 end
 
--- What flew to the battle's panels stays there.
+-- The pictures that flew to the battle's panels stay there.
 function Search.Close()
     if root then
         Orrin.EngineObject.Destroy(root)

@@ -1,4 +1,4 @@
--- The season as the server told it last: `now`, its `steps`, and the `next` one that is not reached yet.
+-- The season as last reported by the server: `now`, its `steps`, and `next`, the first step not reached yet.
 local Steps = require("Game/UI/Base/Steps")
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 

@@ -1,4 +1,4 @@
--- While the server is being restarted the player waits with a countdown, at whose end the game asks again by itself.
+-- While the server restarts, the player sees a countdown; when it ends, the game tries again by itself.
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Orrin = CS.Orrin
 
@@ -8,7 +8,7 @@ local waiting
 local function askAgain()
     local asks = waiting
     waiting = nil
-    -- Those who asked in the lobby were told that it failed: a small question finds out whether the server is back.
+    -- Requests made in the lobby have already failed: a small one finds out whether the server is back.
     if #asks == 0 then
         require("Game/Lobby/News").Ask(function() end)
     end
@@ -17,7 +17,7 @@ local function askAgain()
     end
 end
 
--- `ask`, if there is one, runs when it is time to ask again.
+-- `ask`, if given, runs when it is time to try again.
 function ServerDown.Wait(ask)
     local isOpen = waiting
     waiting = waiting or {}

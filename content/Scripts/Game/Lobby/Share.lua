@@ -1,4 +1,4 @@
--- A picture of a look, to show to others: saved among the player's pictures.
+-- A picture of a look to share with others, saved among the player's pictures.
 local Figures = require("Game/UI/Card/Figures")
 local View = require("Game/UI/Base/View")
 local Orrin, Tools = CS.Orrin, CS.Vellaro.Tools
@@ -11,7 +11,7 @@ local FILE = Tools.FileUtil.MainDataPath .. "/share.jpg"
 
 local Share = {}
 
--- Where the game is found; without such a place, whom to look for in it.
+-- The page where the game can be found; without one, the player's number to look for in the game.
 function Share.Address()
     local page = CS.Vellaro.Extensions.VLBuildSettings.StorePage
     return page ~= "" and page or ("%s %s"):format(View.Say("picture.logo"), Http.LoginResult.uid)

@@ -1,4 +1,4 @@
--- The player's team: joining, founding and leaving it, and what it is like.
+-- The player's team: joining, founding and leaving it, and its details.
 local TeamChat = require("Game/Lobby/TeamChat")
 local View = require("Game/UI/Base/View")
 local Windows = require("Game/UI/Base/Windows")
@@ -11,7 +11,7 @@ local OPEN = 1
 
 local Team = { OPEN = OPEN, CLOSED = 2 }
 
--- 0 for none.
+-- 0 without a team.
 function Team.Id()
     return Http.LoginResult.team.tid
 end
@@ -24,7 +24,7 @@ local function refused(_, _)
     Tools:OpenTextTip(View.Say("game.allinfo.fail"), nil)
 end
 
--- A team as the server knows it now.
+-- Fetches a team's current details from the server.
 function Team.Ask(tid, done, failed)
     local param = Datas.SCommonTeamParam()
     param.tid = tid
@@ -36,7 +36,7 @@ function Team.Ask(tid, done, failed)
     end, failed or refused)
 end
 
--- Opens a team's window. `team`: what is known of it; the own one is.
+-- Opens a team's window. `team`: what is already known about it; not needed for the player's own.
 function Team.Show(tid, team)
     team = team or tid == Team.Id() and Http.TeamInfo.t_name and Http.TeamInfo
     if not team then
@@ -46,7 +46,7 @@ function Team.Show(tid, team)
     Windows.Open("JoinOrLeaveTeam", team)
 end
 
--- Why the player cannot join it, in their language; nothing when they can.
+-- Why the player can't join the team, in their language; nil if they can.
 function Team.Obstacle(team)
     if Team.Id() ~= 0 then
         return View.Say("team.win.msg3")
@@ -59,7 +59,7 @@ function Team.Obstacle(team)
     end
 end
 
--- The player belongs to it from now on.
+-- Makes the player a member.
 local function enter(tid, joined)
     Http.LoginResult.team.tid = tid
     Match3.Managers.ChatSocketManager.Instance:EnterChatRoom(false)
@@ -101,14 +101,14 @@ function Team.Param(form)
     return param
 end
 
--- After the native side has left it.
+-- Runs after the native side has left the team.
 function Team.Forget()
     Http.LoginResult.teamName = ""
     Match3.Managers.ChatSocketManager.Instance:QuitChatRoom()
     TeamChat.Clear()
 end
 
--- As far as the trophies go that a player can have reached, in steps.
+-- The trophies that a team can ask of new members, up to what players can have reached.
 function Team.Steps()
     return { 0, 100, 300, 600, 1000, 1500, 2000, 3000, 5000 }
 end

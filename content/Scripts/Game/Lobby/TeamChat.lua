@@ -1,17 +1,17 @@
--- What is said in the player's team, wherever in the lobby the player is, and what of it is new.
+-- The player's team chat, followed from anywhere in the lobby, and what is new in it.
 local json = require("rapidjson")
 local Match3 = CS.Vellaro.Match3
 local Preferences = CS.Orrin.Preferences
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
--- The server's kinds of messages.
+-- The server's message types.
 local ROOM, MESSAGE, WISH, TOO_FAST = 1, 2, 3, 4
 local SEEN, MOST = "team_seen", 60
 local HELPS, TAKEN = 5, "team_card"
 
--- `lines` from the oldest to the newest, once the room `isKnown`; `changed`, when set, runs with every change; `unsaid` came too soon after
--- others.
+-- `lines` run from oldest to newest, once the room `isKnown`; `changed`, if set, runs on every change; `unsaid` is a message
+-- refused for coming too soon after others.
 local TeamChat = { lines = {}, isKnown = false, online = 0, changed = nil, MESSAGE = MESSAGE, WISH = WISH, HELPS = HELPS }
 
 local function tell()
@@ -21,7 +21,7 @@ local function tell()
     require("Game/Managers/RedBadgeManager").GetInstance():SettingRedPointState()
 end
 
--- A wish that somebody has helped with comes again, and takes its own place.
+-- When somebody helps with a wish, it arrives again and replaces its old line.
 local function add(line)
     if line.type == WISH then
         for place, other in ipairs(TeamChat.lines) do
@@ -40,7 +40,7 @@ end
 local hear = {
     [ROOM] = function(message)
         TeamChat.online = message.online
-        -- What was said before comes when the player enters, and not when others do.
+        -- Earlier messages arrive when the player enters, but not when others do.
         if message.cache then
             TeamChat.lines, TeamChat.isKnown = {}, true
             for _, text in ipairs(message.cache) do
@@ -71,7 +71,7 @@ function TeamChat.Clear()
     tell()
 end
 
--- Others' lines since the player last looked, and when the last of them was said.
+-- The number of others' lines since the player last looked, and the time of the latest.
 function TeamChat.Unread()
     local seen, count, last = tonumber(Preferences.GetString(SEEN, "0")) or 0, 0, 0
     for _, line in ipairs(TeamChat.lines) do
@@ -83,7 +83,7 @@ function TeamChat.Unread()
     return count, last
 end
 
--- Whether the player has taken the card of a wish, which is known by its time.
+-- Whether the player has taken the card they wished for. A wish is identified by its time.
 function TeamChat.IsTaken(time)
     return Preferences.GetString(TAKEN) == time
 end
@@ -93,7 +93,7 @@ function TeamChat.Take(time)
     require("Game/Managers/RedBadgeManager").GetInstance():SettingRedPointState()
 end
 
--- Whether a card that the player wished for waits.
+-- Whether a card that the player wished for can be collected.
 function TeamChat.HasCard()
     for _, line in ipairs(TeamChat.lines) do
         if line.type == WISH and line.uid == Http.LoginResult.uid and #line.data.users >= HELPS and not TeamChat.IsTaken(line.data.time) then

@@ -1,4 +1,4 @@
--- What the tickets of battles are for just now, and the red dots that say so.
+-- What battle tickets are good for at the moment, and the red dots for it.
 local Events = require("Game/Lobby/Events")
 local Json = require("rapidjson")
 local Dots = require("Game/Managers/RedBadgeManager").GetInstance()
@@ -12,13 +12,13 @@ local function look(id)
     return event, event and Json.decode(event.activityInfo.data)
 end
 
--- The jar, until it is handed in or has brought nothing.
+-- The jar, until it has been handed in or has ended with nothing.
 function Tickets.Jar()
     local event, jar = look(Events.JAR)
     return event and jar.status ~= OVER and event
 end
 
--- The draw; after its end only for who still has tickets.
+-- The draw; after its end only for players who still have enough tickets.
 function Tickets.Draw()
     local event, draw = look(Events.DRAW)
     return event and (Events.IsRunning(event) or draw.claim >= draw.minExchange) and event

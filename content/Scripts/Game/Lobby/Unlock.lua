@@ -1,4 +1,4 @@
--- What is open to the player, by the table unlock_config.
+-- What the player has unlocked, by the table unlock_config.
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Stored = Match3.Services.PersistentService.Instance
@@ -6,7 +6,7 @@ local rows = require("Game/Config/unlock_config")
 
 local Unlock = {}
 
--- From how many trophies on.
+-- The number of trophies that unlocks it.
 function Unlock.At(name)
     return rows[name] or error("unlock_config has no " .. name, 2)
 end

@@ -1,4 +1,4 @@
--- What waits in the lobby: presents and prizes to collect, spins, and what the player has not looked at yet. The red dots say so.
+-- What is waiting in the lobby: presents and prizes to collect, spins, and what the player hasn't seen yet. Has red dots.
 local Events = require("Game/Lobby/Events")
 local EventSteps = require("Game/Lobby/EventSteps")
 local Invites = require("Game/Lobby/Invites")
@@ -45,14 +45,14 @@ end, "menu")
 
 Dots:Add("season", function() return Steps.HasOpen(Season.steps) end)
 
--- Rankings and the tournament have one prize, at their end.
+-- Rankings and the tournament have a single prize, at their end.
 local BOARDS = { [Events.STAR_DAYS] = true, [Events.CLIMB] = true, [Events.CUP] = true }
 
 local function hasPrize(id, info)
     return BOARDS[id] and info.receiveStatus == DUE or Steps.HasOpen((EventSteps.Of(id, info)))
 end
 
--- The name of an event's dot. `more`: another dot that counts too.
+-- Adds an event's dot and returns its name. `more`: another dot that also lights it.
 function Waiting.ForEvent(id, more)
     local name = "event" .. id
     Dots:Add(name, function()

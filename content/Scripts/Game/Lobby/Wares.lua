@@ -1,4 +1,4 @@
--- What the rows of goods_config hold, for who sells, gives or names it.
+-- What the rows of goods_config contain, for scripts that sell, give or name the goods.
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
@@ -10,7 +10,7 @@ for _, row in ipairs(require("Game/Config/goods_config")) do
     Wares.rows[row.id] = row
 end
 
--- Each with `id` and `count`; none when there is no such row.
+-- Each with `id` and `count`; empty when there is no such row.
 function Wares.Goods(id)
     local goods, row = {}, Wares.rows[id]
     for good, count in (row and row.goods or ""):gmatch("(%d+),(%d+)") do
@@ -19,7 +19,7 @@ function Wares.Goods(id)
     return goods
 end
 
--- As players call them: "Coins x30 + Shield".
+-- The name that players see: "Coins x30 + Shield".
 function Wares.Name(id)
     local names = {}
     for i, good in ipairs(Wares.Goods(id)) do
@@ -29,7 +29,7 @@ function Wares.Name(id)
     return table.concat(names, " + ")
 end
 
--- One picture for all: coins come with many things.
+-- One picture for all of it, preferably not coins: they come with many things.
 function Wares.Icon(id)
     local goods = Wares.Goods(id)
     local first = goods[1] and goods[1].id == COINS and goods[2] or goods[1]

@@ -1,5 +1,5 @@
--- The red dots: each stands for something new, or something that can be collected or done for nothing now. A dot has a name and a
--- question that answers whether it is lit; a group is lit when one of its dots is.
+-- The red dots: each marks something new, or something that can be collected or done for free now. A dot has a name and a
+-- question, a function that returns whether it is lit; a group is lit when any of its dots is.
 local SignalBus = CS.Vellaro.Match3.SignalBus
 local Preferences = CS.Orrin.Preferences
 
@@ -12,7 +12,7 @@ local groups = {
     menu = { "sign", "community", "spin", "friends", "invite" },
 }
 
--- What the program says by itself: the dot's name, and the slot that its views listen to. It counts where no question knows better.
+-- Dots reported by the program: the name, and the signal that its views listen to. Only used for dots without a question.
 local told = {
     ShopHaveFreeSpin = { "shopSpin" },
     ShopHaveMonthCard = { "monthCard" },
@@ -35,7 +35,7 @@ local function tell(slot, isLit)
     end
 end
 
--- `question` answers true while there is something behind the dot; a dot of a group is added to it.
+-- `question` returns true while there is something behind the dot; `group` is a group to add the dot to.
 function RedBadgeManager:Add(name, question, group)
     if group and not self.questions[name] then
         table.insert(groups[group], name)
@@ -43,7 +43,7 @@ function RedBadgeManager:Add(name, question, group)
     self.questions[name] = question
 end
 
--- Lit until the player has seen it: `state` answers a word for what there is now, "" for nothing.
+-- Lit until the player has seen it: `state` returns a string for what there is now, "" for nothing.
 function RedBadgeManager:AddNews(name, state, group)
     self.news[name] = state
     self:Add(name, function()
@@ -57,7 +57,7 @@ function RedBadgeManager:See(name)
     self:Refresh()
 end
 
--- Of a dot or a group.
+-- Works for a dot or a group.
 function RedBadgeManager:IsLit(name)
     for _, dot in ipairs(groups[name] or { name }) do
         local question = self.questions[dot]
@@ -68,7 +68,7 @@ function RedBadgeManager:IsLit(name)
     return false
 end
 
--- Something was collected, seen or has come: all that show dots look anew.
+-- Something was collected, seen or added: updates all dots.
 function RedBadgeManager:Refresh()
     self:ShopRedPointState()
     self:SettingRedPointState()

@@ -1,10 +1,10 @@
--- What the scripts know of the player. Native code reads and writes these very tables through typed views, so the
--- numbers and flags that it asks for must always be there: the blanks below stand in for what a server leaves out.
+-- What the scripts know about the player. Native code reads and writes these same tables through typed views, so the
+-- numbers and flags it asks for must always exist: the defaults below fill in what a server leaves out.
 local json = require("rapidjson")
 
 local ModelManager = require("ZEPHLua/Utility/Class").extend { isTutorial = false }
 
--- A value of another kind would be found much later, where nobody can answer for it. Numbers may stand for texts.
+-- A value of the wrong type would otherwise surface much later, far from its cause. Numbers may stand in for strings.
 local function filled(record, blank)
     for key, value in pairs(blank) do
         local kind = type(record[key])
@@ -46,7 +46,7 @@ function ModelManager:GetUserInfoData()
     return self.user
 end
 
--- The end of a battle against the computer, which also moves on the player's own record.
+-- The result of a battle, which also updates the player's own record.
 function ModelManager:SetBattleLocalEndInfoData(settlement)
     self.settlement = filled(settlement, SETTLEMENT)
     local user = self.user
@@ -66,7 +66,7 @@ function ModelManager:GetBattleLocalEndInfoData()
     return self.settlement
 end
 
--- The start of a battle against another device.
+-- The start record of a battle against another device.
 function ModelManager:SetMatchInfo(match)
     self.match = match
 end
@@ -91,7 +91,7 @@ function ModelManager:IsTutorialGame()
     return self.isTutorial
 end
 
--- Of a channel whose players log in there: { uid = , token = , sdkChannel = , subSdkChannel = }, as JSON. `OnChannelAccount` waits.
+-- The account from a channel with its own log-in, as JSON: { uid = , token = , sdkChannel = , subSdkChannel = }.
 function ModelManager:CreateKorvathAccountData(account)
     self.channelAccount = json.decode(account)
     if self.OnChannelAccount then

@@ -1,12 +1,12 @@
--- Holds the battle while a side's connection is lost, and counts down how long the other one has to wait. Who is back at once
--- disturbs nobody.
+-- Pauses the battle while a side is disconnected, and counts down how long the other one has to wait. Short dropouts go
+-- unnoticed.
 local Battle = require("Game/Battle/Battle")
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local Absence = {}
 
 local SECONDS_UNNOTICED = 2
--- By side: "User" or "Op".
+-- Keyed by side: "User" or "Op".
 local lost, shown = {}, {}
 
 local function battle()
@@ -35,13 +35,13 @@ function Absence.End(side)
     shown[side] = nil
 end
 
--- A battle that begins or ends waits for nobody.
+-- Nobody has to wait any more when a battle begins or ends.
 function Absence.Clear()
     Absence.End("Op")
     Absence.End("User")
 end
 
--- Neither side can come back. False when no battle is being played.
+-- Neither side can come back. Returns false when no battle is being played.
 function Absence.GiveUp()
     local level = battle()
     if level == nil then

@@ -1,4 +1,4 @@
--- What the battle service does in a battle against another player: giving up, leaving and the time left reach the server.
+-- The battle service in a battle against another player: reports giving up, leaving and the time left to the server.
 local Info = CS.Vellaro.Match3.Datas.BattleInfo
 local NetService = CS.Vellaro.Match3.Services.NetService
 local LevelPresenter = CS.Vellaro.Match3.Presenters.LevelPresenter

@@ -1,12 +1,12 @@
--- The way to another player: waits with the server until somebody comes, then carries the battle to its end. A connection that
--- breaks is opened again at the same address; the frames' numbers see to it that nothing is lost or done twice.
+-- The connection to another player: waits at the server until one comes, then carries the battle to its end. If it breaks,
+-- it is reopened at the same address; the frame numbers ensure that nothing is lost or handled twice.
 --
--- What the server itself has to say comes as JSON behind a 1:
---   start = the battle's start record   online, seconds = the other side is back, or has so long to return
+-- Messages from the server itself arrive as JSON after a 1:
+--   start = the battle's start record   online, seconds = the other side is back, or the time it has to return
 --   computer = nobody came              end = the settlement
---   alone = the friend with whom a battle was agreed did not come
---   gone = this server knows nothing of the search or the battle: it is another one than before
---   company = somebody else has the lobby open, and is waited for
+--   alone = the friend who had agreed to a battle did not come
+--   gone = this server doesn't know the search or the battle: it isn't the same server as before
+--   company = somebody else has the lobby open, and the search waits for them
 local json = require("rapidjson")
 local Battle = require("Game/Battle/Battle")
 local BattleMessage = require("Game/Network/Messages/BattleMessage")
@@ -21,7 +21,7 @@ local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 local WORD, RESULT = 1, 12
 local HEARTBEAT = string.char(WORD)
 local SECONDS_TO_RETRY = 1
--- A search does not wait for a server that is lost; a battle waits as long as the other side is held to.
+-- A search soon gives up on a lost server; a battle keeps trying for as long as the other side has to wait.
 local SEARCH_TRIES, BATTLE_TRIES = 3, 45
 local NO_SUCH_BATTLE = 4149
 
@@ -34,7 +34,7 @@ function BattleSocket.GetInstance()
     return handler
 end
 
--- Waits at the address that the hall gave. The battle service tells what comes of it, by OnInitInfoReceived or OnMatchAI.
+-- Waits at the address given by the hall. The battle service reports the outcome through OnInitInfoReceived or OnMatchAI.
 function BattleSocket.Open(url)
     require("Game/Network/BattleServiceBehaviour")
     address, room, result, tries = url, nil, nil, 0
@@ -53,7 +53,7 @@ function BattleSocket.Close()
     WSManager.CreateInstance():Disconnect(true)
 end
 
--- Tells the server how the battle ended here, again whenever the connection comes back. Its answer ends the battle for both sides.
+-- Reports this side's result to the server, again after every reconnect. The server's answer ends the battle for both sides.
 function BattleSocket.Report(own, other, hasGivenUp)
     result = BattleMessage.Encode(RESULT, 0, own, other, hasGivenUp and 1 or 0)
     WSManager.CreateInstance():SendMessage(result)
@@ -125,10 +125,10 @@ end
 
 words["end"] = function(settlement)
     Missed.End()
-    -- Won without having come to the end oneself.
+    -- Won before this side had reported a result.
     Battle.hasRivalLeft = settlement.win and result == nil
     address, result = nil, nil
-    -- Nobody is waited for any more: the countdown would stay behind the result.
+    -- Nobody has to wait any more, and the countdown would stay on screen behind the result.
     Absence.Clear()
     models:SetBattleLocalEndInfoData(settlement)
     local outcome = CS.Vellaro.Match3.Datas.WBattleOverResult()

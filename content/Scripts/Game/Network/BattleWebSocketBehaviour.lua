@@ -1,4 +1,4 @@
--- What the sockets that scripts make of BestWS do: they open, send, watch for silence and pass on what arrives.
+-- The behaviour of sockets that scripts create from BestWS: they open, send, watch for silence and pass on what arrives.
 local BestWS = CS.Vellaro.Tools.BestWS
 local BaseWebSocket = CS.Vellaro.Tools.BaseWebSocket
 

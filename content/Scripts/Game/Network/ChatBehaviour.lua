@@ -1,11 +1,11 @@
--- What the chat does: the team's room and matches among friends, over one socket.
+-- The chat: the team's room and matches between friends, over one socket.
 --
 -- The client sends "1001:team:user:game{}" to enter the room, "1002:team:user:game{...}" to speak and
 -- "1003:0:user:game{...}" to reach a friend. The server sends JSON whose "type" says what it is:
 --   1 the room, after entering it: {online, cache}      2 a chat message: {uid, nick, icon, msg, sendTime, mark, ...}
 --   3 a wish for a card                                   4 a chat message that came too soon after others
---   71 somebody looks for an opponent: {nick}
---   61 invitation (value: cups; msg: the kind of battle)  62 answer (1, or 0: also to take back what was asked or agreed)  63 the opponent is ready  64 rematch (1 or 0)
+--   71 somebody is looking for an opponent: {nick}
+--   61 invitation (value: cups; msg: the kind of battle)  62 answer (1, or 0 to withdraw too)  63 ready  64 rematch (1 or 0)
 local json = require("rapidjson")
 
 local ChatService = CS.Vellaro.Match3.Services.ChatService
@@ -30,7 +30,7 @@ local function team()
     return user and user.team and user.team.tid or 0
 end
 
--- The forms count their fields as native texts do: {0}, {1}, ...
+-- The placeholders are numbered as in native texts: {0}, {1}, ...
 local function fill(form, ...)
     local values = { ... }
     return (form:gsub("{(%d)}", function(i)
@@ -48,7 +48,7 @@ local function address(service)
     return ("%s?gid=%d&tid=%d&uid=%s"):format(service.Url, service.Gid, team(), escape(service.Uid))
 end
 
--- The record with these fields, as the messages carry it.
+-- The record with these fields, as messages carry it.
 local function write(record, fields)
     for key, value in pairs(fields) do
         record[key] = value
@@ -92,8 +92,8 @@ hotfix(ChatService, "JoinChatRoom", function(self)
     end
 end)
 
--- What was said and has not come back, from the oldest on: the line may have broken, and brings it again with the next. The server
--- knows by `mark`, who and when, what it has heard already.
+-- Messages sent but not yet echoed by the server, oldest first. If the connection broke, the next one sends them again; the
+-- server recognises repeats by `mark`, sender and time.
 local unheard = {}
 
 local function forget(mark)
@@ -197,7 +197,7 @@ local lobbySignals = { [INVITATION] = "OnRequestFriendMatch", [ANSWER] = "OnRepl
 local lastAnswer
 
 local function hearFriend(self, data)
-    -- Repeated when the line broke while the player waited.
+    -- The server repeats an answer if the connection broke while the player was waiting.
     if data.type == ANSWER then
         local answer = data.uid .. ":" .. (data.time or "")
         if answer == lastAnswer then

@@ -1,5 +1,5 @@
--- What the free perks share. Their native view does all that has no function here: the button, the dark board, the chosen cell, and
--- how a use ends or is taken back. A function of the view's name replaces that; what it calls on the view then is the view's own way.
+-- What the free perks share. Their native view handles everything that has no function here: the button, the dark board, the
+-- chosen cell, and how a use ends or is cancelled. A function named like the view's replaces it, and can call the original.
 local Battle = require("Game/Battle/Battle")
 local Match3 = CS.Vellaro.Match3
 
@@ -23,14 +23,14 @@ function FreePerk:GetPos()
     return self._anim.Transform.Position
 end
 
--- From here on the use is final.
+-- The use can no longer be cancelled.
 function FreePerk:Confirm()
     self.IsCancelAvailable = false
     Battle.Raise("OnPauseTime")
     self.selfBehaviour:ShowConfirmed()
 end
 
--- The perk's own picture at work on the board.
+-- Plays the perk's own animation on the board.
 function FreePerk:ShowSymbol(object, position)
     object.Transform.Position = position
     object:SetActive(true)

@@ -1,4 +1,4 @@
--- The mallet: a tap on any piece, and it bursts. A special piece goes off as it always does.
+-- The mallet: a tap on any piece bursts it. Special pieces go off as usual.
 local Battle = require("Game/Battle/Battle")
 local Match3 = CS.Vellaro.Match3
 local ItemType = Match3.ItemType
@@ -37,7 +37,7 @@ end
 
 -- The computer ----------------------------------------------------------------------------------------------------------
 
--- The strongest special piece that lies bare.
+-- The strongest special piece that nothing covers.
 function Hammer:Choose()
     for _, wanted in ipairs(WORTH_HITTING) do
         for _, cell in ipairs(Match3.Match3Controller.Instance.LevelPresenter.GridPresenter.ExistingCells) do

@@ -1,4 +1,4 @@
--- The whirl: all colours are dealt out anew, and the board has a move again.
+-- The whirl: deals out all colours again, so that the board has a move.
 local Match3 = CS.Vellaro.Match3
 
 local FEW_MOVES = 4
@@ -25,7 +25,7 @@ function Shuffle:Deal(level)
     end)
 end
 
--- The computer keeps it for a board that offers little.
+-- The computer saves it for boards with few moves.
 function Shuffle:CheckAIInput()
     return #Match3.Utilities.DetectUtil.DetectPossibleSwaps() <= FEW_MOVES
 end

@@ -1,4 +1,4 @@
--- Logs the player in anew and opens the lobby.
+-- Logs the player in again and opens the lobby.
 local Relogin = require("ZEPHLua/Utility/Class").extend()
 
 function Relogin:DoStart()

@@ -1,4 +1,4 @@
--- From the entry service's reply to the lobby: texts, tables and log-in side by side, then the first page.
+-- From the entry service's reply to the lobby: loads texts and tables during the log-in, then opens the first page.
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
@@ -26,7 +26,7 @@ local function done()
     end
 end
 
--- Nothing that the player can mend: they are told what it is, and can start the game anew.
+-- The player can't fix this: shows the reason and a button to quit.
 function Start.Fail(why)
     CS.Vellaro.Tools.VLDebug.LogError("The game cannot start: " .. why)
     Tools:OpenTip("start.failed", "start.failed.doc", "home.quit.yes", CS.Orrin.App.Quit, "\n" .. why:match("[^\n]*"))
@@ -59,13 +59,13 @@ function Start.Begin(app, entry)
     end
 end
 
--- Where players have an account with the channel that brought them the game, they are asked for it first.
+-- If the channel that distributes the game has accounts of its own, players log in there first.
 function Start.LogInAtChannel(finished)
     require("Game/Model/ModelManager").GetInstance().OnChannelAccount = finished
     CS.Orrin.Scenes.FindByName("Loading"):GetComponent(Match3.Controllers.MainLoadingController):StartKorvathLogin()
 end
 
--- The player's record and what the lobby shows; asked for again as often as the player likes.
+-- Fetches the player's record and what the lobby shows; the player can retry as often as they like.
 function Start.LogIn(finished)
     local param = Match3.Datas.SLoginParam()
     param.isLogin = true
@@ -81,7 +81,7 @@ function Start.LogIn(finished)
     end
     Http:UserLogin(param, function()
         Http.FlagName = Http.LoginResult.avatar.avatarFrame
-        -- Challenges of friends come by it, whatever page is open.
+        -- Brings challenges from friends, whatever page is open.
         require("Game/Network/ChatBehaviour")
         require("Game/Lobby/TeamChat").Listen()
         Match3.Managers.ChatSocketManager.Instance:StartSocket()

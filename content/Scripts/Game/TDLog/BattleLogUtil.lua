@@ -1,7 +1,7 @@
--- Which skills players use, for whoever studies battles. On a desktop only the log listens.
+-- Reports which skills players use, for studying battles. On a desktop this only goes to the log.
 local Battle = require("Game/Battle/Battle")
 
--- The skills of these cards count once their cell is chosen, all others at once.
+-- The skills of these cards count once their cell is chosen, all others immediately.
 local BattleLogUtil = { NeedClickCellSkillIds = { 107, 110, 112, 113, 123 } }
 
 function BattleLogUtil.BattleActionSkill()

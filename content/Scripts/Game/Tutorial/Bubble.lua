@@ -1,5 +1,5 @@
--- Puts the guide's bubble beside what she talks about, on the overlay that all screens share. Places are of the world, where a unit has
--- 100 of the screen's.
+-- Puts the guide's bubble next to what she is talking about, on the overlay that all screens share. Positions are in world
+-- units, each 100 units of the screen.
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Manager = Match3.Managers.TutorialManager
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
@@ -9,15 +9,15 @@ local WIDTH, HEIGHT, EDGE, UNITS = 7.6, 2, 0.2, 100
 
 local Bubble = {}
 
--- The corners of an interface rectangle.
+-- The corners of a UI rectangle.
 function Bubble.Box(rect)
     local middle, size = rect.Center, rect.Size
     local x, y = size.X / UNITS / 2, size.Y / UNITS / 2
     return middle.X - x, middle.Y - y, middle.X + x, middle.Y + y
 end
 
--- `screen` holds the overlay. Above the place, and below it where there is no room above; it stays on the screen, its tip at the place.
--- Without a place it stands by itself below the middle.
+-- `screen` holds the overlay. The bubble goes above the place, or below it if there is no room; it stays on the screen and
+-- points at the place. Without a place it appears below the middle.
 function Bubble.Speak(screen, words, left, low, right, high)
     local view, half = Orrin.View.Center, Orrin.View.HalfSize
     local middle, edge, tip = view.X, view.Y - half.Y / 2, Match3.Direction.None

@@ -1,5 +1,5 @@
--- Shows one step on the battle's screen: all but what it needs is dark and cannot be touched, a hand shows what to do, and the guide says
--- why. It ends with the move that it asks for, with Skip, or when the player does not find it.
+-- Shows one step on the battle's screen: everything else is dark and can't be touched, a hand shows what to do, and the
+-- guide says why. It ends with the move it asks for, with Skip, or when the player can't find the move.
 local Battle = require("Game/Battle/Battle")
 local Bubble, Seen, Steps = require("Game/Tutorial/Bubble"), require("Game/Tutorial/Seen"), require("Game/Tutorial/Steps")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
@@ -9,19 +9,19 @@ local Track, Type, MaskType = Match3.Types.TutorialTrack.None, Match3.Types.Tuto
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 local NOWHERE = Vector3(0, 0, 0)
 
--- In the world, where a unit has 100 of the screen's.
+-- In world units, each 100 units of the screen.
 local CELL, MARGIN, UNITS = 1.44, 0.12, 100
 local MOST_TOUCHES, SECONDS_FOR_A_MOVE, SECONDS_OF_A_LINE = 5, 0.9, 3
 local MOST_TRIES, SECONDS_TO_ARM, SECONDS_TO_HOLD = 20, 0.05, 0.1
--- What a move has won flies to the score and the bolt; nothing darkens that.
+-- A move's winnings fly to the score and the bolt; nothing is darkened meanwhile.
 local SECONDS_TO_SEE = 1
 
 local Coach = {}
 
--- `layer` lies over the battle's screen: the guide's own lines, and the place that is lit. `steps` are shown in this order; `rest` runs
--- when the player may move as they like.
+-- `layer` covers the battle's screen: the guide's own lines, and the highlighted place. `steps` are shown in this order;
+-- `rest` runs when the player may move freely.
 local agent, layer, steps, shown, touches, rest, isPractice
--- Whether there is a move to be seen, and which look at the board waits for it.
+-- Whether a move is still being shown, and which check of the board is waiting for it.
 local hasMoved, waiting
 
 local function hud()
@@ -50,9 +50,9 @@ local function note(step)
     end
 end
 
--- Where -------------------------------------------------------------------------------------------------------------------
+-- Places ------------------------------------------------------------------------------------------------------------------
 
--- The lit place, as corners in the world.
+-- The corners of the highlighted place, in the world.
 local function box(target)
     if target.button then
         return Bubble.Box(target.button)
@@ -93,7 +93,7 @@ local function unlock()
     end
 end
 
--- Whoever reads is not hurried. The clock may start only after the step shows; the next look at the board lets it go on.
+-- Gives the player time to read. The clock may start only after the step appears; the next check of the board releases it.
 local function holdClock(now)
     if shown == now and not now.isUnderWay then
         Battle.Raise("OnActivityPauseTime")
@@ -143,7 +143,7 @@ local function finish(step)
     if not step.next then
         return note(step)
     end
-    -- The perk waits for its piece a moment later. Both are done with it.
+    -- The perk starts waiting for its piece a moment later. Finishing that step completes both.
     local tries = MOST_TRIES
     local function follow()
         tries = tries - 1
@@ -168,7 +168,7 @@ local function beginNext()
     rest()
 end
 
--- When the board takes a move of the player's. Whoever makes one before the next step shows is not held up by it.
+-- Runs when the board accepts a move. Players who move before the next step appears aren't held up by it.
 local function look()
     if shown and shown.step.ending == "OnCheckInput" then
         finish(shown.step)
@@ -186,7 +186,7 @@ local function look()
     end)
 end
 
--- A touch that leads nowhere shows the step anew; after a few of them the board is free.
+-- A touch that leads nowhere shows the step again; after a few of them the board is free.
 local function touched()
     local now = shown
     layer:GetComponent(Match3.InputDetector).IsAvailable = true
@@ -228,7 +228,7 @@ local function line()
     return layer:Find("bubble"):GetComponent(Match3.Views.UITutorialDialogPop)
 end
 
--- A sentence that stops nobody: it goes by itself, or with the next touch.
+-- A line that doesn't interrupt: it disappears by itself or with the next touch.
 function Coach.Say(key)
     line():OnlyShow(Tools:GetLocalizedString(key), true)
     Battle.Raise("OnPlayAudio", "AL_guide")
@@ -248,7 +248,6 @@ function Coach.Quiet()
     end
 end
 
--- Each once.
 function Coach.SayOnce(name)
     if not Seen.Has(name) and not Seen.Has("skip") then
         Seen.Add(name)
@@ -256,7 +255,7 @@ function Coach.SayOnce(name)
     end
 end
 
--- For the time of one battle. Who practises sees every step once more.
+-- Lasts for one battle. In practice, every step is shown again.
 function Coach.Begin(battle, lesson, practises, idle)
     agent, steps, isPractice, rest, shown, hasMoved, waiting = battle, lesson, practises, idle, nil, false, nil
     for _, step in ipairs(practises and steps or {}) do
@@ -273,7 +272,7 @@ function Coach.Begin(battle, lesson, practises, idle)
             end
         end)
     end
-    -- The move is under way, or the time is up: then the step comes back. A perk stops the clock when it has its piece.
+    -- The move is under way, or time is up, in which case the step comes back. A perk stops the clock once it has its piece.
     for name, kind in pairs { OnStopCheckInput = "from", OnPauseTime = "cell" } do
         Battle.Listen(name, function()
             if shown and shown.target[kind] and not shown.isUnderWay then

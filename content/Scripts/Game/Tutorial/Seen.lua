@@ -1,4 +1,4 @@
--- What the player has been shown, by name: none of it comes again. Kept on this device, for each player.
+-- What the player has already been shown, by name, so that it isn't repeated. Stored on this device for each player.
 local Preferences = CS.Orrin.Preferences
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 local json = require("rapidjson")

@@ -1,5 +1,5 @@
--- Leads through the lobby as it opens: one new thing at each return, one sentence when a page or window first opens, and a hand for what
--- takes more than one press. Whatever the guide points at, the player may do something else.
+-- Guides the player through the lobby as it opens up: one new thing at each return, one sentence when a page or window first
+-- opens, and a hand for what takes several presses. Whatever the guide points at, the player may do something else.
 local Bubble, Seen, Steps = require("Game/Tutorial/Bubble"), require("Game/Tutorial/Seen"), require("Game/Tutorial/TourSteps")
 local Challenge, Unlock = require("Game/Lobby/Challenge"), require("Game/Lobby/Unlock")
 local Window = require("Game/UI/Base/Window")
@@ -11,13 +11,13 @@ local models = require("Game/Model/ModelManager").GetInstance()
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
 local NOWHERE = Vector3(0, 0, 0)
--- A hand that would hang over the lower edge comes from above.
+-- A hand that would hang over the lower edge comes from above instead.
 local HAND, FROM_ABOVE = 1.5, Vector3(0, 0, 180)
 local SECONDS_BETWEEN, SECONDS_TO_SETTLE, SECONDS_TO_HOP = 0.3, 1.6, 0.7
--- What opened so many trophies ago is known.
+-- Anything unlocked this many trophies ago is already known.
 local LONG_AGO = 60
 
--- Where a thing of unlock_config that has just opened is found on the first page.
+-- Where newly opened things from unlock_config are found on the first page.
 local BUTTONS = { road = "road", wheel = "menu", album = "album", season = "events", videos = "menu", rules = "row/rules", team = "team", ladder = "events", cup = "events" }
 
 local Tour = {}
@@ -32,7 +32,7 @@ end
 local function keep(step)
     if step.track then
         Manager.Instance:SaveTutorialProgress(Track[step.track], Type[step.type])
-        -- Not all tracks are kept by the manager.
+        -- The manager doesn't store every track.
         local progress = Store:LoadTutorialData()
         if progress[step.kept] < step.index then
             progress[step.kept] = step.index
@@ -44,7 +44,7 @@ local function keep(step)
     end
 end
 
--- What was there long before this device needs no word.
+-- Things unlocked long ago, before this device, need no introduction.
 local function lookBack()
     hasLookedBack = true
     Manager.Instance:RecoveryData()
@@ -56,7 +56,7 @@ local function lookBack()
     end
 end
 
--- What lies on top: its name, its object and its script. Native windows have none.
+-- Whatever is on top: its name, object and script. Native windows have no script.
 local function place()
     local window, native = Window.Top(), require("Game/UI/Base/UIMgr").GetInstance().queue.CurWindow
     local object = window and window.gameObject or native and native:IsValid() and native.Object
@@ -74,7 +74,7 @@ local function target(step, object)
     return found and found.ActiveInHierarchy and found or nil
 end
 
--- The first step of each track that is not done yet, if it belongs here.
+-- The first unfinished step of each track, if it belongs here.
 local function due(name, object)
     local waits = {}
     for _, step in ipairs(Steps) do
@@ -103,7 +103,7 @@ local function show(step, rect)
     if step.isGuide then
         manager:ShowRoleAsideView(screen, step.words, finish, Match3.Direction.Left)
     elseif step.lit then
-        -- The hand points at what can be pressed. What is only to be looked at cannot be pressed by mistake, or bought: any touch goes on.
+        -- The hand points at things to press. Things to look at can't be pressed or bought by mistake: any touch continues.
         local isButton = rect.Object:GetComponent(Orrin.Button) ~= nil
         manager:ShowTutorialView(rect, screen, isButton and rect or nil, false, NOWHERE)
         if isButton then
@@ -127,8 +127,8 @@ local function show(step, rect)
     end
 end
 
--- The back key may have closed what this was about. A friend's challenge goes first; the step comes again after it. In a window of another
--- size, what is shown finds its place anew.
+-- The back key may have closed what this was about. A friend's challenge goes first, and the step comes back after it. When
+-- the window is resized, the step is laid out again.
 local function follow()
     if shown and (shown.object:IsNull() or not shown.object.ActiveInHierarchy) then
         finish()
@@ -146,14 +146,14 @@ local function follow()
     end
 end
 
--- Nothing is under way that a word would disturb.
+-- Nothing is going on that the guide would disturb.
 local function isCalm()
     return not models:IsTutorialGame() and page.Object.ActiveInHierarchy and Match3.Managers.MobileTaskManager.Instance.IsEnabled
         and not shown and not Manager.Instance.IsShowing and not Tools.IsLoading and not require("Game/Lobby/Search").IsOpen()
         and not Challenge.IsAsked()
 end
 
--- When the window or page has come to rest.
+-- Shows the next step once the window or page has come to rest.
 local function look()
     follow()
     if not isCalm() then
@@ -196,7 +196,7 @@ function Tour.Leave()
     end
 end
 
--- Whatever is new hops in.
+-- A newly opened button pops in.
 local function announce(row)
     Seen.Add(row.name)
     local button = page.HomePagePresenter.Object:Find(BUTTONS[row.name]) or page.uIHomeBottomView.Object:Find(BUTTONS[row.name])
@@ -208,7 +208,7 @@ local function announce(row)
     end
 end
 
--- What has opened since the last return and was not shown yet; then nothing else comes by itself.
+-- Something unlocked but not shown yet; while there is any, nothing else pops up by itself.
 function Tour.News()
     if not hasLookedBack then
         lookBack()
@@ -220,7 +220,7 @@ function Tour.News()
     end
 end
 
--- The first page is there.
+-- The first page is ready.
 function Tour.Begin(lobby)
     page, shown, Tour.place = lobby, nil, nil
     Manager.Instance:Clear()

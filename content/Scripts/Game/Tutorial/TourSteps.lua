@@ -1,7 +1,7 @@
--- What is explained in the lobby, in this order; each once. `place`: the page, or the window by its template, that must be on top. `at`: what it is about there,
--- by its path; without it the guide only speaks. `lit`: nothing else can be pressed. `goes`: where a hand drags it. Others end with the
--- next touch, wherever it is.
--- A step with a `type` belongs to the track of that name and is kept with its progress, the others among what the player has seen.
+-- What is explained in the lobby, in this order, each once. `place`: the page, or the window's template, that must be on
+-- top. `at`: the path there to what it is about; without it the guide only speaks. `lit`: nothing else can be pressed.
+-- `goes`: where a hand drags it. Other steps end with the next touch, wherever it is.
+-- Steps with a `type` belong to the track of that name and are stored in its progress, others in what the player has seen.
 local Choice, Stickers = require("Game/Lobby/Choice"), require("Game/UI/Album/Stickers")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
@@ -14,7 +14,7 @@ local function first(place, words, at, more)
     steps[#steps + 1] = step
 end
 
--- `kept`: the field of the progress record, where it has another name.
+-- `kept`: the field of the progress record, if it has another name.
 local function track(name, opens, kept, list)
     for index, step in ipairs(list) do
         step.track, step.opens, step.kept, step.index = name, opens, kept or name, step.index or index
@@ -23,7 +23,7 @@ local function track(name, opens, kept, list)
     end
 end
 
--- The copy that a list makes of its first cell.
+-- A visible cell of a list. Number 0 is the one that the list copies.
 local function cell(path, number)
     return function(view)
         local list = view:Find(path)
@@ -32,7 +32,7 @@ local function cell(path, number)
     end
 end
 
--- The first of a list's cells that `isIt` says yes to; cells come in any order.
+-- The first visible cell of a list that `isIt` accepts; cells are in no particular order.
 local function cellThat(view, path, isIt)
     local list = view:Find(path).Transform
     for number = 0, list.ChildCount - 1 do
@@ -43,7 +43,7 @@ local function cellThat(view, path, isIt)
     end
 end
 
--- The first prize of a path that waits.
+-- The first prize on a path that can be collected.
 local function collectable(view)
     local cells = view:Find("window/steps"):GetComponentInChildren(CS.Orrin.CellList, true).Transform
     for number = 0, cells.ChildCount - 1 do
@@ -82,7 +82,7 @@ local function bookWithSticker(view)
     return cellThat(view, "list/cells", function(book) return book:Find("dot").ActiveSelf end)
 end
 
--- Where a sticker of the open book belongs, if that is on this page.
+-- Where a sticker belongs in the open book, if that is on this page.
 local function placeOf(cell)
     local item = cell:GetComponent(Match3.Views.UIStickersDragItem)
     for _, place in ipairs(item.Places) do
@@ -98,7 +98,7 @@ end
 
 -- Perks --------------------------------------------------------------------------------------------------------------------
 
--- Whether the player has it and does not take it along.
+-- Whether the player has the perk but isn't taking it along.
 local function isSpare(id)
     for _, chosen in ipairs(Choice.Perks()) do
         if chosen == id then
@@ -124,7 +124,7 @@ end
 
 first("home", "open.first", "road/prize", { when = function() return Http.LoginResult.team.max_cup < 60 end })
 track("Ladder", "road", nil, {
-    -- The press collects it: the step about that is kept with this one.
+    -- The press collects the prize, so the step about that is stored with this one.
     { "LadderRewardStart", place = "home", at = "road/prize", words = "guide.tip.60", lit = true, when = isPrizeDue, index = 2, type = "LadderStage1Reward" },
     { "LadderRewardDoneRoleTip", place = "home", words = "open.road.done", isGuide = true, index = 3, when = isPrizeTaken },
 })
@@ -139,7 +139,7 @@ first("SpinView", "open.wheel")
 first("album", "open.album")
 track("Sticker", "album", nil, {
     { "StickerTabBtn", place = "home", at = albumTab, when = isStickerWaiting },
-    -- Packs open by themselves as they come, and no book is locked: the steps about that are kept with this one.
+    -- Packs open by themselves when they arrive, and no book is locked, so the steps about that are stored with this one.
     { "StickerFirstBook", place = "album", at = bookWithSticker, index = 4 },
     { "StickerDragMove1", place = "OpenBookView", at = stickerOfPage, goes = placeOf, index = 5 },
 })
@@ -149,7 +149,7 @@ track("StickerTask", "album", nil, {
 track("SeasonPass", "season", nil, {
     { "SeasonPassBtn", place = "home", at = cell("events/view/buttons", 1) },
     { "SeasonPassStarProgress", place = "SeasonPassView", at = "window/meter", words = "guide.tip.morestars", lit = true },
-    -- Nobody is pointed at a price: the step about it is kept with this one.
+    -- The guide never points at a price, so the step about it is stored with this one.
     { "SeasonPassClaim", place = "SeasonPassView", at = collectable, index = 4, type = "SeasonPassBuyBtnTip" },
 })
 first("UIAdStageReward", "open.videos")

@@ -1,8 +1,8 @@
--- Hands out the designers' tables below Game/Config.
+-- Provides the designers' tables below Game/Config.
 --
--- Such a module is a list of rows. Its field "key" names the column that rows are found by ("id" when absent),
--- "defaults" holds the columns that most rows share. A finished table finds a row by its key, and GetKeys lists
--- the keys in the order in which the rows stand.
+-- Each of these modules is a list of rows. Its field "key" names the column to find rows by ("id" when absent),
+-- "defaults" holds the columns that most rows share. A loaded table finds a row by its key, and GetKeys lists
+-- the keys in row order.
 local ConfigManager = {}
 ConfigManager.__index = ConfigManager
 

@@ -1,8 +1,8 @@
--- The one way to make a class of scripts.
+-- Makes classes for scripts.
 --
---     local Tree = Class.extend { height = 1 }          what every tree begins with
+--     local Tree = Class.extend { height = 1 }          the fields that every tree starts with
 --     function Tree:Create(name) self.leaves = {} end   runs in `new`, with its arguments
---     local Oak = Tree.extend()                         knows all that a tree does; `Tree.Grow(self)` is the tree's own way
+--     local Oak = Tree.extend()                         inherits from Tree; `Tree.Grow(self)` calls the base method
 --     return Oak                                        native code and other scripts call `Oak.new(...)`
 local function extend(base, class)
     class.__index = class

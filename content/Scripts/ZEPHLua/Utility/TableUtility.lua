@@ -1,4 +1,4 @@
--- List operations that native views of Lua lists use too. Positions count from 0 there; -1 means absent.
+-- List operations, also used by native views of Lua lists. Positions start at 0; -1 means absent.
 local TableUtility = {}
 
 function TableUtility.IndexOf(list, value)
@@ -14,7 +14,7 @@ function TableUtility.ContainsValue(list, value)
     return TableUtility.IndexOf(list, value) >= 0
 end
 
--- Removes the first such value; true when there was one.
+-- Removes the first occurrence of the value; true when there was one.
 function TableUtility.RemoveValue(list, value)
     local index = TableUtility.IndexOf(list, value)
     if index < 0 then

@@ -5,8 +5,8 @@ using System.Text.Json.Nodes;
 namespace Orrin.Lua;
 
 /// `rapidjson` for scripts: `decode(text)`, `encode(value[, { pretty = true }])`, `null`, `array(t)`, `object(t)`.
-/// A null inside an object reads as an absent key; inside an array it is `null`, so that positions hold. Keys are written in
-/// order. An empty table is an object unless `array` marked it.
+/// A null in an object reads as an absent key; in an array it is `null`, so that positions are kept. Keys are written in
+/// sorted order. An empty table is an object unless `array` marked it.
 internal sealed class JsonModule
 {
     private const int DeepestNesting = 64;

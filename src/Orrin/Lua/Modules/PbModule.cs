@@ -2,8 +2,8 @@ using System.Buffers.Binary;
 
 namespace Orrin.Lua;
 
-/// `pb` for scripts: `load(schema)` reads message types from text, `encode(type, t)` and `decode(type, bytes)` carry tables in
-/// the binary wire format. Enumerations may be given as name or number and come back as names.
+/// `pb` for scripts: `load(schema)` reads message types from text, `encode(type, t)` and `decode(type, bytes)` convert
+/// tables to and from the binary wire format. Enumerations can be given as names or numbers and are returned as names.
 internal sealed class PbModule
 {
     private const int DeepestNesting = 64;

@@ -17,7 +17,7 @@ internal sealed class PbField
     public string TypeName = "";
     public bool IsRepeated;
 
-    /// Absent stays absent instead of reading as 0 or an empty text.
+    /// An absent value stays absent instead of reading as 0 or an empty string.
     public bool IsOptional;
 
     /// A map is a repeated message of key and value.
@@ -25,7 +25,7 @@ internal sealed class PbField
     public PbMessage? Message;
     public PbEnum? Enum;
 
-    /// 0 numbers of any length, 1 and 5 eight and four bytes, 2 a counted run of bytes.
+    /// 0 for variable-length numbers, 1 for eight bytes, 5 for four bytes, 2 for length-prefixed bytes.
     public int Wire => Message != null ? 2 : Type switch
     {
         PbType.Double or PbType.Fixed64 or PbType.SFixed64 => 1,
@@ -204,7 +204,7 @@ internal sealed partial class PbSchema
         }
     }
 
-    /// Names are looked up from the message's own scope outward.
+    /// Names are looked up from the message's own scope outwards.
     private void Resolve(PbMessage message, PbField field)
     {
         var name = field.TypeName.TrimStart('.');

@@ -2,7 +2,7 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// A ranking with prizes by place. The computer's players fill it up in a small house.
+/// A ranking with prizes by place. If there are few players, the computer's fill it up.
 internal class BoardEvent : Happening
 {
     private const int Shown = 100, FullBoard = 20;
@@ -71,7 +71,7 @@ internal class BoardEvent : Happening
         return Goods.Give(call, SourceOf(run), prize);
     }
 
-    /// A list for each place.
+    /// One list for each place.
     protected static IEnumerable<object> PrizesOf(Run run, int places) =>
         Enumerable.Range(1, places).Select(place => PrizeOf(run, place).Select(good => new { id = good.Id, count = good.Count }));
 
@@ -80,7 +80,7 @@ internal class BoardEvent : Happening
     protected static string Board(Run run) => $"{run.Id}:{run.Number}";
     protected static string LikeBoard(Run run) => $"like:{run.Id}:{run.Number}";
 
-    /// 0 for who is not on the board.
+    /// 0 for players not on the board.
     protected static int NumberOf(Call call, Run run)
     {
         var (database, board) = (call.World.Database, Board(run));
@@ -88,7 +88,7 @@ internal class BoardEvent : Happening
         return points == 0 ? 0 : (int)database.CountBetter(board, points) + Computers(call, run).Count(place => place.Points > points) + 1;
     }
 
-    /// Written "up to this place=goods;...".
+    /// Written as "up to this place=goods;...".
     protected static IEnumerable<(int UpTo, Good[] Goods)> Prizes(Run run) => run.Row.Text("prizes").Split(';', StringSplitOptions.RemoveEmptyEntries)
         .Select(prize => prize.Split('=')).Select(prize => (int.Parse(prize[0]), Good.Read(prize[1])));
 
@@ -103,7 +103,7 @@ internal class BoardEvent : Happening
         return Computers(run, count, call.Time.Now).Select(computer => OfComputer(call, computer.Who, computer.Points));
     }
 
-    /// Who fills up a ranking, the best first. They follow from the run's number alone, and come on as the run does.
+    /// The players that fill up a ranking, best first. They depend only on the run, and score more as it progresses.
     internal static IEnumerable<(Computer Who, int Points)> Computers(Run run, int count, long now) => Enumerable.Range(0, count)
         .Select(i => (Who: new Computer((run.Number * 131 + run.Id * 17 + i * 4973) % Computer.LastId + 1),
             Points: (int)(run.Row.Number("par") * (0.05 + 0.9 * (FullBoard - i) / FullBoard) * run.PartAt(now))))
@@ -113,7 +113,7 @@ internal class BoardEvent : Happening
         new(computer.Uid, computer.Name, call.World.PictureOf(computer.Picture), points, 0, 0, 0);
 }
 
-/// The season's standing. Its prizes are a parcel at once when it ends, and no trophies are taken away.
+/// The season's ranking. Its prizes become a parcel as soon as it ends, and no trophies are taken away.
 internal sealed class LeagueEvent : BoardEvent
 {
     public override int SourceOf(Run run) => Source.League;
@@ -132,7 +132,7 @@ internal sealed class LeagueEvent : BoardEvent
     };
 }
 
-/// Battles by one rule, and only their stars count.
+/// Battles under a single rule, in which only the stars count.
 internal sealed class StarDaysEvent : BoardEvent
 {
     public override Dictionary<string, object?> Describe(Call call, Run run) => new(base.Describe(call, run))
@@ -141,7 +141,7 @@ internal sealed class StarDaysEvent : BoardEvent
     };
 }
 
-/// Only who joins is on the board. Others may give a heart to the first three.
+/// Only players who join are on the board. The top three can be given hearts.
 internal sealed class AdvanceRankEvent : BoardEvent
 {
     private const int Best = 3;
@@ -176,7 +176,7 @@ internal sealed class AdvanceRankEvent : BoardEvent
     private static bool HasJoined(Call call, Run run) => State(call, run).HasPass;
 }
 
-/// Four battles in a row; a defeat ends it. The other fifteen, and how they fare, follow from the run and the player.
+/// Four battles in a row; a defeat ends it. The other fifteen players and their results depend on the run and the player.
 internal sealed class TournamentEvent : BoardEvent
 {
     private const int Rounds = 4, Players = 16;
@@ -206,7 +206,7 @@ internal sealed class TournamentEvent : BoardEvent
         },
     };
 
-    /// The first battle takes the entry's price.
+    /// The entry fee is paid with the first battle.
     public static void Enter(Call call, Run run, int round)
     {
         var state = State(call, run);
@@ -237,7 +237,7 @@ internal sealed class TournamentEvent : BoardEvent
 
     public override IEnumerable<Good> Due(Call call, Run run) => State(call, run) is { HasPass: true, Free.Count: 0 } ? PrizeOf(run, PlaceOf(call, run)) : [];
 
-    /// Whom the player meets in the next round.
+    /// The player's rival in the next round.
     public static Computer RivalOf(Call call, Run run) => At(call, run, Play(call, run).Left[1]);
 
     private static IEnumerable<Place> Field(Call call, Run run)
@@ -245,7 +245,7 @@ internal sealed class TournamentEvent : BoardEvent
         var (wins, left) = Play(call, run);
         return wins.Select((won, i) =>
         {
-            // 0 for who is still in it.
+            // 0 for players who are still in it.
             var place = left.Length > 1 && left.Contains(i) ? 0 : Players >> won;
             return i == 0
                 ? new Place(call.Player.Uid, call.Player.Name, call.World.PictureOf(call.Player.Avatar), won, MonthCard.Level(call.Player, call.Time.Now), call.Player.Frame, place)
@@ -255,7 +255,7 @@ internal sealed class TournamentEvent : BoardEvent
 
     private static Computer At(Call call, Run run, int i) => new((run.Number * 131 + call.Player.Id * 17 + i * 4973) % Computer.LastId + 1);
 
-    /// Neighbours meet, and the winners go on; the player stands first. Without the player the others play on to the end.
+    /// Neighbours meet, and the winners advance; the player comes first. Once the player is out, the others play to the end.
     private static (int[] Wins, int[] Left) Play(Call call, Run run)
     {
         var (state, wins, left) = (State(call, run), new int[Players], Enumerable.Range(0, Players).ToArray());
@@ -268,6 +268,6 @@ internal sealed class TournamentEvent : BoardEvent
         return (wins, left);
     }
 
-    /// None to four wins are the places 16, 8, 4, 2 and 1.
+    /// Zero to four wins mean place 16, 8, 4, 2 or 1.
     private static int PlaceOf(Call call, Run run) => Players >> State(call, run).Points;
 }

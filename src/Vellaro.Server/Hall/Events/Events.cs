@@ -2,7 +2,7 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// What the calendar has going on.
+/// The events that are going on.
 internal static class Events
 {
     private static readonly Dictionary<int, Happening> Forms = new()
@@ -22,7 +22,7 @@ internal static class Events
 
     public static object List(Call call) => new { items = All(call, call.Time.Now).Select(run => Describe(call, run)) };
 
-    /// The same for older windows, which know no time on show.
+    /// The same for older windows, which do not know that events stay on show after their end.
     public static object OldList(Call call) => new { activityList = All(call, call.Time.Now).Select(run => Describe(call, run, isOld: true)) };
 
     public static object Show(Call call) => Describe(call, Find(call, call.Number("aid")));
@@ -55,7 +55,7 @@ internal static class Events
 
     public static bool IsRunning(Call call, int id) => FindOrNone(call, id)?.IsOnAt(call.Time.Now) == true;
 
-    /// What a battle needs that is asked for from an event's window.
+    /// Checks the requirements of a battle started from an event's window.
     public static void Enter(Call call, int mode, int round)
     {
         if (mode == Battle.BattleMode.Tournament)
@@ -64,17 +64,17 @@ internal static class Events
             FindRunning(call, EventId.StarDays);
     }
 
-    /// Where the event says who is next; nobody elsewhere.
+    /// The next rival if the event decides who it is, otherwise null.
     public static Computer? RivalOf(Call call, int mode) =>
         mode == Battle.BattleMode.Tournament ? TournamentEvent.RivalOf(call, FindRunning(call, EventId.Tournament)) : null;
 
-    /// A battle counts for what was going on when it began. Tells those events that it has moved.
+    /// A battle counts for the events that were running when it began. Returns those in which it made progress.
     public static object[] OnBattle(Call call, Played battle) => [.. All(call, battle.Battle.Begun)
         .Where(run => battle.Outcome.Counts || run.Id == EventId.Tournament)
         .Where(run => run.IsOnAt(battle.Battle.Begun) && IsOpen(call, run) && FindOrNone(call, run.Id)?.Number == run.Number)
         .Where(run => Forms[run.Id].OnBattle(call, run, battle)).Select(run => Describe(call, run, isBrief: true))];
 
-    /// What is over and no longer on show leaves what was due as a parcel.
+    /// Packs unclaimed prizes into a parcel once an event is over and no longer on show.
     public static void CatchUp(Call call)
     {
         foreach (var row in call.World.Tables.Rows("event_config"))
@@ -107,12 +107,12 @@ internal static class Events
     private static Run FindRunning(Call call, int id) =>
         Find(call, id) is var run && run.IsOnAt(call.Time.Now) && IsOpen(call, run) ? run : throw new Refusal(Refusal.NoSuchEvent, "This event is over");
 
-    /// The one that runs or is on show.
+    /// The run that is active or on show.
     public static Run? RunOf(World world, int id) => world.Tables.Rows("event_config").Find(id) is { } row ? Run.Find(row, world.Now) : null;
 
     private static Run? FindOrNone(Call call, int id) => RunOf(call.World, id);
 
-    /// `isBrief`: without the long lists, for what is told with each battle.
+    /// `isBrief`: without the long lists, for the report sent after each battle.
     private static Dictionary<string, object?> Describe(Call call, Run run, bool isOld = false, bool isBrief = false)
     {
         const int runs = 1, isOnShow = 2;

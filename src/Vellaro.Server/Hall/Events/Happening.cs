@@ -3,28 +3,28 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// What a battle was for the player, as events see it.
+/// What a battle meant for the player, as events see it.
 internal sealed record Played(BattleRecord Battle, BattleSide Side, Report Report, Outcome Outcome);
 
-/// One of the forms that events have.
+/// One of the kinds of event.
 internal abstract class Happening
 {
-    /// Where the player is in this run.
+    /// The player's progress in this run.
     protected static PathState State(Call call, Run run) => Paths.Of(call.Player, run.Id.ToString(), run.Number);
 
-    /// What only this form tells.
+    /// The details that only this kind of event has.
     public abstract Dictionary<string, object?> Describe(Call call, Run run);
 
-    /// What the client calls the kind of its gifts.
+    /// The client's number for the source of its gifts.
     public abstract int SourceOf(Run run);
 
-    /// `index` chooses among what is due.
+    /// `index` selects one of the prizes that are due.
     public abstract Granted Claim(Call call, Run run, int index);
 
-    /// Everything that is due and not taken when the run is over.
+    /// Everything that is due but unclaimed when the run is over.
     public abstract IEnumerable<Good> Due(Call call, Run run);
 
-    /// True when the battle has moved something.
+    /// True if the battle made progress in the event.
     public virtual bool OnBattle(Call call, Run run, Played battle)
     {
         var points = Points.Of(call, run.Row, battle);

@@ -3,7 +3,7 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// Wins bring tickets. They are handed in all at once when the event is over.
+/// Wins earn tickets, which are handed in all at once when the event is over.
 internal class JarEvent : StepsEvent
 {
     private const int Running = 0, ToHandIn = 1, Over = 2;
@@ -17,7 +17,7 @@ internal class JarEvent : StepsEvent
         {
             ["data"] = Json.Write(new
             {
-                // Each with the tickets that it takes.
+                // Each with the number of tickets it takes.
                 showRewards = Paths.Steps(call.World.Tables, run.Row.Text("path")).Select(step => (Good: step.Goods("free")[0], Need: step.Number("need")))
                     .Select(prize => new { id = prize.Good.Id, count = prize.Good.Count, index = prize.Need }),
                 claim = state.Points,
@@ -41,7 +41,7 @@ internal class JarEvent : StepsEvent
     }
 }
 
-/// Tickets pay for draws, of which all lines are equally likely.
+/// Tickets pay for draws, in which all lines are equally likely.
 internal sealed class DrawEvent : Happening
 {
     public override int SourceOf(Run run) => Source.TicketJar;
@@ -71,7 +71,7 @@ internal sealed class DrawEvent : Happening
         return Goods.Give(call, Source.TicketJar, lines[RandomNumberGenerator.GetInt32(lines.Length)].Good);
     }
 
-    /// Forgotten tickets are drawn for the player.
+    /// Unused tickets are drawn for the player.
     public override IEnumerable<Good> Due(Call call, Run run)
     {
         var draws = State(call, run).Points / run.Row.Number("small");
@@ -81,12 +81,12 @@ internal sealed class DrawEvent : Happening
 
     private static object Describe((Good Good, int Rarity) line) => new { id = line.Good.Id, count = line.Good.Count, type = line.Rarity };
 
-    /// Written "id,count,rarity|...".
+    /// Written as "id,count,rarity|...".
     private static (Good Good, int Rarity)[] Lines(Run run, string column) => [.. run.Row.Text(column).Split('|')
         .Select(line => line.Split(',').Select(int.Parse).ToArray()).Select(line => (new Good(line[0], line[1]), line[2]))];
 }
 
-/// Goods for money that are there while it lasts.
+/// Goods sold for money while the event lasts.
 internal sealed class SaleEvent : Happening
 {
     public override int SourceOf(Run run) => Source.Shop;

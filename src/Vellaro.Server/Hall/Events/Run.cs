@@ -2,19 +2,19 @@ using Vellaro.Server.Content;
 
 namespace Vellaro.Server.Hall;
 
-/// One time that an event takes place. Its number is the week in which it began. After its end it is on show for a while.
+/// One occurrence of an event. Its number is the week in which it began. After its end it stays on show for a while.
 internal sealed record Run(Row Row, long Number, long Begin, long End, long Show)
 {
     private const int LongestWeeks = Calendar.SeasonWeeks + 1;
 
     public int Id => Row.Number("aid");
 
-    /// How far it has come, from 0 to 1.
+    /// Its progress, from 0 to 1.
     public double PartAt(long now) => Math.Clamp((double)(now - Begin) / (End - Begin), 0, 1);
 
     public bool IsOnAt(long now) => now >= Begin && now < End;
 
-    /// The one that runs or is on show then.
+    /// The run that is active or on show at that time.
     public static Run? Find(Row row, long now)
     {
         var last = new Calendar(now).Week;
@@ -30,7 +30,7 @@ internal sealed record Run(Row Row, long Number, long Begin, long End, long Show
         return null;
     }
 
-    /// Some events come in every second season only.
+    /// Some events take place only every second season.
     private static bool Begins(Row row, long week)
     {
         var (time, turn) = (new Calendar(Calendar.StartOfWeek(week)), row.Number("turn"));

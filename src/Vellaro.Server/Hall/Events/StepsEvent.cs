@@ -2,7 +2,7 @@ using Vellaro.Server.Store;
 
 namespace Vellaro.Server.Hall;
 
-/// A path of its own: the winning streak, the ladder, a grand total.
+/// An event with its own path: the win streak, the ladder, a grand total.
 internal class StepsEvent : Happening
 {
     private const int FewClimbers = 8;
@@ -38,7 +38,7 @@ internal class StepsEvent : Happening
                 uid = call.Player.Uid,
                 integral = state.Points,
                 receive = state.Free.Count,
-                // In whatever order.
+                // In any order.
                 taken = state.Free,
                 resetTime = run.End,
                 friendRank = Climbers(call, run),
@@ -46,10 +46,10 @@ internal class StepsEvent : Happening
         };
     }
 
-    /// They take turns from season to season.
+    /// The two looks alternate from season to season.
     private static long LookOf(Run run) => Calendar.SeasonOf(run.Number) % 2 + 1;
 
-    /// The player and all friends, the highest first; among few the computer's players climb along.
+    /// The player and all friends, highest first. If there are few of them, the computer's players join in.
     private static IEnumerable<object> Climbers(Call call, Run run)
     {
         var friends = Friends.Of(call).Append(call.Player).ToArray();
@@ -90,7 +90,7 @@ internal class StepsEvent : Happening
     }
 }
 
-/// A defeat ends the row of wins. Once in a run it can go on for coins, and for nothing with the season pass.
+/// A defeat ends the win streak. Once per run it can be continued for coins, or for free with the season pass.
 internal sealed class StreakEvent : StepsEvent
 {
     public override Dictionary<string, object?> Describe(Call call, Run run)
@@ -99,7 +99,7 @@ internal sealed class StreakEvent : StepsEvent
         return new()
         {
             ["winCount"] = state.Points,
-            // A row that went on once does not do so again.
+            // A streak can be continued only once.
             ["failCount"] = state.HasPass ? 0 : state.Lost,
             ["winsId"] = run.Number,
             ["winsType"] = state.Lost > 0 ? 1 : 0,
@@ -114,11 +114,11 @@ internal sealed class StreakEvent : StepsEvent
     {
         var state = State(call, run);
         if (battle.Outcome.Wins)
-            // A new row takes the place of the lost one.
+            // A new streak replaces the lost one.
             (state.Points, state.Lost) = (state.Points + 1, 0);
         else if (battle.Outcome.Loses && state.Points > 0)
         {
-            // What was reached and not taken yet stays the player's.
+            // The player keeps prizes that were reached but not claimed yet.
             var due = Due(call, run).ToArray();
             if (due.Length > 0)
                 Goods.Pack(call, Source.Streak, due, "parcel.streak");

@@ -3,13 +3,13 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// The agent of those who brought the player here. What it sends, the mobile analytics hear as well.
+/// Reports to the attribution service. The mobile analytics get the same events.
 public class AdjustAgent : IStatisticsAgent
 {
     private const string DateNow = "DateNow", DateForm = "yyyy-MM-dd";
     private const double MicrosPerUnit = 1_000_000;
 
-    /// By whole days since the first start.
+    /// By full days since the first start.
     private static readonly Dictionary<int, StatisticsEventType> Retention = new()
     {
         [1] = StatisticsEventType.retention_1,
@@ -22,7 +22,7 @@ public class AdjustAgent : IStatisticsAgent
 
     public StatisticsType SType { get; set; }
 
-    /// None for events that are no matter of this channel.
+    /// Null for events that don't belong to this channel.
     public static string? NameOf(StatisticsEventType type) => type switch
     {
         StatisticsEventType.zogame_doublecoin_showup => "zogame_triplecoin_showup",
@@ -35,7 +35,7 @@ public class AdjustAgent : IStatisticsAgent
         _ => null,
     };
 
-    /// Once in a run, as soon as there is a scene.
+    /// Once per run, as soon as there is a scene.
     internal static void AdjustInitOnRuntime()
     {
         if (IsInitialized)
@@ -104,7 +104,7 @@ public class AdjustAgent : IStatisticsAgent
             Pass(key, key);
         return happened;
 
-        // What a film has brought in comes as a number.
+        // A video's revenue comes as a number.
         string? Text(string key) => Convert.ToString(about.GetValueOrDefault(key), CultureInfo.InvariantCulture) is { Length: > 0 } text ? text : null;
 
         void Pass(string key, string name)

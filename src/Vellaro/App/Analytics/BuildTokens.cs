@@ -4,7 +4,7 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// The marks by which receivers outside know the game and its events: those that the settings name, else one made of the name.
+/// Tokens that identify the game and its events to outside services: set in the settings, or derived from the name.
 [HiddenFromScripts]
 public static class BuildTokens
 {

@@ -3,8 +3,8 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Tools;
 
-/// What scripts report in the builds of one market, to its two kits. The kits come with that market's programs: the last four
-/// functions are theirs to fill, and say here what they were told.
+/// Reports script events to the two kits of one market. That market's builds bring the kits and implement the last four
+/// functions; here these only log their calls.
 public static class CNAppLogSDK
 {
     private const string Wallet = "wechat", Currency = "¥";

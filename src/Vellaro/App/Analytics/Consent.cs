@@ -3,7 +3,7 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// Whether the player lets the game report what happens in it. Without it nothing is noted, and nothing is sent.
+/// Whether the player allows the game to report events. Without consent, nothing is recorded or sent.
 public static class Consent
 {
     public static bool IsGiven
@@ -20,10 +20,10 @@ public static class Consent
         }
     }
 
-    /// Whether the player must be asked before the game begins: this build sends its reports away.
+    /// Whether the player must be asked before the game starts, because this build sends reports.
     public static bool IsDue => !IsGiven && (VLBuildSettings.appInfo?["report_addresses"] as JsonObject)?.Any(region => $"{region.Value}" != "") == true;
 
-    /// Starts what waited for it.
+    /// Starts everything that was waiting for consent.
     internal static void Heed()
     {
         if (!IsGiven)

@@ -1,7 +1,7 @@
 using Vellaro.Match3.Services;
 using Vellaro.Tools;
 
-/// What is told of the player and the device with every event.
+/// Player and device properties that are reported with every event.
 public class DynamicProp(TDStatistics _statistics)
 {
     private const double Day = 86_400_000;

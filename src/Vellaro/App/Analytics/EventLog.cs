@@ -5,10 +5,10 @@ using Orrin.Lua;
 
 namespace Vellaro.Tools;
 
-/// What happens in the game, for those who run it: a line of JSON for each event, in the folder "events" of the player's data,
-/// a file a day. Files are written in the background after the step that brought the event.
+/// Records game events for the operators: one line of JSON per event, in the folder "events" of the player's data, with one
+/// file per day. Files are written in the background, after the step that raised the event.
 ///
-/// Without the player's consent this notes nothing, whoever asks. `bench -- events` sums the files up.
+/// Records nothing without the player's consent. `bench -- events` summarises the files.
 [HiddenFromScripts]
 public static class EventLog
 {
@@ -27,7 +27,7 @@ public static class EventLog
 
     public static string Folder => Path.Combine(Folders.Data, "events");
 
-    /// Gives the line, or none without consent.
+    /// Returns the line, or null without consent.
     public static string? Write(string channel, string name, IDictionary? about = null, IDictionary? always = null)
     {
         if (!Consent.IsGiven)
@@ -48,7 +48,7 @@ public static class EventLog
         return line;
     }
 
-    /// All events until now are on the disk when this returns.
+    /// All events so far are on disk when this returns.
     public static void Save()
     {
         StartWriting();
@@ -87,7 +87,7 @@ public static class EventLog
         }
     }
 
-    /// Scripts hand over tables, which nobody may read later or elsewhere.
+    /// Scripts pass in tables, which must not be read later or on another thread.
     private static object? Plain(object? value) => value switch
     {
         null or string or bool or byte or short or int or long => value,

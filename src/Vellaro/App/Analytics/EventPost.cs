@@ -2,8 +2,8 @@ using System.Text;
 
 namespace Vellaro.Tools;
 
-/// Sends lines of events to one address, some at a time and in the background. What does not arrive goes with the next ones,
-/// unless the player has taken back the consent by then.
+/// Sends event lines to one address, in batches and in the background. Lines that don't arrive go out with the next batch,
+/// unless the player has withdrawn consent by then.
 internal sealed class EventPost
 {
     private const int MostWaiting = 1000;
@@ -17,7 +17,7 @@ internal sealed class EventPost
 
     private EventPost(Uri address, string app) => (_address, _app) = (address, app);
 
-    /// None without an address. Names and numbers of players travel enciphered, or stay on this machine.
+    /// Null without a usable address. Player names and ids are sent encrypted, or stay on this machine.
     public static EventPost? To(string address, string app)
     {
         if (address == "")
@@ -28,7 +28,7 @@ internal sealed class EventPost
         return null;
     }
 
-    /// Once shut, what still waits is forgotten.
+    /// Closing it drops the lines that are still waiting.
     public bool IsOpen
     {
         set

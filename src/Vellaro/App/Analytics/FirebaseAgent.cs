@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Vellaro.Tools;
 
-/// The agent of the mobile analytics. Events wait until their kit is ready.
+/// Reports to the mobile analytics. Events wait until the kit is ready.
 public class FirebaseAgent : IStatisticsAgent
 {
     private const int MostWaiting = 500, MostParameters = 25, LongestText = 100;
@@ -60,7 +60,7 @@ public class FirebaseAgent : IStatisticsAgent
             LogEvent(waiting.EventName, waiting.Dict);
     }
 
-    /// The kit takes numbers and short texts.
+    /// The kit accepts only numbers and short texts.
     private static List<KeyValuePair<string, object>> Parameters(Dictionary<string, object> about)
     {
         var told = new List<KeyValuePair<string, object>>();

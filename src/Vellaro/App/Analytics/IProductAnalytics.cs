@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Which events the kit brings by itself.
+/// Events that the kit reports by itself.
 [Flags]
 public enum AutoTrack
 {
@@ -13,7 +13,7 @@ public enum AutoTrack
 /// The kit behind `TDStatistics`.
 public interface IProductAnalytics
 {
-    /// What the kit itself knows the device by.
+    /// The kit's own id for the device.
     string DistinctId { get; }
     bool IsTracking { set; }
 
@@ -24,13 +24,13 @@ public interface IProductAnalytics
     void Identify(string distinctId);
     void SetSuperProperties(Dictionary<string, object> properties);
 
-    /// Asked for with each event.
+    /// Queried for each event.
     void SetDynamicSuperProperties(DynamicProp provider);
 
     void EnableAutoTrack(AutoTrack events);
 }
 
-/// Notes the events, and hands them on to the receiver when the settings name one.
+/// Records the events, and forwards them if the settings name a receiver.
 public sealed class NotedAnalytics : IProductAnalytics
 {
     private const string Channel = "analytics", InstalledKey = "analytics_installed";

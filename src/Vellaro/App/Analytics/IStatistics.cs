@@ -23,7 +23,7 @@ public interface IStatistics
     void LogAdEvent(string eName, string scene, string placement, string guid, string adType);
     void LogAdEventByGuid(string eName, string scene, string placement, Guid guid, string adType);
 
-    /// What is shown stands in `item`, with commas between.
+    /// `item` lists what is shown, separated by commas.
     void LogShopEvent(string evtName, string item);
 
     void LogLotteryTicketEvent(int luckeyId, int redeem, int idx, int claim, int id, int count);

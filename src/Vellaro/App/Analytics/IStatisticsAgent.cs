@@ -1,11 +1,11 @@
 namespace Vellaro.Tools;
 
-/// Takes the events of one channel to whoever stands behind it.
+/// Delivers the events of one channel to its service.
 public interface IStatisticsAgent
 {
     StatisticsType SType { get; set; }
 
-    /// May fail: the channel is closed then.
+    /// May fail; the channel is then closed.
     void Init();
 
     void LogEvent(StatisticsType sType, StatisticsEventType eType, Dictionary<string, object>? paramDict);

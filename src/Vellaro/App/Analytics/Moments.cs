@@ -7,15 +7,15 @@ using Names = Vellaro.Match3.Defines.TDLogEvtName;
 
 namespace Vellaro.Tools;
 
-/// What players do, told to the analytics from the places where it comes about.
+/// Player actions, reported to the analytics from wherever they happen.
 public static class Moments
 {
     private const string Battles = "told_battles", Perks = "told_perks", Solo = "told_solo", Rumble = "told_rumble", Cups = "told_cups";
 
-    // Operations of a battle, as its record notes them.
+    // Battle operations, as numbered in the battle's record.
     private const int PerkUsed = 4, PerkTakenBack = 5;
 
-    /// Young accounts only: the first is for two days, the second for seven. Requests stand here by their names.
+    /// New accounts only: the first event is for two days, the second for seven. Requests are keyed by name.
     private static readonly Dictionary<string, (StatisticsEventType First, StatisticsEventType Second)> OfNewcomers = new()
     {
         ["updateUserInfoV2"] = (zo_changeinfo1_once, zo_changeinfo2_once),
@@ -40,7 +40,7 @@ public static class Moments
         ["fire lit"] = zogame_adonfire_finish,
     };
 
-    // What became of a player's team. Who leaves one is told of where that is done.
+    // Team changes. Leaving a team is reported where it happens.
     private const int Founded = 0, Joined = 1;
 
     /// The event, and a property with its value.
@@ -55,7 +55,7 @@ public static class Moments
         ["invite"] = (Names.InviteFriends, Names.invite_type, "link"),
     };
 
-    /// How often or how many it takes, and what is told then; the number stands in the event's name.
+    /// The counts that trigger an event; the number is part of the event's name.
     private static readonly Dictionary<string, (int Number, StatisticsEventType Event)[]> Steps = new()
     {
         [Battles] = StepsOf("zo_playgames", "_once"),
@@ -65,7 +65,7 @@ public static class Moments
         [Cups] = [.. StepsOf("zo_crowns", "_once"), .. StepsOf("zo_cup", "_once"), (200, zogame_crown_morethan200)],
     };
 
-    /// Behind a loading picture: the first battle's end has enough to do.
+    /// Runs behind a loading screen, because the end of the first battle is busy enough.
     internal static void Prepare() => Pass(Battles, 0, 0);
 
     public static void Tell(string deed)
@@ -80,7 +80,7 @@ public static class Moments
         SignalBus.OnLogD7Player?.Invoke(pair.Second);
     }
 
-    /// A prize of an event was handed out.
+    /// A prize from an event was handed out.
     internal static void EventPaid(ActivityType kind) =>
         ThinkingDataManager.Instance.LogEvent(Names.WinActivity, new() { ["activity_id"] = (int)kind, ["activity"] = kind.ToString() });
 

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Records nothing, and says in the log what it would have recorded.
+/// Records nothing, and logs what it would have recorded.
 public class TestStatistics : IStatistics
 {
     private const string _tag = "TestStatistics";

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// The one way to the product analytics, for scripts and native code.
+/// The single access point to the product analytics, for scripts and native code.
 public class ThinkingDataManager : OrrinSingleton<ThinkingDataManager>
 {
     private IStatistics? _statistics;
@@ -43,7 +43,7 @@ public class ThinkingDataManager : OrrinSingleton<ThinkingDataManager>
     /// For scripts to fill.
     public void InitReport() { }
 
-    /// Names and values take turns in `args`.
+    /// `args` alternates between names and values.
     public void ReportEvent(string eventName, string[] args)
     {
         if (args.Length % 2 != 0)

@@ -1,12 +1,12 @@
 namespace Vellaro.Tools;
 
-// How far the start and the lessons have come, and how long the player stays.
+// Progress through the start-up and the tutorials, and how long the player stays.
 public partial class VLStatisticsManager
 {
     private const int SecondsBetweenStores = 5;
     private const string _gameDuration = "VLGameDuration", _lastDurationUploaded = "VLLastDurationUploaded";
 
-    // Those who read the reports know the steps by these words.
+    // The names of the steps in the reports.
     private readonly Dictionary<string, string> _clientEventDict = new()
     {
         ["1001"] = "进入游戏",
@@ -108,7 +108,7 @@ public partial class VLStatisticsManager
         EndRun();
     }
 
-    /// A run that was cut off is reported by the next one.
+    /// An interrupted run is reported by the next one.
     private void StartCountingRun()
     {
         if (Preferences.GetInt(_lastDurationUploaded, 1) == 0)

@@ -1,9 +1,9 @@
 namespace Vellaro.Tools;
 
-/// Takes the game's events to the agents of their channels. What no agent wants is dropped, and so is everything while the
-/// player has not agreed.
+/// Passes the game's events to the agents of their channels. Events that no agent wants are dropped, and so is everything
+/// until the player has agreed.
 ///
-/// Here: the channels. The other file holds what is measured on the way.
+/// This file holds the channels; the other one holds the measurements.
 public partial class VLStatisticsManager : OrrinSingleton<VLStatisticsManager>
 {
     private const StatisticsType Attribution = StatisticsType.Adjust, MobileAnalytics = StatisticsType.Firebase, Plovers = StatisticsType.Plovers;
@@ -13,7 +13,7 @@ public partial class VLStatisticsManager : OrrinSingleton<VLStatisticsManager>
 
     public PloverSDKEnvironment Env = null!;
 
-    /// Made anew at each start. Tests put others here.
+    /// Created at each start. Tests replace them.
     internal static Func<IEnumerable<(StatisticsType Channel, string Step, IStatisticsAgent Agent)>> NewAgents { get; set; } = () =>
     [
         (StatisticsType.Adjust, "SDKAdjustInit", new AdjustAgent()),
@@ -44,7 +44,7 @@ public partial class VLStatisticsManager : OrrinSingleton<VLStatisticsManager>
         StartCountingRun();
     }
 
-    /// To all, whatever the age of the account.
+    /// For all players, whatever the age of their account.
     public void LogD1Player(StatisticsEventType eType) => LogEvent(Attribution, eType, null);
 
     public void LogNewD1Player(StatisticsEventType eType)

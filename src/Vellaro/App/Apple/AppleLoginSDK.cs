@@ -1,11 +1,11 @@
 using Vellaro;
 
-/// What a sign-in brought. A password is no Apple account, and has no user id.
+/// The result of a sign-in. A password is not an Apple account and has no user id.
 public sealed record AppleCredential(string? UserId);
 
 public sealed record AppleAuthError(string Code, string Text);
 
-/// The platform's own sign-in. Its answers come with `Update`.
+/// The platform's own sign-in. Its answers arrive during `Update`.
 public interface IAppleAuthManager
 {
     void Update();
@@ -13,7 +13,7 @@ public interface IAppleAuthManager
     void LoginWithAppleId(bool withEmail, bool withFullName, Action<AppleCredential> done, Action<AppleAuthError> failed);
 }
 
-/// Signs in with an Apple account, where there are any. Without them nothing answers.
+/// Signs in with an Apple account where the platform has them. Elsewhere no callback is called.
 [NoHotfix]
 public class AppleLoginSDK : OrrinSingleton<AppleLoginSDK>
 {
@@ -23,7 +23,7 @@ public class AppleLoginSDK : OrrinSingleton<AppleLoginSDK>
 
     public bool isLogin;
 
-    /// None where the platform has no such accounts.
+    /// Null where the platform has no such accounts.
     [HiddenFromScripts]
     public static Func<IAppleAuthManager>? NewManager { get; set; }
 

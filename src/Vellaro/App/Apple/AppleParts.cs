@@ -1,7 +1,7 @@
 using TansyGames.ZoGameSDK.Rate;
 using Vellaro;
 
-// What scenes and scripts of Apple's devices name. Elsewhere it is there and does nothing.
+// Types that scenes and scripts for Apple devices refer to. On other devices they do nothing.
 
 [NoHotfix]
 public class ATTAuth : Component;
@@ -15,7 +15,7 @@ public class iOSQuitGame : Component;
 [NoHotfix]
 public class SentryManager : OrrinSingleton<SentryManager>;
 
-/// Where the rating of the game is found in Apple's store.
+/// Where to rate the game in Apple's store.
 [NoHotfix]
 public class ZoPraiseViewSettings : DataAsset
 {

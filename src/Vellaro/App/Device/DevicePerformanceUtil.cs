@@ -5,7 +5,7 @@ public enum DevicePerformanceLevel
     High,
 }
 
-/// How strong the device is. A weak one draws fewer pictures; a desktop window keeps the size that the player gives it.
+/// How powerful the device is. Weak devices draw fewer frames; a desktop window keeps the size that the player gives it.
 public static class DevicePerformanceUtil
 {
     private const int FewCores = 4;
@@ -32,7 +32,7 @@ public static class DevicePerformanceUtil
     public static void AdaptDeviceLevel() => TargetFrameRate = Level == DevicePerformanceLevel.Low ? LeastRate : Time.StepsPerSecond;
     public static void ResetFrameRate() => TargetFrameRate = Math.Max(TargetFrameRate, LeastRate);
 
-    /// A smaller picture of the same shape, but no narrower than the standard.
+    /// A smaller resolution with the same aspect ratio, but no narrower than the standard.
     public static (int Width, int Height) GetProperResolution(float percent, int standardWidth, int curWidth, int curHeight)
     {
         if (curWidth < standardWidth)

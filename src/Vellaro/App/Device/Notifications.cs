@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// What to tell the player, and how long after it was asked for.
+/// A notification's content, and its delay from the moment it is requested.
 public record NotificationInfo(
     string title, string text, int day, int hour, int minute, int second, string smallIcon, string largeIcon);
 
@@ -24,7 +24,7 @@ public interface INotificationService
     void Schedule(LocalNotification notification);
 }
 
-/// Keeps in mind what a phone would show.
+/// Remembers what a phone would show.
 public sealed class NotificationList : INotificationService
 {
     public List<LocalNotification> Scheduled { get; } = [];
@@ -35,7 +35,7 @@ public sealed class NotificationList : INotificationService
     public void Schedule(LocalNotification notification) => Scheduled.Add(notification);
 }
 
-/// Reminders for a player who is away. All are timed anew whenever the game is in front again.
+/// Reminders for absent players. All are rescheduled whenever the game returns to the foreground.
 public class AndroidNotificationSender : Component
 {
     private static readonly NotificationChannel Channel = new("channel_id", "Default Channel", "Generic notifications");

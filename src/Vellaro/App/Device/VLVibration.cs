@@ -1,13 +1,13 @@
 namespace Vellaro.Tools;
 
-/// What the device does to be felt. A desktop has nothing to shake.
+/// The device's haptic feedback. Desktops have none.
 public interface IHaptics
 {
     void Init() { }
     void Play(string feedback);
 }
 
-/// Vibrations, once or in a row, unless the player has switched them off.
+/// Vibrations, single or repeated, unless the player has switched them off.
 public static class VLVibration
 {
     public const string VibrationKey = "VL_Vibration";
@@ -49,7 +49,7 @@ public static class VLVibration
     public static void VibratePop(int times, float interval) => Repeat(times, interval, VibratePop);
     public static void VibratePeek(int times, float interval) => Repeat(times, interval, VibratePeek);
 
-    /// The first at once, the others after an interval each; none is left to come when there is only one.
+    /// The first call comes at once, the others after one interval each. Null when there is only one.
     public static Tween? DOMutateLoopLate(float interval, int loops, Action onStart, Action onStepComplete)
     {
         if (loops >= 2)

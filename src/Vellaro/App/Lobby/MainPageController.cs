@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// The lobby's root: where its scripts find everything of the scene.
+/// The lobby's root, where its scripts find the objects of the scene.
 [NoHotfix]
 public class MainPageController : SceneSingleton<MainPageController>
 {

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Presenters;
 
-// The lobby's pages. What they do is written in their scripts; here are the objects that these work with, set in the scene, and
-// the calls that native code makes.
+// The lobby's pages. Their behaviour is written in scripts; these classes hold the scene objects that the scripts use, and
+// the calls made by native code.
 
 public class UIHomePagePresenter : MonoBase
 {
@@ -24,7 +24,7 @@ public class UIShopPagePresenter : MonoBase
     [Field] public SceneObject? _facebookCoin, _coinObj, _onfireGift, _perksGift, _topUI, _seasonItem, _spinMovieItem;
     [Field] public Button? _btnFacebook, _btnNoCoinsFacebook;
 
-    /// The cells' templates, and where they go.
+    /// The cell templates, and where the cells go.
     [Field] public SceneObject? _shopSinglePrefab, _shopBlindboxPrefab, _shopMultiplePrefab, _shopNewBlindBoxPrefab, shopIteam;
     [Field] public Transform? _singleParent, _itemParent, _tetilOne;
     [Field] public UIRect? _uIShopregion, _uIShopMask;
@@ -98,7 +98,7 @@ public class UISearchPresenter : MonoBase
 /// For scripts to fill.
 public class UIButtonView : MonoBase;
 
-/// Where a search's card is made.
+/// Where the card for a search is created.
 [NoHotfix]
 public class RumbleSearchPresenter : Component
 {

@@ -1,11 +1,11 @@
 namespace Vellaro.Tools;
 
-// The kit of mobile devices, and what the player allows for advertising.
+// The kit for mobile devices, and the player's consent to advertising.
 public partial class EnSDK
 {
     private const float SecondsToNextForm = 60f;
 
-    /// A market with real kits sets them before the start-up.
+    /// Markets with real kits set these before start-up.
     [HiddenFromScripts]
     public static IMobileAnalytics Mobile { get; set; } = new NotedMobileAnalytics();
     [HiddenFromScripts]
@@ -90,10 +90,10 @@ public partial class EnSDK
 
     public void OnMessageReceived(object? sender, string from) => VLDebug.Log($"Message from {from}");
 
-    /// Events and crashes, as long as the player lets it.
+    /// Events and crash reports, as long as the player allows them.
     internal static void Collect(bool isAllowed) => (Mobile.IsCollecting, Mobile.ReportsCrashes) = (isAllowed, isAllowed);
 
-    /// Advertising may know the player only where the law does not ask, or the player has said yes.
+    /// Advertising may identify the player only if they have agreed, or if the law doesn't require asking.
     private static void GrantedConsent() =>
         Mobile.SetAdConsent(ConsentKit.Status is ConsentStatus.Obtained or ConsentStatus.NotRequired);
 

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-// Who leaves the game is reminded of it after a day and after a week.
+// Reminds absent players after a day and after a week.
 public partial class EnSDK
 {
     private const string _sendSmallIcon = "icon_small", _sendBigIcon = "icon_big";

@@ -3,7 +3,7 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// The kits of the markets outside China, brought up in their order.
+/// The kits for the markets outside China, started in order.
 public partial class EnSDK : ISDK
 {
     private const string DeferredLinkKey = "fb_deep_link";
@@ -34,7 +34,7 @@ public partial class EnSDK : ISDK
 
     public void OnDeepLinkActivated(string url) => DeeplinkURL = url;
 
-    /// What failed is asked again once the player has closed the tip.
+    /// Retries the failed request once the player has closed the tip.
     public void HandleHttpFailed(IPostTask postTask) => TansyTools.Instance.OpenNetTip(
         "connection.error.problem.tittle", "connection.error.problem.doc", "connection.error.problem.btn", postTask.Execute);
 
@@ -61,7 +61,7 @@ public partial class EnSDK : ISDK
 
     public void OnHideOrrin(bool isGameShown) => VLDebug.Log($"Social kit: the game is shown: {isGameShown}");
 
-    /// Before the kit is ready the answer waits for it.
+    /// The choice is kept until the kit is ready.
     public void SetFacebookAutoEventsEnable(bool enable)
     {
         IsFacebookAutoEventEnable = enable;
@@ -71,7 +71,7 @@ public partial class EnSDK : ISDK
         VLDebug.Log($"The social kit logs events by itself: {enable}");
     }
 
-    /// Once, ever: the address that led to the game's installation. It waits for the player's consent.
+    /// Handles the link that led to the game's installation, only once ever and only with the player's consent.
     public void DefferedDeepLinkCallback(AppLink result)
     {
         if (!Consent.IsGiven || Preferences.GetInt(DeferredLinkKey) != 0)
@@ -81,7 +81,7 @@ public partial class EnSDK : ISDK
         AdjustDeepLingParseUrl(result.TargetUrl);
     }
 
-    /// An address without a question mark is read as the values themselves.
+    /// A link without a question mark is read as plain parameters.
     public void AdjustDeepLingParseUrl(string? url)
     {
         if (string.IsNullOrEmpty(url))
@@ -98,7 +98,7 @@ public partial class EnSDK : ISDK
     public string? GetDeeplinkDataParemer(string key, char spl) =>
         GetAdjustDeeplinkData(key, spl) is { Length: > 0 } value ? value : Find(DeeplinkURL, key, spl);
 
-    /// How far a kit has come.
+    /// Reports a kit's progress.
     internal static void LogStep(string step, string network) => ThinkingDataManager.Instance.LogEvent("convert_event", new()
     {
         ["event_id"] = step,
@@ -115,7 +115,7 @@ public partial class EnSDK : ISDK
         Social.FetchAppLink(DefferedDeepLinkCallback);
     }
 
-    /// The first piece that holds the key counts, even when its name only contains it.
+    /// The first part that contains the key counts, even if the key is only a piece of its name.
     private static string? Find(string? link, string key, char separator) =>
         link?.Split(separator).FirstOrDefault(part => part.Contains(key, StringComparison.Ordinal))?.Split('=') is [_, var value, ..] ? value : null;
 

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// An event by which a market learns where a player came from. The token is what the market knows it by.
+/// An event that tells a market where a player came from. The token identifies it to the market.
 public sealed record AttributionEvent(string Token)
 {
     public string Name { get; init; } = "";
@@ -11,17 +11,17 @@ public sealed record AttributionEvent(string Token)
 
 public interface IAttributionKit
 {
-    /// The last address that brought the player here.
+    /// The last link that brought the player here.
     string DeepLink { get; }
 
     void Start(string appToken) { }
     void Send(AttributionEvent told);
 
-    /// Goes with every later event.
+    /// Added to every later event.
     void SetParameter(string key, string value) { }
 }
 
-/// Nobody pays for players of a desktop: the events are noted here.
+/// Nobody pays for bringing in desktop players, so the events are only recorded here.
 public sealed class NotedAttribution : IAttributionKit
 {
     private readonly Dictionary<string, string> _always = [];

@@ -8,26 +8,26 @@ public enum ConsentStatus
     Obtained,
 }
 
-/// Comes with an empty text when the player has answered, else with what went wrong.
+/// Calls back with an empty text once the player has answered, or else with the error.
 public interface IConsentForm
 {
     void Show(Action<string> closed);
 }
 
-/// Knows whether the law wants the player to be asked about advertising, and how.
+/// Knows whether, and how, the law requires asking the player about advertising.
 public interface IConsentKit
 {
     ConsentStatus Status { get; }
     bool IsFormAvailable { get; }
 
-    /// An empty text, or what went wrong.
+    /// Calls back with an empty text, or with the error.
     void Update(bool isUnderAge, Action<string> done);
 
-    /// None when it did not load.
+    /// Null when it did not load.
     void LoadForm(Action<IConsentForm?> done);
 }
 
-/// The films of a desktop are the game's own: nobody needs to be asked.
+/// Videos on desktops are the game's own, so no consent is needed.
 public sealed class NoConsentNeeded : IConsentKit
 {
     public ConsentStatus Status => ConsentStatus.NotRequired;

@@ -1,14 +1,14 @@
 namespace Vellaro.Tools;
 
-/// A kit of mobile devices: events, crash reports and messages from outside.
+/// A kit for mobile devices: events, crash reports and messages from outside.
 public interface IMobileAnalytics
 {
     event Action<object?, string>? TokenReceived;
 
-    /// Tells who sent it.
+    /// Passes the sender.
     event Action<object?, string>? MessageReceived;
 
-    /// Comes with an empty text when the device has all that the kit needs, else with what is wrong.
+    /// Calls back with an empty text if the device has everything the kit needs, or else with the problem.
     void CheckDependencies(Action<string> done);
 
     /// The kit's own handle.
@@ -21,7 +21,7 @@ public interface IMobileAnalytics
     void Track(string name, List<KeyValuePair<string, object>> parameters);
 }
 
-/// Notes events and crashes. Nobody sends messages to a desktop.
+/// Records events and crashes. Desktops receive no messages.
 public sealed class NotedMobileAnalytics : IMobileAnalytics
 {
     private const string Channel = "mobile";

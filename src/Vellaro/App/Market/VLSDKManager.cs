@@ -7,7 +7,7 @@ public enum LoginChannel
     QQ,
 }
 
-/// The makers' kits of the market that the program is built for.
+/// The third-party kits for the market that the program is built for.
 public interface ISDK
 {
     void Init();
@@ -17,12 +17,12 @@ public interface ISDK
     void SetFacebookAutoEventsEnable(bool enable);
 }
 
-/// The one way to them.
+/// The single access point to the kits.
 public class VLSDKManager : OrrinSingleton<VLSDKManager>
 {
     private ISDK? _sdk;
 
-    /// A market with real kits sets them before the start-up.
+    /// Markets with real kits set these before start-up.
     [HiddenFromScripts]
     public static ISocialKit Social { get; set; } = new LocalSocialKit();
     [HiddenFromScripts]

@@ -1,9 +1,9 @@
 namespace Vellaro.Tools;
 
-/// Tells the game when it goes out of sight or comes to the front.
+/// Notifies the game when it goes to the background or returns to the foreground.
 public class ApplicationLifeBehaviour : OrrinSingleton<ApplicationLifeBehaviour>
 {
-    /// Asking for the instance is all that it takes.
+    /// Does nothing: accessing the instance is enough.
     public void Empty() { }
 
     protected override void OnCreated()

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools.Native.Proxy;
 
-/// What the device calls back. Scripts say what happens then.
+/// Callbacks from the device. Scripts decide what happens.
 public interface ICallbackProxy
 {
     void OnCallToOrrin(string eventName);

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Vellaro.Tools.Native;
 
-/// Makes the objects to which the device sends messages by their names.
+/// Creates the objects that the device sends messages to by name.
 public static class NativeFactory
 {
     public const string GameDefaultObjectName = "NativeDefaultReceiverGameObject";
@@ -17,10 +17,10 @@ public static class NativeFactory
 
     public static T GetComponent<T>() where T : Component => ObjectOf(typeof(T).Name).GetOrAddComponent<T>();
 
-    /// Only a component that this call added; none when there was one already.
+    /// Returns only a component that this call added; null when there already was one.
     public static Component? GetComponent(Type type) => AddTo(ObjectOf(type.Name), type);
 
-    /// The same by the type's name, which also names the object.
+    /// The same by type name, which also names the object.
     public static Component? GetComponent(string type)
     {
         if (!string.IsNullOrEmpty(type))
@@ -35,13 +35,13 @@ public static class NativeFactory
     private static Component? AddTo(SceneObject o, Type type) => o.Components.Any(type.IsInstanceOfType) ? null : o.AddComponent(type);
 }
 
-/// Stays through changes of scene, so that no message is lost.
+/// Survives scene changes, so that no message is lost.
 public class NativeReceiverGameObject : Component
 {
     protected override void OnCreated() => Object.KeepAcrossScenes();
 }
 
-/// Hands on what the device tells it, as an event's name with one parameter.
+/// Passes on the device's messages, each as an event name with one parameter.
 public class NativeDefaultReceiverGameObject : NativeReceiverGameObject
 {
     public Action<string, string>? OnReceiveFromNative;

@@ -2,7 +2,7 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// Takes the device's answers, each by the name of a method, and tells everybody who waits for them.
+/// Receives the device's answers, each through a method called by name, and notifies all listeners.
 public class NativeReceiver : Component
 {
     public static event Action<string>? OnRecvIMEI;
@@ -12,7 +12,7 @@ public class NativeReceiver : Component
     public static event Action? OnRewardComplete;
     public static event Action? OnRewardClose;
 
-    /// Nothing tells of it: a film that failed ends like one that was left.
+    /// Never raised: a video that fails ends like one that the player closed.
     public static event Action? OnRewardDisplayFailed { add { } remove { } }
 
     protected override void OnCreated() => Object.KeepAcrossScenes();
@@ -61,13 +61,13 @@ public class NativeReceiver : Component
         SignalBus.OstrunOnAdComplete?.Invoke(false, true);
     }
 
-    /// The setting names the page up to the text that it is told, such as "https://.../optout?media_source=1&info=".
+    /// The setting holds the page's address up to the message, such as "https://.../optout?media_source=1&info=".
     public void RecvOpenOstrunAdPrivacy(string msg)
     {
         VLDebug.Log("RecvOpenOstrunAdPrivacy " + msg);
         SignalBus.OnReportEvent?.Invoke(VLBuildSettings.Text("ad_privacy_page") + Uri.EscapeDataString(msg));
     }
 
-    /// Logs can leave the device: enough of an identifier to recognise it.
+    /// Logs can leave the device, so they show just enough of an identifier to recognise it.
     private static string Hidden(string id) => id.Length > 8 ? id[..4] + "***" : "***";
 }

@@ -2,7 +2,7 @@ using Vellaro.Tools.Native.Proxy;
 
 namespace Vellaro.Tools.Native;
 
-/// What the device around the game does for it.
+/// Services that the device provides to the game.
 public interface INativeTools
 {
     void SetNativeCallback(ICallbackProxy? proxy);
@@ -17,19 +17,19 @@ public interface INativeTools
     void ShareTextToMoreApp(string text, string url, Texture? textureData);
     bool IsAppInstalled(string pkgName);
 
-    /// A command for the channel's log-in, such as {"key": "login"}. It answers through `NativeReceiver`.
+    /// A command for the channel's login, such as {"key": "login"}. The answer arrives through `NativeReceiver`.
     void SendMsg2Korvath(string json);
     bool IsKorvathInited();
     void KorvathOpenURL(string url);
 }
 
-/// The one way to the device, for native code and scripts.
+/// The single access point to the device, for native code and scripts.
 public static class NativeTools
 {
     private static readonly Lock syslock = new();
     private static INativeTools? _nativeToolsImpl;
 
-    /// A platform with services of its own sets it before the first use.
+    /// Platforms with their own services set this before the first use.
     [HiddenFromScripts]
     public static INativeTools NativeToolsImplInstance
     {

@@ -3,8 +3,7 @@ using Vellaro.Tools.Native.Proxy;
 
 namespace Vellaro.Tools.Native;
 
-/// A device without other apps and services. A text that is shared can be pasted anywhere, and everybody logs in as the same
-/// visitor.
+/// A device without other apps and services. Shared text can be pasted anywhere, and everybody logs in as the same visitor.
 public class OtherNativeImpl : INativeTools
 {
     private const string Visitor = "visitor-1", VisitorToken = "onlyForTryingOutTheLoginWindow";

@@ -8,7 +8,7 @@ public enum LoadSceneMode
     Additive,
 }
 
-/// Switches between the game's scenes: the next one comes first, then the old one goes, and memory is freed.
+/// Switches between the game's scenes: loads the next one first, then unloads the old one and frees memory.
 public static class VLSceneManager
 {
     private static readonly Dictionary<string, Scene> _aaScenes = [];
@@ -16,14 +16,14 @@ public static class VLSceneManager
     public static bool IsLoadingScene;
     public static bool IsUnloadingScene;
 
-    /// The scene last asked to go, and the one last asked to come.
+    /// The last scene asked to unload, and the last one asked to load.
     public static string PreSceneName = "MainLoading";
     public static string CurSceneName = "MainLoading";
 
-    /// Hears the name of a scene that did not come. The one before stays.
+    /// Called with the name of a scene that failed to load. The previous one stays.
     public static Action<string>? OnLoadFailed;
 
-    /// The scene to leave is the one that is there now, also when the next one has the same name.
+    /// Unloads the scene that is there now, even when the next one has the same name.
     public static void LoadScene(string targetSceneName, string originalSceneName, Action? onSceneActivated)
     {
         var original = _aaScenes.GetValueOrDefault(originalSceneName) ?? Find(originalSceneName);
@@ -38,7 +38,7 @@ public static class VLSceneManager
         });
     }
 
-    /// For routines that only set a scene on its way: they go on at once. It comes beside the others, whatever the mode.
+    /// For routines that only start loading a scene and continue at once. It is added to the others, whatever the mode.
     public static IEnumerator LoadScene(string sceneName, LoadSceneMode loadSceneMode, Action? onComplete)
     {
         LoadAASceneAsync(sceneName, null);
@@ -46,7 +46,7 @@ public static class VLSceneManager
         yield return null;
     }
 
-    /// Scenes go when the next one has come; this only answers.
+    /// Scenes are unloaded once the next one has loaded; this only calls back.
     public static void UnloadScene(string sceneName, Action? onComplete) => onComplete?.Invoke();
 
     public static void LoadAASceneAsync(string targetSceneName, Action? onComplete)
@@ -82,7 +82,7 @@ public static class VLSceneManager
         VLDebug.Log("ForceGC--End");
     }
 
-    /// Over several frames.
+    /// Spread over several frames.
     public static void AsyncForceGC() => CoroutineHelper.GetInstance().StartExec(IEForceGC());
 
     private static Scene? Find(string name) => Scenes.All.FirstOrDefault(s => s.Name == name);

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// What scripts know of the player's social account.
+/// Gives scripts access to the player's social account.
 public class FacebookAdapter : Singleton<FacebookAdapter>
 {
     private BaseFbAgent? _agent;

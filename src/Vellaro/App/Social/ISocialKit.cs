@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Speaks for the player at the social network: never stored, never logged.
+/// Grants access to the player's social account: never stored, never logged.
 public sealed record SocialToken(string Text, DateTimeOffset Expires, string UserId)
 {
     public override string ToString() => $"token of {UserId}";
@@ -8,10 +8,10 @@ public sealed record SocialToken(string Text, DateTimeOffset Expires, string Use
 
 public sealed record SocialProfile(string UserID, string Name, string Email, string ImageURL);
 
-/// An address that brought the player here before the game was installed.
+/// A link that brought the player here before the game was installed.
 public sealed record AppLink(string Url, string TargetUrl, string Ref);
 
-/// An answer holds a text, a reason why there is none, or neither when the player changed their mind.
+/// Holds a text, an error, or neither when the player cancelled.
 public sealed record SocialReply(string Text = "", string Error = "", bool IsCancelled = false)
 {
     public bool HasFailed => Error != "" || IsCancelled;
@@ -25,7 +25,7 @@ public interface ISocialKit
     SocialToken? Token { get; }
     SocialProfile? Profile { get; }
 
-    /// Whether it notes by itself what the player does.
+    /// Whether the kit logs the player's actions by itself.
     bool LogsEvents { get; set; }
 
     void Init(Action onComplete, Action<bool> onHide);
@@ -35,7 +35,7 @@ public interface ISocialKit
     void LogIn(IReadOnlyList<string> permissions, Action<SocialReply> done);
     void LogOut();
 
-    /// What the network knows, such as "me?fields=id,name", as JSON.
+    /// Queries the network with a path such as "me?fields=id,name". The answer is JSON.
     void Ask(string path, string token, Action<SocialReply> done);
     void ShareLink(string url, string title, string text, Action<SocialReply> done);
 }

@@ -2,8 +2,8 @@ using System.Security.Cryptography;
 
 namespace Vellaro.Tools;
 
-/// A social network of one device: the player is its only member, under the name that the game knows. That they joined is kept;
-/// their token is made anew with each start.
+/// A social network on a single device: the player is its only member, under their name in the game. The membership is
+/// stored; the token is created again at each start.
 public sealed class LocalSocialKit : ISocialKit
 {
     private const string Member = "social_member";
@@ -20,7 +20,7 @@ public sealed class LocalSocialKit : ISocialKit
         IsInitialized = true;
         if (Preferences.GetString(Member) is not "" and var id)
             Token = NewToken(id);
-        // As all kits do, it answers after the call.
+        // Like all kits, it answers after the call has returned.
         TansyTools.Instance.DOLateExec(0f, onComplete);
     }
 

@@ -1,22 +1,22 @@
 namespace Vellaro.Tools;
 
-/// Whom to tell of an update of the program.
+/// Callbacks for an update of the program.
 public class AppUpdateStateCallback
 {
-    /// Whether one is needed, whether it is forced, its size and version, and how to go on.
+    /// Whether one is needed, whether it is forced, its size and version, and how to continue.
     public Action<bool, bool, ulong, string, Action?>? OnNeedUpdate;
     public Action? OnUpdateSuccess;
     public Action<Action?>? OnInstallApk;
 
-    /// Whether it is an error, its code and text, and how to try again.
+    /// Whether it is an error, its code and text, and how to retry.
     public Action<bool, int, string, Action?>? OnUpdateMessageBoxInfo;
     public Action<string>? OnNoticeChangeSourceVersion;
 
-    /// A text, the bytes now and in all, whether it is a download, the speed and the state.
+    /// A text, the current and total bytes, whether it is a download, the speed and the state.
     public Action<string, long, long, bool, float, int>? OnUpdateProgress;
 }
 
-/// Holds the listeners of a program update. The update itself is the scripts': they replace the empty operations here.
+/// Holds the listeners of a program update. Scripts do the update itself by replacing the empty operations here.
 public class AppUpdateChecker
 {
     public enum UpdateType

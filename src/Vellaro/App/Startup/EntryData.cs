@@ -41,7 +41,7 @@ public partial class MainLoadingController
         public string? gateway { get; set; }
         public string? hall { get; set; }
 
-        /// The oldest program that may start.
+        /// The oldest program version that may start.
         public string? min_version { get; set; }
     }
 }

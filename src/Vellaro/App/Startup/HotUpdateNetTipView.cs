@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Vellaro.Match3.Views;
 
-/// Tells of a weak connection while the start-up's requests are tried again.
+/// Shows that the connection is weak while the start-up's requests are retried.
 public class HotUpdateNetTipView : Component
 {
     [Field] private Label? _titleText;
@@ -49,7 +49,7 @@ public class HotUpdateNetTipView : Component
 
     public string GetLocalizationStr(string key) => StartTexts.Find(_curLocalizationJToken ??= StartTexts.Current, key);
 
-    /// The slot may belong to a later view by now.
+    /// A later view may have taken the slot by now.
     protected override void OnDestroyed()
     {
         if (SignalBus.OnOpenNetTipWindow == _handler)

@@ -2,8 +2,8 @@ using System.Diagnostics;
 
 namespace Vellaro.Match3.Services;
 
-/// The server that runs on this machine when the game is set up with no other: one for all windows, started by the first. It
-/// ends by itself some time after the last window.
+/// The server that runs on this machine when no other one is set up. All windows share it: the first one starts it, and it
+/// stops by itself some time after the last one has closed.
 [HiddenFromScripts]
 public static class LocalServer
 {
@@ -19,16 +19,16 @@ public static class LocalServer
     private static readonly Lock Starting = new();
     private static Task<string>? _address;
 
-    /// Kept when a lost server is replaced, so that everybody finds the new one.
+    /// Kept when a lost server is replaced, so that all windows find the new one.
     private static int _port;
 
-    /// Its folder beside the program's own.
+    /// The folder that holds the server program.
     public static string Folder { get; set; } = AppContext.BaseDirectory;
 
-    /// The content that it hands out, and that content's version.
+    /// The version of the content that the server provides.
     public static string ContentVersion { get; set; } = "1.0.0";
 
-    /// It lives so many days from now.
+    /// How many days the server's clock runs ahead.
     public static int DaysAhead { get; set; }
 
     /// The server's address, once it answers. After a failure the next call tries again.
@@ -65,12 +65,12 @@ public static class LocalServer
         ]) { RedirectStandardOutput = true, RedirectStandardError = true, RedirectStandardInput = true })!;
         using var limit = new CancellationTokenSource(LongestStart, Time.Provider);
         await using var stop = limit.Token.Register(process.Kill);
-        // It would stand still once nobody took what it says.
+        // The server would block if nobody read its output.
         var complaints = TakeComplaints(process.StandardError);
         var address = await process.StandardOutput.ReadLineAsync();
         if (address == null)
         {
-            // The port may have been the reason: the next try takes any free one.
+            // The port may have been the reason, so the next try takes any free one.
             _port = 0;
             throw new IOException(await complaints is { Length: > 0 } why ? why : "it gave no reason");
         }
@@ -78,7 +78,7 @@ public static class LocalServer
         return address;
     }
 
-    /// Into this program's log; the last one comes back. Where in the code it happened is no reason.
+    /// Copies the server's errors to this program's log, and returns the last one that isn't a stack trace line.
     private static async Task<string> TakeComplaints(StreamReader errors)
     {
         var last = "";
@@ -91,14 +91,14 @@ public static class LocalServer
         return last;
     }
 
-    /// Keeps one request open for as long as the program runs, so that the server knows who is there.
+    /// Keeps one request open while the program runs, so that the server knows it is still in use.
     private static async Task<bool> Join(string address)
     {
         try
         {
             using var limit = new CancellationTokenSource(LongestAnswer, Time.Provider);
             var stay = await Http.GetAsync(address + "/stay", HttpCompletionOption.ResponseHeadersRead, limit.Token);
-            // Another program may have the address of a server that is no more.
+            // Another program may have taken over the address of a stopped server.
             if (!stay.Headers.Contains(Program))
             {
                 stay.Dispose();
@@ -113,7 +113,7 @@ public static class LocalServer
         }
     }
 
-    /// A server that is lost while the program runs is started again.
+    /// Starts the server again if it is lost while the program runs.
     private static async Task Stay(HttpResponseMessage stay)
     {
         try

@@ -3,8 +3,8 @@ using Vellaro.Tools.Native;
 
 namespace Vellaro.Match3.Controllers;
 
-// The log-in of channels whose players have their account there. Scripts start it; its tips come with the program, and speak the
-// channel's language.
+// Login for channels that keep their players' accounts themselves. Scripts start it; its tips come with the program and use
+// the channel's language.
 public partial class MainLoadingController
 {
     private const string BuiltInTip = "MonoTipView";
@@ -31,7 +31,7 @@ public partial class MainLoadingController
         ReportEvent("CS_KorvathLogin_Opened");
     }
 
-    /// The account itself comes by `OnRecvKorvathLoginResult`.
+    /// The account itself arrives through `OnRecvKorvathLoginResult`.
     public void OnRecvKorvathLoginState(string state)
     {
         var (step, title, content) = state switch
@@ -65,7 +65,7 @@ public partial class MainLoadingController
         ReportEvent("CS_KorvathLogin_SetData2Lua");
     }
 
-    /// One at a time.
+    /// Only one at a time.
     public void OpenCNTip(string title, string content, string btnContent, Action? onClick)
     {
         if (_monoTip.Alive() || LoadPrefab(BuiltInTip) is not { } template)
@@ -73,7 +73,7 @@ public partial class MainLoadingController
         var tip = _monoTip = Templates.Instantiate(template).GetComponent<UIMonoTipView>();
         tip?.Open(title, content, btnContent, () =>
         {
-            // What is tried again may fail at once, and needs a tip of its own.
+            // A retry may fail at once, and needs its own tip.
             _monoTip = null;
             onClick?.Invoke();
         });

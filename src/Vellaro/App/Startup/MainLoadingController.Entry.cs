@@ -11,13 +11,13 @@ public partial class MainLoadingController
     private const string VERSION_CODE = "VERSION_CODE";
     private const string JENKINS_BUILD_VERSION = "JENKINS_BUILD_VERSION";
 
-    /// Of a system that does not say where it is: everywhere else, an empty country means that the server has not answered yet.
+    /// For systems that report no country. An empty country would mean that the server hasn't answered yet.
     private const string Unknown = "ZZ";
 
     private string _entryJson = "";
     private EntryData? _entryData;
 
-    /// Again after every failure, when the player wants to.
+    /// Called again after a failure if the player wants to retry.
     public void RequestEntry()
     {
         ReportEvent("CS_RequestEntry");
@@ -32,7 +32,7 @@ public partial class MainLoadingController
             StartRoutine(IEAskLocalServer());
     }
 
-    /// Builds for developers may ask elsewhere.
+    /// Developer builds may use another address.
     partial void ChangeEntry(ref string address);
 
     /// For scripts that want to wait for the request's start.
@@ -118,7 +118,7 @@ public partial class MainLoadingController
             InitCatalog();
     }
 
-    /// A reply whose versions are no versions is no reply.
+    /// A reply with malformed versions counts as no reply.
     private void ReadEntry(string text)
     {
         _entryData = null;

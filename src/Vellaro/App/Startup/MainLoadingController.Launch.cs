@@ -3,7 +3,7 @@ using ZEPHEngine;
 
 namespace Vellaro.Match3.Controllers;
 
-// Hands over to the scripts, and tells others how far the start has come.
+// Hands over to the scripts, and reports the start-up's progress.
 public partial class MainLoadingController
 {
     private const float MaxUpdateProgress = 0.5f;
@@ -79,7 +79,7 @@ public partial class MainLoadingController
     }
 }
 
-/// The scene to which a player returns who must log in again. Scripts bring it to life.
+/// The scene for players who must log in again. Scripts control it.
 public class ReloadMainLoadingController : Component
 {
     [Field] private Image? _logoImg;

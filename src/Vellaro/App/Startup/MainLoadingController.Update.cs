@@ -46,7 +46,7 @@ public partial class MainLoadingController
         });
     }
 
-    /// A version whose content is no longer there says nothing.
+    /// A saved version means nothing once its content is gone.
     private void ForgetLostContent()
     {
         if (LocalResVersion == null || File.Exists(CustomCatalogUtility.GetCachedCatalogFilePath()))
@@ -111,7 +111,7 @@ public partial class MainLoadingController
         }, done => SetUpdateProgress(0.05f * done, 0.45f, ""), null);
     }
 
-    /// The content first, then its version: a crash in between costs a check, never leaves old content marked as new.
+    /// Saves the content first, then its version: a crash in between only costs a check, and never marks old content as new.
     private void KeepNewContent()
     {
         CustomCatalogUtility.SetUpdateSucceed();

@@ -16,10 +16,10 @@ public partial class MainLoadingController
 
     public Version AppVersion => new(VLBuildSettings.Text("app_version"));
 
-    /// Of the content that came with the program.
+    /// The version of the content that came with the program.
     public Version AppResVersion => new(VLBuildSettings.Text(ResourceVersion));
 
-    /// Of the content downloaded since; none when there is none.
+    /// The version of the content downloaded since; null when there is none.
     public Version? LocalResVersion
     {
         get
@@ -62,7 +62,7 @@ public partial class MainLoadingController
         return needs;
     }
 
-    /// Content of an older program, or of another main version, is thrown away before the update.
+    /// Content for an older program, or for another main version, is deleted before the update.
     public bool IsLocalResNeedClear()
     {
         if (LocalResVersion is not { } local)
@@ -96,7 +96,7 @@ public partial class MainLoadingController
         }
     }
 
-    /// Within the player's folder only.
+    /// Only within the player's folder.
     public void SaveFile(string filePath, string content)
     {
         VLDebug.Log($"SaveFile----path:{filePath}----content:{content}");

@@ -5,9 +5,9 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Match3.Controllers;
 
-/// The first scene's controller: brings the program from its first frame to the moment when the scripts take over.
+/// The first scene's controller: runs the program from its first frame until the scripts take over.
 ///
-/// Here: the first frames. The other files hold the entry request, the content update, and the start of the scripts.
+/// This file holds the first frames; the others hold the entry request, the content update, and the start of the scripts.
 public partial class MainLoadingController : Component
 {
     private const float LeastSplashSeconds = 2f;
@@ -31,10 +31,10 @@ public partial class MainLoadingController : Component
     private ThinkingDataManager? _tdMgr;
     private double _splashStartTime;
 
-    /// The start-up's own texts, for the time before the game's are there.
+    /// The start-up's own texts, used until the game's are loaded.
     public JsonNode? CurLocalizationJToken { get; private set; }
 
-    /// From just before the launcher module starts.
+    /// Set just before the launcher module starts.
     public bool IsLuaReady { get; private set; }
 
     public void OpenLoadingView()
@@ -80,7 +80,7 @@ public partial class MainLoadingController : Component
         _appJson = JsonNode.Parse(_appConfigStr) as JsonObject;
     }
 
-    /// A program that does not know what it is cannot be updated.
+    /// A program that doesn't know its own version can't be updated.
     private void StopWithoutVersions()
     {
         try
@@ -95,7 +95,7 @@ public partial class MainLoadingController : Component
         }
     }
 
-    /// One step a frame, so that the logo shows at once.
+    /// One step per frame, so that the logo shows at once.
     private IEnumerator IEStart()
     {
         yield return null;
@@ -162,7 +162,7 @@ public partial class MainLoadingController : Component
         ReportEvent("CS_LateStart_Complete");
     }
 
-    /// For scripts: a splash that stays for a moment.
+    /// For scripts: shows a splash for a moment.
     public void ShowSplash()
     {
         ReportEvent("CS_ShowSplash");

@@ -15,7 +15,7 @@ public enum UpdateTipType
     CatalogFileError,
 }
 
-/// Texts for the time before the game's own are there.
+/// Texts used until the game's own are loaded.
 internal static class StartTexts
 {
     public static JsonNode? Current => Scenes.FindObject<MainLoadingController>()?.CurLocalizationJToken;

@@ -72,7 +72,7 @@ public class UIUpdateTipView : Component
         }
     }
 
-    /// With the texts that it has.
+    /// Keeps the current texts.
     public void Open(Action? redBtnCallback, Action? greenBtnCallback, bool isRedAutoClose, bool isGreenAutoClose)
     {
         _openings++;
@@ -98,7 +98,7 @@ public class UIUpdateTipView : Component
 
     public string GetLocalizationStr(string key) => StartTexts.Find(_curLocalizationJToken, key);
 
-    /// No store app is installed on a desktop: the web page opens.
+    /// Desktops have no store app, so this opens the web page.
     public void ToHuaweiMarket(string appPkg, string marketPkg) => OpenStorePage();
 
     protected override void OnDestroyed()
@@ -120,7 +120,7 @@ public class UIUpdateTipView : Component
         _windowAnim.OrNone()?.Play(Closing);
     }
 
-    /// Where no browser opens, the player can read the address.
+    /// If no browser opens, the player can read the address.
     private void OpenStorePage()
     {
         var page = VLBuildSettings.StorePage;

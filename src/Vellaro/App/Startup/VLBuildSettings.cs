@@ -9,7 +9,7 @@ public static class VLBuildSettings
 
     public static string RuntimeBuildChannel { get; set; } = "";
 
-    /// None when the configuration is no JSON object.
+    /// Null when the configuration isn't a JSON object.
     public static JsonObject? appInfo;
 
     public static void SetBuildSettings(JsonNode? app)
@@ -26,10 +26,10 @@ public static class VLBuildSettings
         }
     }
 
-    /// Every value reads as a text; an absent one is empty.
+    /// Every value is read as text; a missing one is empty.
     public static string Text(string key) => appInfo?[key]?.ToString() ?? "";
 
-    /// Where a newer program is found: the site of the entry service, unless another page is set.
+    /// Where to get a newer program: the entry service's site, unless another page is set.
     public static string StorePage => Text("store_page") is not "" and var page ? page
         : Uri.TryCreate(Text("entry_url"), UriKind.Absolute, out var entry) ? entry.GetLeftPart(UriPartial.Authority) : "";
 

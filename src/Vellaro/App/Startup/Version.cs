@@ -1,13 +1,13 @@
 namespace ZEPHEngine;
 
-/// "1.2.3". A text of any other number of pieces counts below every real version.
+/// "1.2.3". Text with any other number of parts ranks below every real version.
 public class Version
 {
     public int Major = -1, Minor = -1, Build = -1;
 
     public Version() { }
 
-    /// <exception cref="FormatException">One of three pieces is no number.</exception>
+    /// <exception cref="FormatException">One of the three parts isn't a number.</exception>
     public Version(string verStr)
     {
         if (verStr.Split('.', StringSplitOptions.RemoveEmptyEntries) is [var major, var minor, var build])

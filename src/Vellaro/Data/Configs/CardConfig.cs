@@ -33,7 +33,7 @@ public class CardConfig
     public int fivecard { get; set; }
     public int sealone { get; set; }
     public int sealfive { get; set; }
-    public int cardQuality { get; set; }  // level that limits compare
+    public int cardQuality { get; set; }  // level that limits are checked against
     public int unlock_buy { get; set; }
     public string? unlock_key { get; set; }
     public string? skill_info { get; set; }

@@ -4,14 +4,14 @@ namespace Vellaro.Match3.Datas;
 
 public class IdConfig
 {
-    public string? param { get; internal set; }  // games or seconds of fire items
+    public string? param { get; internal set; }  // for fire items: games or seconds
     public int id { get; internal set; }
     public int type { get; internal set; }  // boxes 2, 5, 6, 32; skins for a day 18, for five uses 19
     public string? name { get; internal set; }
     public string? icon { get; internal set; }
     public string? localizeKey { get; internal set; }
-    public int goods_id { get; internal set; }  // of a skin item: the skin
-    public int card_id { get; internal set; }  // of a skin item: who wears it
+    public int goods_id { get; internal set; }  // for skin items: the skin
+    public int card_id { get; internal set; }  // for skin items: the character that wears it
 }
 
 public class PropConfig

@@ -10,8 +10,8 @@ public class PopWindowConfig
     public int login_popup { get; internal set; }
     public int back_popup { get; internal set; }
     public int global_limit { get; internal set; }
-    public int time_interval { get; internal set; }  // milliseconds between two shows
-    public int games_interval { get; internal set; }  // games between two shows
+    public int time_interval { get; internal set; }  // milliseconds between two showings
+    public int games_interval { get; internal set; }  // games between two showings
     public int daily_limit { get; internal set; }
-    public string? user_limit { get; internal set; }  // judged by the scripts
+    public string? user_limit { get; internal set; }  // checked by the scripts
 }

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-// A shop good.
+// An item in the shop.
 
 public class ShopConfig
 {

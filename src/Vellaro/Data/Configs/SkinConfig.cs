@@ -6,14 +6,14 @@ public class SkinConfig
 {
     public int id { get; internal set; }
     public string? skin_icon { get; internal set; }
-    public string? prefab_name { get; internal set; }  // battle figure: "Role_" and this
+    public string? prefab_name { get; internal set; }  // battle figure: "Role_" followed by this
     public string? name_id { get; internal set; }
     public string? description_id { get; internal set; }
     public string? skin_portrait { get; internal set; }
     public int card_id { get; internal set; }
     public string? item_icon { get; internal set; }
     public int skin_type { get; internal set; }
-    public int skin_id { get; internal set; }  // what look-ups go by
+    public int skin_id { get; internal set; }  // key for look-ups
     public int param1 { get; internal set; }
     public string? param2 { get; internal set; }
     public string? param3 { get; internal set; }

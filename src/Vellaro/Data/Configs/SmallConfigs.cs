@@ -24,7 +24,7 @@ public class SeasonPrizeItem
     public List<BaseCommodity>? prize;
 }
 
-/// A band of cups.
+/// A range of cups.
 public class CupConfig
 {
     public string? name;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.LuaDatas;
 
-// As the scripts' tables hold them. Numbers without a name here pass through as they are.
+// Values as stored in the scripts' tables. Numbers without a name here are passed through unchanged.
 
 public enum UserType { Guest, Facebook }
 

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Vellaro.Match3.Datas;
 
-// Events of the lobby. One record serves every kind; each kind fills the fields it needs.
+// Lobby events. One record serves every kind; each kind fills the fields it needs.
 
 public class SOneActivityInfoParam : SCommonParam
 {
@@ -51,7 +51,7 @@ public class ActivityInfoListV2 : SBaseResult
     public long beginTime, endTime;
     public ActivityType activityId;
     public ActivityInfo? activityInfo;
-    public long showTime;  // how long after its end it is still shown
+    public long showTime;  // how long it is still shown after its end
 }
 
 public class ActivityInfo
@@ -88,7 +88,7 @@ public class ActivityInfo
     public int unlockCup;
     public string? groupNo;
     public int prizeType;
-    public string? data;  // JSON of the kind's own
+    public string? data;  // JSON specific to the kind
 
     public void AddLikeUid(string uid)
     {

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-// What single kinds of events carry besides.
+// Extra data for specific kinds of events.
 
 public class ActivityGrandTotalData
 {

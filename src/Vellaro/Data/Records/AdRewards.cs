@@ -7,7 +7,7 @@ public class SWatchAdParam : SCommonParam
     public int type, index;
 }
 
-/// Despite its name an answer: what a watched video gives.
+/// An answer, despite its name: the reward for a watched video.
 public class GetRewardItemsParam : SCommonParam
 {
     public List<BaseCommodity>? items;

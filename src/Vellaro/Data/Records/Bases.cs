@@ -4,7 +4,7 @@ namespace Vellaro.Match3.Datas;
 
 // Hall records are plain classes of public fields. Their JSON keys are the field names, letter for letter.
 
-/// Base of the requests; by itself the empty body {}.
+/// Base of the requests; on its own, the empty body {}.
 public class SCommonParam;
 
 /// Base of the answers.

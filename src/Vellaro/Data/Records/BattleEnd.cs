@@ -28,7 +28,7 @@ public class SLocalEndInfoResult : SBaseResult
     public long fireTime;
     public int modelType;
     public bool protectStatus;
-    public int reawrdRate;  // how many times the cups count
+    public int reawrdRate;  // multiplier for the cups
     public int result;  // picks the result picture
     public long rewardCoins;
     public int round, side;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-/// The battle being played. The records are there from its start to the next <see cref="Reset"/>, else null.
+/// The battle being played. The records are set from its start until the next <see cref="Reset"/>, and null otherwise.
 public class BattleInfo
 {
     public static WInitBattleInfoResult InitInfo = null!;
@@ -13,7 +13,7 @@ public class BattleInfo
     public static WBattleOverResult? EndInfo;
     public static bool IsInBattle;
 
-    /// The saved values stay until the next battle brings fresh ones.
+    /// The saved values stay until the next battle replaces them.
     public static void Reset()
     {
         InitInfo = null!;
@@ -23,7 +23,7 @@ public class BattleInfo
         EndInfo = null;
     }
 
-    /// Every id that is not the player's means the opponent, also while no player is known.
+    /// Any id other than the player's means the opponent, even when no player is known.
     public static PlayerSavedData GetSavedInfo(string? userId) =>
         UserInfo != null && userId == UserInfo.UserId ? UserSavedInfo ??= new() : OpSavedInfo ??= new();
 }
@@ -38,7 +38,7 @@ public class BattleGenInfo
     public string? SidePlayer;  // whose turn it is
 }
 
-/// What changes move by move.
+/// Values that change with each move.
 public class PlayerSavedData
 {
     public int Score, Energy, Step;

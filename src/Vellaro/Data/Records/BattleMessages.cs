@@ -12,10 +12,10 @@ public class WBasicInfo
     public string? symbol;
 }
 
-/// Base of what is received.
+/// Base of received messages.
 public class WInfoResult : WBasicInfo;
 
-/// Base of what is sent.
+/// Base of sent messages.
 public class WInfoParam : WBasicInfo
 {
     public short gid;

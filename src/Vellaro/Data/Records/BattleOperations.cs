@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-// What the two sides of a battle tell each other.
+// Messages between the two sides of a battle.
 
 /// One operation; <see cref="Content"/> is the JSON of the record named beside its kind.
 public class CustomNetData

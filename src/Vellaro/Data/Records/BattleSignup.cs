@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-// The way into a battle.
+// Signing up for a battle.
 
 public class SBattleSignupParam : SCommonParam
 {

@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Datas;
 
-// The start record. Fields without "self" tell of the opponent, fields with it of the player.
+// The start record. Fields with "self" describe the player, the others the opponent.
 
 public class WInitBattleInfoResult : WInfoResult
 {
-    public short time;  // seconds a turn; -1: no limit
+    public short time;  // seconds per turn; -1: no limit
     public short rounds, step, colorNum;
-    public string? leader;  // user id of who moves first
+    public string? leader;  // user id of the player who moves first
     public uint random;  // seeds the battle generator on both devices
     public string? elementDesc;  // JSON of an UnusualData
     public long systemTime;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-// What the JSON reader makes where a reply holds one of the start interfaces.
+// Classes that the JSON reader creates for the start interfaces in replies.
 
 internal class LocalInitInfo : SLocalInitInfoResult
 {

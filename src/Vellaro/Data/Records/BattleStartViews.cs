@@ -19,7 +19,7 @@ public interface MatchInfo
     List<BattleUserInfo>? users { get; set; }
 }
 
-/// One side of it.
+/// One side of the battle.
 public interface BattleUserInfo
 {
     string? uid { get; set; }

@@ -55,7 +55,7 @@ public class FriendMatchData
 {
     public int type;  // 61 to 64
     public string? uid, nick, icon;
-    public int value;  // cups of who invites; 1 or 0 in an answer
+    public int value;  // cups of the player who invites; 1 or 0 in an answer
     public string? time, destuid, msg, version;
 }
 

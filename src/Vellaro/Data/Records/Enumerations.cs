@@ -36,7 +36,7 @@ public enum CostType { Coin = 1, Money }
 
 public enum CardSaleType { None, OneCard, FiveCard = 5 }
 
-/// Of a perk that can be chosen. Lock: not open yet. Lack: none left.
+/// State of a selectable perk. Lock: not unlocked yet. Lack: none left.
 public enum PerksUseState { None, Using, Lock, Lack }
 
 public enum TasksType

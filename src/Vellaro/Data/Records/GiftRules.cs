@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Vellaro.Match3.Datas;
 
-/// The numbers of gift offers.
+/// Constants for gift offers.
 public static class GiftDefines
 {
     public static class Type
@@ -15,7 +15,7 @@ public static class GiftDefines
             Perks = 910011, Double = 910012, Banner = 910013, LocalSelect = 910014;
     }
 
-    /// When an offer's rules are looked at.
+    /// When an offer's rules are checked.
     public static class Trigger
     {
         public const int BackHome = 1, Login = 2, Select = 3, Activity = 4, BattleEnd = 5;

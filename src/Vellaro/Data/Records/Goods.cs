@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-// An item id with an amount, and everything built of such pairs: rewards, holdings, boxes.
+// An item id with an amount, and everything built from such pairs: rewards, holdings, boxes.
 
 public class BaseCommodity
 {
@@ -9,7 +9,7 @@ public class BaseCommodity
 
 public class Commodity : BaseCommodity
 {
-    public long lockTime;  // end of a timed good
+    public long lockTime;  // when a timed item ends
     public List<Commodity>? boxProductList;
 }
 
@@ -31,7 +31,7 @@ public class SPurchaseCommodityResult : SBaseResult
     public UserCommodity? userProduct;  // what the player holds afterwards
     public int cdTime;
     public long lastBuyTime;
-    public string receiveId = "";  // of a reward that waits for its confirmation
+    public string receiveId = "";  // for a reward that awaits confirmation
 }
 
 public class SOpenBoxParam : SCommonParam

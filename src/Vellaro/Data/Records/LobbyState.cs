@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-// What the lobby knows of the player when it opens, and the marks it keeps while it runs.
+// What the lobby knows about the player when it opens, and the flags it keeps while it runs.
 
 public class SInitInfoParam : SCommonParam
 {
@@ -18,7 +18,7 @@ public class SInitInfoResult : SBaseResult
     private int _fireCount;
     private long _fireTime;
 
-    // Being on fire is one state, kept in the login record as soon as there is one.
+    // The fire state is kept in the login record once there is one.
     public int fireCount
     {
         get => Login?.fireCount ?? _fireCount;
@@ -53,7 +53,7 @@ public class SInitInfoResult : SBaseResult
     public MonthlyCard? monthlyCard;
     public MonthlyCardData? monthlyCardData;
     public ProtectionCard? protectionCard;
-    public List<SpinModel>? spins;  // spins held, one entry a kind
+    public List<SpinModel>? spins;  // spins held, one entry per kind
     public List<StickersCommodity>? stickers;
     public BookCompensation? compensation;
     public List<string>? receiveStickers;

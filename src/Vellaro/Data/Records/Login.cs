@@ -1,8 +1,8 @@
 namespace Vellaro.Match3.Datas;
 
-// What a player logs in with, and what comes back.
+// Login requests and their answers.
 
-/// Kept among the preferences too, as JSON.
+/// Also stored in the preferences, as JSON.
 public class SLoginParam : SCommonParam
 {
     public string? uid, city, loginType, nickName;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-/// The answers that the server hands over with the login, so that the lobby opens without asking again.
+/// Answers that the server sends along with the login, so that the lobby opens without further requests.
 public class LoginSyncData
 {
     public int code;

@@ -4,13 +4,13 @@ namespace Vellaro.Match3.Datas;
 
 public class UserTeamData
 {
-    public string? create_time;  // of the account, milliseconds as text
+    public string? create_time;  // when the account was created, milliseconds as text
     public int t_level;
     public string? element_id, extend_info;
     public long tid;
     public string? level_time, uid;
     public int g_level, help_others, max_cup, g_help, g_star, g_score;
-    public int g_cup;  // cups now
+    public int g_cup;  // current cups
     public long coin;
     public int match_level;
 }

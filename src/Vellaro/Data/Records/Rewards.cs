@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-// Claims of rewards that wait for the player.
+// Claims for rewards that are waiting for the player.
 
 public class SRewardParam : SCommonParam
 {
@@ -36,7 +36,7 @@ public class GetSeasonPrizeInfo : SBaseResult
 public class SReceiveCommonParme : SCommonParam
 {
     public int type;
-    public string? rid;  // of the CommonRewardItemData claimed
+    public string? rid;  // from the claimed CommonRewardItemData
 }
 
 public class CommonRewardItemData

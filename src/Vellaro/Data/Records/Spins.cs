@@ -9,7 +9,7 @@ public class SpinModel : BaseCommodity
 
 public class SpinCommodity : BaseCommodity;
 
-/// One slot of a wheel; its own `index` stands in place of the base's.
+/// One slot of a wheel; its own `index` replaces the base's.
 public class SpinReward : BaseCommodity
 {
     public new int index;

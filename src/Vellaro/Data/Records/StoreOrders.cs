@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-// Orders and receipts of purchases with money.
+// Orders and receipts for real-money purchases.
 
 public class SOrderParam : SCommonParam
 {

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-// Teams, their members, and help among them.
+// Teams, their members, and the help they give each other.
 
 public class SGetTeamListParam : SCommonParam
 {

@@ -161,7 +161,7 @@ public static partial class Defines
         public const string M_receiveLuckWayReward = "receiveLuckWayReward";
     }
 
-    /// Server codes that have a prompt of their own.
+    /// Server codes with their own prompt.
     public static class HttpErrorCode
     {
         public const int E_500 = 500;

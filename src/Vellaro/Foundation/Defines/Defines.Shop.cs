@@ -27,7 +27,7 @@ public static partial class Defines
     /// Store products.
     public static class ShopItemId
     {
-        /// What ends every product id in the stores: a setting of the release.
+        /// The suffix of every product id in the stores, set for each release.
         public static string Suffix { get; set; } = ".vellaro";
 
         public static string Coin1 => "1coin" + Suffix;

@@ -1,7 +1,7 @@
 namespace Vellaro.Tools;
 
-/// Text files and pictures of the player's folder, for native code and scripts. Paths are seen from that folder; what came
-/// with the program can be read, and nothing else is reached. A path without an extension gets the default one.
+/// Text files and pictures in the player's folder, for native code and scripts. Paths are relative to that folder. Files
+/// that came with the program are read-only; others are out of reach. A path without an extension gets the default one.
 public static class FileUtil
 {
     private const string Txt = "txt";
@@ -16,7 +16,7 @@ public static class FileUtil
     public static void WriteFile(string filePath, string data, string ext = Txt) =>
         Try(() => SafeFile.Write(ToWrite(filePath, ext), data));
 
-    /// With a line break behind it.
+    /// Adds a line break at the end.
     public static void AppendFile(string filePath, string data, string ext = Txt) => Try(() =>
     {
         var path = ToWrite(filePath, ext);
@@ -24,7 +24,7 @@ public static class FileUtil
         File.AppendAllText(path, data + Environment.NewLine);
     });
 
-    /// The empty text when there is no such file.
+    /// Empty when there is no such file.
     public static string ReadFile(string filePath, string ext = Txt) =>
         ToRead(filePath, ext) is var path && File.Exists(path) ? File.ReadAllText(path) : "";
 
@@ -37,18 +37,18 @@ public static class FileUtil
 
     public static void CreateDir(string dir) => Directory.CreateDirectory(Folders.Writable(dir));
 
-    /// Whether the folder that holds the path is there.
+    /// Whether the folder that contains the path exists.
     public static bool IsDirectoryExists(string filePath) => Directory.Exists(Path.GetDirectoryName(Folders.Readable(filePath)));
 
     public static string GetFileName(string filePath) => Path.GetFileName(filePath);
 
-    /// Not in folders below.
+    /// Leaves subfolders alone.
     public static void DeleteDirectionFilesPathContainsPattern(string dirPath, string searchPattern) => Try(() =>
     {
         var folder = Folders.Writable(dirPath);
         if (!Directory.Exists(folder))
             return;
-        // The pattern may lead elsewhere.
+        // The pattern may lead outside the player's folder.
         foreach (var file in Directory.GetFiles(folder, searchPattern))
             File.Delete(Folders.Writable(file));
     });
@@ -75,7 +75,7 @@ public static class FileUtil
             SaveBytesDataToFile(filePath, image.ToJpeg(100));
     }
 
-    /// A copy that can be changed.
+    /// An editable copy.
     public static Texture? GetDeCompressTexture2D(Texture? image)
     {
         if (image is not { IsDisposed: false })

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Loads content for native code and scripts. Whoever loads much keeps the handles in a list of its own and releases them
+/// Loads content for native code and scripts. Callers that load a lot keep the handles in their own list and release them
 /// together.
 public static class ResourceTools
 {
@@ -12,11 +12,11 @@ public static class ResourceTools
     public static AssetHandle<List<T>> LoadResources<T>(List<string> addresses, List<AssetHandle>? handles = null) where T : class =>
         Keep(Assets.LoadAllAsync<T>(addresses), handles);
 
-    /// Everything that carries the label.
+    /// Everything with the label.
     public static AssetHandle<List<T>> LoadResources<T>(string tagName, List<AssetHandle>? handles = null) where T : class =>
         Keep(Assets.LoadAllAsync<T>(tagName), handles);
 
-    /// All of a key, loaded before this returns; the caller releases the handle.
+    /// Everything under a key, loaded before this returns; the caller releases the handle.
     public static AssetHandle<List<T>> LoadAsset<T>(string assetPath) where T : class
     {
         var handle = Assets.LoadAllAsync<T>(assetPath);
@@ -34,7 +34,7 @@ public static class ResourceTools
         return null;
     }
 
-    /// The template is let go when the callback returns: copies are made in it.
+    /// The template is released when the callback returns, so copies must be made there.
     public static void LoadPrefab(string assetPath, Action<SceneObject?>? onLoaded)
     {
         var handle = Assets.LoadAsync<SceneObject>(assetPath);
@@ -52,10 +52,10 @@ public static class ResourceTools
             handle.Release();
         };
 
-    /// A template that is there before any content was loaded.
+    /// A built-in template, available before any content is loaded.
     public static SceneObject? ResourcesLoad(string path) => Assets.Load<SceneObject>($"BuiltIn/{path}.prefab");
 
-    /// Destroys copies. What content holds itself leaves memory with its handles.
+    /// Destroys copies. The content itself is freed with its handles.
     public static void UnloadAsset(object? asset)
     {
         var o = asset is Component component ? component.OrNone()?.Object : asset as SceneObject;
@@ -82,7 +82,7 @@ public static class ResourceTools
             UnloadAsset(asset);
     }
 
-    /// Copies a file that came with the program into the player's folder, and tells the copy's path and whether it is there.
+    /// Copies a file that came with the program to the player's folder, and reports the copy's path and whether it exists.
     public static void CopyStreaming2Persist(string src, string dest, bool isOverride, Action<string, bool>? onDone)
     {
         var (from, to) = (Folders.Readable(Path.Combine(Folders.Package, src)), Folders.Writable(dest));
@@ -105,7 +105,7 @@ public static class ResourceTools
     public static void DistinctAdd<TKey, TValue>(ref Dictionary<TKey, TValue> dict, TKey key, TValue value) where TKey : notnull =>
         dict.TryAdd(key, value);
 
-    /// Takes the first equal element away.
+    /// Removes the first equal element.
     public static void DistinctRemove<T>(ref List<T> list, T element) => list.Remove(element);
 
     public static K? GetFromDict<T, K>(Dictionary<T, K> dict, T key) where T : notnull => dict.GetValueOrDefault(key);
@@ -119,7 +119,7 @@ public static class ResourceTools
         return handle;
     }
 
-    /// The old file stays until the new one is whole.
+    /// The old file stays until the new one is complete.
     private static IEnumerator Copy(string from, string to, Action<string, bool>? onDone)
     {
         var places = $"\nsrc:{from}\ndest:{to}";

@@ -1,13 +1,13 @@
 namespace TansyGames.ZoGameSDK;
 
-/// Events by name, for code that does not know each other.
+/// Named events, for parts of the code that don't know each other.
 public static class EventManager
 {
     public delegate void EventHandler(object? o);
 
     private static readonly Dictionary<string, List<EventHandler>> Events = [];
 
-    /// The same handler may be there twice.
+    /// The same handler may be added twice.
     public static void AddEvent(string eventName, EventHandler eventHandler)
     {
         if (!Events.TryGetValue(eventName, out var handlers))
@@ -15,7 +15,7 @@ public static class EventManager
         handlers.Add(eventHandler);
     }
 
-    /// Handlers that one of them adds are called too.
+    /// Handlers added during the call are called too.
     public static void SendEvent(string eventName, object? o = null)
     {
         if (Events.GetValueOrDefault(eventName) is { } handlers)
@@ -27,7 +27,7 @@ public static class EventManager
     public static void DeleteEvent(string eventName, EventHandler eventHandler) => Events.GetValueOrDefault(eventName)?.Remove(eventHandler);
 }
 
-/// A value that tells when it changes: the old one and the new one.
+/// A value that reports its changes, with the old and the new value.
 public class BindableProperty<T>(T oldValue)
 {
     public delegate void ValueChangedHandler(T oldValue, T newValue);

@@ -25,7 +25,7 @@ public static class CollectionTools
 
 public static class ParseTools
 {
-    /// "1,2;3,4" by the first of each pair. Pieces that are no pair of numbers are left out.
+    /// Parses "1,2;3,4", keyed by the first number of each pair. Pieces that aren't pairs of numbers are left out.
     public static Dictionary<int, int> ArrayToDict(string str)
     {
         var pairs = new Dictionary<int, int>();
@@ -36,7 +36,7 @@ public static class ParseTools
     }
 }
 
-/// Draws for looks: none of them may touch the board.
+/// Random draws for visuals only: they must not affect the board.
 public static class RandomTools
 {
     public static int WeightSum(List<int> weightList) => weightList.Sum();
@@ -50,11 +50,11 @@ public static class RandomTools
         return [.. weightArray.Select(weight => sum += weight)];
     }
 
-    /// The first place whose running sum lies above the value; the last for everything beyond.
+    /// The first index whose running sum exceeds the value, or the last index if none does.
     public static int GetIndexByValue(float value, int[] array) =>
         Array.FindIndex(array, sum => value < sum) is >= 0 and var index ? index : array.Length - 1;
 
-    /// Different places, each by its weight among those that are left. Where no weight is left, 0.
+    /// Distinct indexes, each drawn by weight from those left; 0 once no weight is left.
     public static int[] GetRandomIndexes(int[] weightArray, int quantity, int weightSum = -1)
     {
         var (left, drawn) = ((int[])weightArray.Clone(), new int[quantity]);

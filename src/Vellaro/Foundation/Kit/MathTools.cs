@@ -19,7 +19,7 @@ public static class MathTools
     public static float SafePercentage(float left, float right, float min = Lowest, float max = Largest) =>
         right == 0f ? 0f : Math.Clamp(left / right * 100f, min, max);
 
-    // On the ground, where height does not count.
+    // On the ground plane, ignoring height.
 
     public static Vector2 ToVector2_Horizontal(Vector3 position) => new(position.X, position.Z);
     public static float DistanceSquare(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b);
@@ -27,7 +27,7 @@ public static class MathTools
     public static float DistanceSquare_Horizontal(Vector3 a, Vector3 b) => DistanceSquare(ToVector2_Horizontal(a), ToVector2_Horizontal(b));
     public static float Distance_Horizontal(Vector3 a, Vector3 b) => MathF.Sqrt(DistanceSquare_Horizontal(a, b));
 
-    /// Degrees, positive when `to` lies clockwise seen from above.
+    /// Degrees, positive when `to` is clockwise as seen from above.
     public static float Angle_Horizontal(Vector3 from, Vector3 to)
     {
         var (a, b) = (ToVector2_Horizontal(from), ToVector2_Horizontal(to));
@@ -40,7 +40,7 @@ public static class MathTools
 
     public static float GetLinearFunctionValue(float k, float b, float x) => k * x + b;
 
-    /// Twice the area between them, positive when `b` lies to the left of `a`.
+    /// Twice the area between them, positive when `b` is to the left of `a`.
     public static float VectorCross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
     public static float VectorCross_Horizontal(Vector3 a, Vector3 b) => VectorCross(ToVector2_Horizontal(a), ToVector2_Horizontal(b));
 }

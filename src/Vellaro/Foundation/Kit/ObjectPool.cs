@@ -1,6 +1,6 @@
 namespace TansyGames.ZoGameSDK;
 
-/// Copies of templates by key, used again in the order in which they came back. It has no limit and destroys nothing.
+/// Copies of templates by key, reused in the order they were returned. It has no limit and destroys nothing.
 public class ObjectPool
 {
     private readonly Dictionary<string, SceneObject?> m_GoMemoryDict = [];

@@ -32,7 +32,7 @@ public class LocalizedSprite : Component
     private void OnChanged(string code) => Show();
 }
 
-/// All of these look the same here: bound now, and again with every change of language.
+/// All variants do the same here: they bind the sprite now, and again whenever the language changes.
 public static class LocalizationSpriteExtension
 {
     public static void SetLocalizedSpriteAsset(Image img, string key, string table, bool useNativeSize = false) =>
@@ -67,7 +67,7 @@ public static class LocalizationSpriteExtension
     }
 }
 
-/// A text that comes from the default table when it first appears; without a key it keeps its own.
+/// Takes its text from the default table when it first appears; without a key, it keeps its own text.
 public class SetLocalizedStringKey : Component
 {
     [Field] public string localStringKey = "";

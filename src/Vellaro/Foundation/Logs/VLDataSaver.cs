@@ -3,17 +3,17 @@ using System.Text.Json;
 
 namespace Vellaro.Tools;
 
-/// Small files of the player's folder: the scrambled logs, and records as JSON, one a file.
+/// Small files in the player's folder: the scrambled logs, and records as JSON, one per file.
 [HiddenFromScripts]
 public static class VLDataSaver
 {
-    /// Added to each 16-bit unit of a log. Files written with it must stay readable: it never changes.
+    /// Added to each 16-bit unit of a log. It must never change, or existing files become unreadable.
     private const int Offset = 77;
 
     private const string LogFolder = "vllogs";
     private const string RecordFolder = "data";
 
-    // Plain ASCII on disk: every other letter is written as an escape.
+    // Plain ASCII on disk: all other characters are escaped.
     private static readonly JsonSerializerOptions Pretty = new() { IncludeFields = true, WriteIndented = true };
 
     private static string? _persistentDataPath;
@@ -27,7 +27,7 @@ public static class VLDataSaver
     public static string Encode(string text) => Shift(text, Offset);
     public static string Decode(string text) => Shift(text, -Offset);
 
-    /// Scrambled units are no valid text, so files hold them raw.
+    /// Scrambled units aren't valid text, so files hold them raw.
     public static string DecodeFile(byte[] file) =>
         string.Create(file.Length / 2, file, static (to, from) =>
         {
@@ -35,7 +35,7 @@ public static class VLDataSaver
                 to[i] = (char)(from[2 * i] + (from[2 * i + 1] << 8) - Offset);
         });
 
-    /// Appends to a log. A disk that refuses is told once, not at every try.
+    /// Appends to a log. A disk error is reported once, not on every try.
     public static void saveLogData(List<string> texts, string fileName)
     {
         var path = PathOf(LogFolder, fileName);

@@ -3,9 +3,8 @@ using System.Net.Http.Headers;
 
 namespace Vellaro.Tools;
 
-/// Keeps every message of the run in a scrambled file, written in the background, and packs the files of the last runs for
-/// whoever looks into a player's trouble. Messages come from the console's stream and, where the logger's threshold keeps them
-/// off the console, from its hooks.
+/// Saves every message of the run to a scrambled file in the background, and packs the files of recent runs for support.
+/// Messages come from the console's stream or, when the logger's threshold keeps them off the console, from its hooks.
 public class VLLogSaver : Component
 {
     private const string LogFolder = "vllogs";
@@ -27,13 +26,13 @@ public class VLLogSaver : Component
     /// When false, messages are dropped instead of written.
     [Field] public bool enableSave = true;
 
-    /// What still reaches the console, from the start on.
+    /// Which messages reach the console, applied at the start.
     [Field] public VLLogLevel LogLevel;
 
     /// Scheme, host and port of the log collector; without one nothing is sent.
     [Field] public string Collector = "";
 
-    /// Shared with the collector; without one archives are open.
+    /// Shared with the collector; without a password, archives are not encrypted.
     [Field] public string ArchivePassword = "";
 
     private static string Root => Folders.Data;
@@ -42,7 +41,7 @@ public class VLLogSaver : Component
     public void RecvWarning(object msg) => LogCallback(msg.ToString() ?? "", "", LogKind.Warning);
     public void RecvError(object msg) => LogCallback(msg.ToString() ?? "", Environment.StackTrace, LogKind.Error);
 
-    /// On whichever thread logs.
+    /// Called on whichever thread logs.
     public void LogCallback(string condition, string stackTrace, LogKind type)
     {
         var kind = type == LogKind.Info ? "Log" : type.ToString();
@@ -65,7 +64,7 @@ public class VLLogSaver : Component
         _cancelTokenSource = null;
     }
 
-    /// Few and small: the newest files stay, archives and giants go.
+    /// Keeps only the newest files, and deletes archives and oversized files.
     public void CheckLogAndUpload()
     {
         var folder = Path.Combine(Root, LogFolder);
@@ -78,7 +77,7 @@ public class VLLogSaver : Component
             Guard.Run(file.Delete);
     }
 
-    /// The archive's path; none when there is nothing to pack or it failed.
+    /// The archive's path; null when there is nothing to pack or packing failed.
     public string? CompressLogs()
     {
         var (from, work, archive) = (Path.Combine(Root, LogFolder), Path.Combine(Root, WorkFolder), Path.Combine(Root, WorkFolder + ".zip"));
@@ -135,7 +134,7 @@ public class VLLogSaver : Component
         DeleteLogFile(filePath);
     }
 
-    /// With the file that the archive was made of.
+    /// Also deletes the file that the archive was made from.
     public void DeleteLogFile(string filePath)
     {
         File.Delete(Folders.Writable(filePath));
@@ -178,7 +177,7 @@ public class VLLogSaver : Component
         }
     }
 
-    /// Threads that log never wait for the disk: they fill the next list meanwhile.
+    /// Threads that log never wait for the disk: they fill the next list in the meantime.
     private void Save()
     {
         lock (_writing)
@@ -191,7 +190,7 @@ public class VLLogSaver : Component
         }
     }
 
-    /// The current file may be growing.
+    /// The current file may still be growing.
     private static byte[] ReadShared(string path)
     {
         using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);

@@ -2,7 +2,7 @@ using ICSharpCode.SharpZipLib.Zip;
 
 namespace Vellaro.Tools;
 
-/// Told while an archive is written; an entry that is refused is left out.
+/// Called while an archive is written; entries that it refuses are left out.
 public class ZipCallback
 {
     public virtual bool OnPreZip(ZipEntry entry) => true;
@@ -10,7 +10,7 @@ public class ZipCallback
     public virtual void OnFinished(bool result) { }
 }
 
-/// Told while an archive is unpacked; an entry that is refused is left out.
+/// Called while an archive is unpacked; entries that it refuses are left out.
 public class UnzipCallback
 {
     public virtual bool OnPreUnzip(ZipEntry entry) => true;
@@ -18,13 +18,13 @@ public class UnzipCallback
     public virtual void OnFinished(bool result) { }
 }
 
-/// Packs files and folders into an archive, with a password where wanted, and unpacks one.
+/// Packs files and folders into an archive, optionally with a password, and unpacks archives.
 [HiddenFromScripts]
 public static class ZipWrapper
 {
     private const int Level = 6;
 
-    /// False, with what was written so far, when a path does not exist or does not read.
+    /// False, keeping what was written so far, when a path is missing or unreadable.
     public static bool Zip(IReadOnlyList<string>? paths, string? outputPath, string? password = null, ZipCallback? callback = null)
     {
         callback ??= new ZipCallback();
@@ -81,7 +81,7 @@ public static class ZipWrapper
         }
     }
 
-    /// A file that does not read is skipped; a folder that does not ends the archive.
+    /// An unreadable file is skipped; an unreadable folder ends the archive.
     private static bool ZipDirectory(string path, string parent, ZipOutputStream zip, ZipCallback callback)
     {
         try

@@ -9,8 +9,8 @@ public enum PathState
     End,
 }
 
-/// Lays one road over the board, from the middle of its left edge to the middle of its right one, through chosen tiles: first
-/// those of the upper half, then those of the lower, never diagonally and never across itself.
+/// Lays a road across the board, from the middle of its left edge to the middle of its right edge, through chosen tiles:
+/// first those in the upper half, then those in the lower. It never runs diagonally or crosses itself.
 public class CreateRoad : Component
 {
     private static readonly (int X, int Y) Start = (0, 3);
@@ -48,7 +48,7 @@ public class CreateRoad : Component
         _wayPoints = [.. new[] { Start }.Concat(upper).Concat(lower).Append(End).Select(p => _tileManager.At(p.X, p.Y)).OfType<Tile>()];
     }
 
-    /// The road is laid when this returns, or `CurState` says that there is none.
+    /// The road is complete when this returns, unless `CurState` says that there is none.
     public void CreatePath()
     {
         _resultPoints.Clear();
@@ -66,7 +66,7 @@ public class CreateRoad : Component
         {
             if (_pathPoints.Contains(next))
                 continue;
-            // Only the last stretch may enter the end.
+            // Only the last stretch may enter the end tile.
             end.Walkable = next == end;
             if (_tileManager.FindPath(at, next) is not { } path)
             {
@@ -79,7 +79,7 @@ public class CreateRoad : Component
                 _pathPoints.Add(tile);
                 tile.Walkable = false;
             }
-            // Where two stretches meet, the tile is in the road twice.
+            // The tile where two stretches meet is in the road twice.
             _resultPoints.AddRange(path);
             at = next;
         }
@@ -96,7 +96,7 @@ public class CreateRoad : Component
         return list;
     }
 
-    /// Moves the tile next to the given one from the old ones to the new.
+    /// Moves the tile nearest to the given one from the old list to the new one.
     public static void FindNearest(List<Tile> oldOnes, List<Tile> newOnes, Tile original)
     {
         if (oldOnes.MinBy(t => (t.X - original.X) * (t.X - original.X) + (t.Y - original.Y) * (t.Y - original.Y)) is not { } nearest)

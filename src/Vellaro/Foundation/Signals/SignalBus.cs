@@ -1,19 +1,19 @@
 namespace Vellaro.Match3;
 
-/// The program's one event bus: a typed slot for each event, used by native code and scripts alike. Whoever has something to
-/// announce raises a slot (`Slot?.Invoke(...)`), whoever cares adds a handler and takes it away again. Some slots belong to one
-/// owner, who assigns them outright; a slot with a result yields its last handler's. Main thread only.
+/// The program's only event bus: a typed slot for each event, shared by native code and scripts. Senders raise a slot
+/// (`Slot?.Invoke(...)`); listeners add a handler and remove it again. Some slots belong to one owner, who assigns them
+/// directly. A slot with a result returns that of its last handler. Main thread only.
 public static partial class SignalBus
 {
 }
 
-/// A piece is about to be made: each handler may change what it becomes.
+/// A piece is about to be created; each handler may change what it becomes.
 public delegate void PreItemCreateDelegate(CellView cell, ref ItemType itemType, ref ColorType colorType, ref Direction direction,
     int x = 0, int y = 0, bool isFirst = false);
 
 public delegate void PreItemInitedDelegate(ItemView item);
 
-/// A drop has ended; a handler that sets the value refills the board itself and wants to be asked again.
+/// A drop has ended. A handler that refills the board itself sets `needDrop`, and is called again afterwards.
 public delegate void DropEndDelegate(ref bool needDrop);
 
 public delegate void CommidtyReturns(CommodityType type, List<Commodity> commodities);

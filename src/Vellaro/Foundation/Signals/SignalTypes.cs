@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// What the window for names is opened for.
+/// Why the name window is opened.
 public enum ChangeNameType
 {
     Change,
@@ -9,7 +9,7 @@ public enum ChangeNameType
     Create,
 }
 
-/// Whose team the information shows.
+/// Whose team is shown.
 public enum TeamInfoType
 {
     Own,

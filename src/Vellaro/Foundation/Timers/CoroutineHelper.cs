@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Runs routines for code without a component of its own, and joins several into one task that tells when the last is done.
+/// Runs routines for code without its own component, and joins several into one task that reports when the last is done.
 public class CoroutineHelper : Component
 {
     private static CoroutineHelper? _instance;
@@ -20,7 +20,7 @@ public class CoroutineHelper : Component
         return _GenTaskID++;
     }
 
-    /// The step reports its end with `FinishTaskStep`, once and whatever happened.
+    /// The step reports its end with `FinishTaskStep`, exactly once and even after a failure.
     public void AddTaskStep(int taskId, Func<int, IEnumerator> step)
     {
         if (!_Tasks.TryGetValue(taskId, out var task))

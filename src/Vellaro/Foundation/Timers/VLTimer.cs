@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Named timers. A new timer takes the place of one of the same name; a callback may start and cancel others.
+/// Named timers. A new timer replaces one with the same name; a callback may start and cancel others.
 public class VLTimer : Component
 {
     private const int _defaultInt = -1;
@@ -130,7 +130,7 @@ public class VLTimer : Component
         }
     }
 
-    /// A timer calls at most once a step; intervals missed while the game stood still are caught up one by one.
+    /// A timer calls at most once per step; intervals missed while the game was stalled are caught up one by one.
     private void Walk(double now)
     {
         // Half a step of leeway: a duration is a whole number of steps, however its seconds are rounded.

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// A latch that calls once, after it was resolved often enough.
+/// A latch that calls back once, after enough calls to `Resolve`.
 public class CSTapes
 {
     private readonly int _maxCount;
@@ -9,7 +9,7 @@ public class CSTapes
 
     public Action? OnAllFinished;
 
-    /// One that never calls.
+    /// Never calls back.
     public CSTapes() { }
     public CSTapes(int count) => (_maxCount, _isInited) = (count, true);
 

@@ -5,12 +5,12 @@ using System.Net.Mime;
 
 namespace Vellaro.Tools;
 
-/// Sends mail through a server that proves who it is. The password lives as long as the call.
+/// Sends mail through a server that proves its identity. The password is kept only for the duration of the call.
 public class MailUtility
 {
     private static MailUtility? _instance;
 
-    /// Whether the mail was sent; told on the main thread.
+    /// Whether the mail was sent; called on the main thread.
     public Action<bool>? OnMailSent;
 
     public static MailUtility CreateInstance() => _instance ??= new();
@@ -58,7 +58,7 @@ public class MailUtility
         return mail;
     }
 
-    /// On whatever thread the mail went.
+    /// Called on whichever thread sent the mail.
     private void Finish(AsyncCompletedEventArgs end)
     {
         try

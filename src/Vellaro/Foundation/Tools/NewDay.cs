@@ -1,9 +1,9 @@
 namespace Vellaro.Tools;
 
-/// Tells the first look on a new day of the device's calendar.
+/// Detects the first check on a new day of the device's calendar.
 public static class NewDay
 {
-    /// The key keeps the day of the month, which other readers know; the whole date stands beside it.
+    /// The key holds only the day of the month, as other readers expect; the full date is stored next to it.
     public static bool HasCome(string key)
     {
         var now = Time.UtcNow.LocalDateTime;

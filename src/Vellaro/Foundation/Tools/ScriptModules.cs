@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Short visits to script modules. Without scripts, or without the module, the answer is the default.
+/// Short calls into script modules. Without scripts, or without the module, the result is the default.
 public static class ScriptModules
 {
     public static R? Ask<R>(string module, Func<LuaTable, R?> ask)
@@ -15,7 +15,7 @@ public static class ScriptModules
         return true;
     });
 
-    /// The module's one object, as its `GetInstance` gives it.
+    /// The module's singleton, as returned by its `GetInstance`.
     public static R? AskInstance<R>(string module, Func<LuaTable, R?> ask) => Ask(module, table =>
     {
         using var instance = table.CallStaticFunc<LuaTable>("GetInstance");

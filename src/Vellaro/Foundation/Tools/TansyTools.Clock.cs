@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vellaro.Tools;
 
-/// Two clocks: the device's, for time stamps and countdown texts, and the server's, from its last answer on.
+/// Two clocks: the device's, for time stamps and countdown texts, and the server's, based on its last answer.
 public partial class TansyTools
 {
     private const long DayMilliseconds = 86_400_000;
@@ -23,7 +23,7 @@ public partial class TansyTools
     public ulong GetServerTimeMillisecond() => _serverStartMillisecond + RealMilliseconds - _localStartMillisecond;
     public ulong GetServerTime() => GetServerTimeMillisecond() / 1000;
 
-    /// Milliseconds since 1970 by the device's clock, or seconds.
+    /// Milliseconds since 1970 by the device's clock, or seconds if `bflag` is set.
     public long GetTimeStamp(bool bflag = false)
     {
         var span = Time.UtcNow - DateTimeOffset.UnixEpoch;
@@ -78,7 +78,7 @@ public partial class TansyTools
     public long CalDays(long milliseconds1, long milliseconds2) => DayOf(milliseconds1) - DayOf(milliseconds2);
     public bool IsOneDay(long milliseconds1, long milliseconds2) => CalDays(milliseconds1, milliseconds2) == 0;
 
-    /// The next UTC midnight, moved by so many days.
+    /// The next UTC midnight, moved by `offset` days.
     public long GetDayEndTime(int offset) => GetDayEndTimeByServer(GetTimeStamp(), offset + 1);
     public long GetThisDayEndTime() => GetDayEndTime(0);
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vellaro.Tools;
 
-/// How long something still takes, as text. Ends are milliseconds since 1970; parts are cut off, never rounded up.
+/// The time left, as text. End times are milliseconds since 1970; fractions are cut off, never rounded up.
 public partial class TansyTools
 {
     public string GetTimeLeft(string updateTimeStr)
@@ -50,7 +50,7 @@ public partial class TansyTools
         return seconds > 3599 ? span.ToString("c", CultureInfo.InvariantCulture) : $"{span.Minutes:00}:{span.Seconds:00}";
     }
 
-    /// A duration in words of the player's language; empty below a minute.
+    /// A duration in words, in the player's language; empty below a minute.
     public string GetDayTimeLeft(int updateTimeLong)
     {
         var minutes = updateTimeLong < 61 ? 0 : updateTimeLong / 60;

@@ -1,12 +1,12 @@
 namespace Vellaro.Tools;
 
-/// The device, the program's version, and settings of the engine.
+/// The device, the program's version, and engine settings.
 public partial class TansyTools
 {
     private static string _deviceId = "";
     private string _versionCode = "";
 
-    /// Made once for this folder of player data and kept in it.
+    /// Created once for this folder of player data, and stored in it.
     public static string DeviceId
     {
         get
@@ -36,18 +36,18 @@ public partial class TansyTools
 
     public void CopyString2Clipboard(string str) => App.Clipboard = str;
 
-    /// Desktops have no settings page of the program's own.
+    /// Desktops have no settings page for the program.
     public void OstrunPrivacyGotoNativeSetting() { }
 
     public void SetTimeScale(float scale) => Time.Scale = scale;
 
-    /// Of pictures; the steps keep their pace.
+    /// Only changes how many frames are drawn; the game's steps keep their pace.
     public void SetApplicationTargetFrameRate(int rate) => DevicePerformanceUtil.TargetFrameRate = rate;
 
     public void SetQualitySettingVSyncCount(int count = 0) { }
     public void SetScreenSleepTimeout(int sleep = -1) { }
 
-    // What a notch leaves free, in pixels or as shares of the screen's height.
+    // The margins around a notch, in pixels or as fractions of the screen's height.
     public float GetTopOffsetY() => Screen.Height - (Screen.SafeArea.Y + Screen.SafeArea.Height);
     public float GetBottomOffsetY() => Screen.SafeArea.Y;
     public float GetHalfBottomOffsetY() => GetBottomOffsetY() * 0.5f;
@@ -65,7 +65,7 @@ internal static class DeviceIdFile
         if (File.Exists(file) && File.ReadAllText(file).Trim() is { Length: 36 } id)
             return id;
         id = Guid.NewGuid().ToString();
-        // The player is known by it: half a file would cost everything the player has.
+        // It identifies the player: a half-written file would cost them everything they have.
         SafeFile.Write(file, id);
         return id;
     }

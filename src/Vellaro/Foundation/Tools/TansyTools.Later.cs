@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Calls for later, in game time. The tween forms die with their object, the routine forms end when their owner is inactive,
-/// and those on the tool box itself run until they are stopped.
+/// Delayed calls, in game time. Tweens end with their object, routines end when their owner is inactive, and those on the
+/// toolbox itself run until they are stopped.
 public partial class TansyTools
 {
     private readonly Dictionary<string, IEnumerator> _ieDict = [];
@@ -16,7 +16,7 @@ public partial class TansyTools
     /// Dropped without a call when the object is inactive or gone.
     public Tween DOLateExec(float latency, SceneObject? go, Action? lateAction) => DOLateExec(latency, lateAction).BindTo(go);
 
-    /// For ever, the first time in the next step unless late. The caller keeps the tween and kills it.
+    /// Repeats until the caller kills the tween. The first call comes in the next step, unless `isLateExec` is set.
     public Tween DOLoopExec(float latency, Action? loopAction, bool isLateExec = false) => DOLoopExec(latency, null, loopAction, isLateExec);
 
     public Tween DOLoopExec(float latency, SceneObject? go, Action? loopAction, bool isLateExec = false)
@@ -42,7 +42,7 @@ public partial class TansyTools
     public IEnumerator LoopExec(float latency, Action? loopAction, bool isLateExec = false) =>
         Record(_ => IETLoopExec(latency, loopAction, isLateExec));
 
-    /// For the caller to run.
+    /// Returns a routine for the caller to run.
     public IEnumerator DelayToInvokeDo(Action? action, float delaySeconds) => IETLateExec(delaySeconds, action);
 
     public void StartExec(IEnumerator? ienumerator)

@@ -5,7 +5,7 @@ namespace Vellaro.Tools;
 
 public partial class TansyTools
 {
-    /// A payload for an outside service: its text for addresses, then 16 digits that only the holder of the secret can make.
+    /// Encodes a payload for an outside service: URL-safe text, followed by a 16-digit signature made with the secret.
     public string OstrunEncode(string jsonString, string secret)
     {
         var body = Convert.ToBase64String(Encoding.UTF8.GetBytes(jsonString)).Replace('+', '-').Replace('/', '_').Replace("=", "");

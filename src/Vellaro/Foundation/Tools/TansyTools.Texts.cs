@@ -12,7 +12,7 @@ public partial class TansyTools
     public void LoadLocaleStringTableAfterSelected(string tableName, string? lastLocale, Action<bool>? onComplete) =>
         _localizationStringOperation.LoadLocaleStringTableAfterSelected(tableName, lastLocale, onComplete);
 
-    /// Bound now, with a following of later changes of language, or loaded in the background: all look the same here.
+    /// All variants do the same here: they bind the sprite now and follow later changes of language.
     public void SetLocalizedSprite(Image? img, string key, string table = "", int type = 0, bool useNativeSize = false) =>
         SetLocalizedSpriteEvent(img, key, table, useNativeSize);
 

@@ -1,7 +1,7 @@
 namespace Vellaro.Tools;
 
-/// Tips, the network's own tip, the floating text and the loading cover. Before the lobby's templates are there, a tip built
-/// into the program serves.
+/// Tips, the network tip, the floating text and the loading cover. A tip built into the program is used until the lobby's
+/// templates are loaded.
 public partial class TansyTools
 {
     private const string BuiltInTip = "MonoTipView";
@@ -16,7 +16,7 @@ public partial class TansyTools
 
     private static SceneObject? TipPrefab => ConfigResourceLoader.Instance.TipPrefab;
 
-    /// Gives the tip, which goes with its scene when that goes first.
+    /// Returns the tip, which is destroyed with its scene if it is still open.
     public SceneObject? OpenTip(string titleKey, string contentKey, string btnKey, Action? onClose, string? extraContent = null) =>
         OpenCommonTip(GetLocalizedString(titleKey), GetLocalizedString(contentKey), GetLocalizedString(btnKey), onClose, extraContent);
 
@@ -27,7 +27,7 @@ public partial class TansyTools
         OpenNewTip(GetLocalizedString(titleKey), WithExtra(GetLocalizedString(contentKey), extraContent), GetLocalizedString(btnKey),
             onClose, true);
 
-    /// One tip for however many requests failed: each is told when the player has closed it.
+    /// One tip for all failed requests; each `onClose` is called when the player has closed it.
     public void OpenNetTip(string titleKey, string contentKey, string btnKey, Action? onClose, string? extraContent = null)
     {
         if (onClose != null)
@@ -99,7 +99,7 @@ public partial class TansyTools
             }
             isShow = true;
             var made = Templates.Instantiate(template);
-            // At its world position, in the panel's own units. Without a panel on whatever interface there is.
+            // Keeps its world position, in the panel's units. Without a panel, it goes on whatever interface there is.
             made.Transform.SetParent(parentPanel.OrNone() ?? MainPageController.Instance.OrNone()?.Transform ?? Scenes.FindObject<Canvas>()?.Transform);
             made.Transform.LocalScale = Vector3.One;
             tip = made.GetComponent<UITextTips>();
@@ -107,7 +107,7 @@ public partial class TansyTools
         tip?.ShowTip(txt);
     }
 
-    /// A request covers the screen.
+    /// Whether the loading cover is shown.
     public bool IsLoading => _loadingGo.Alive();
 
     public void OpenLoading()

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// The tool box of native code and scripts: clocks and countdown texts, calls for later, tips, texts, small helpers.
+/// The toolbox for native code and scripts: clocks, countdown texts, delayed calls, tips, texts and small helpers.
 public partial class TansyTools : OrrinSingleton<TansyTools>
 {
     protected override void OnCreated() => StayIfFirst();

@@ -33,7 +33,7 @@ public class LuaInputFieldHandler : Component
     }
 }
 
-/// The same, and for Enter.
+/// Also calls a script function when Enter is pressed.
 public class LuaRichInputFieldHandler : LuaInputFieldHandler
 {
     [Field] public EventHandlerData submitHandlerData = new();

@@ -12,7 +12,7 @@ public class EventHandlerData
 
     public void Invoke() => Call([]);
 
-    /// The event's own value comes before the others.
+    /// The event's own value comes first.
     public void InvokeWithParam1<T>(T value) => Call([value]);
 
     private void Call(object?[] first)

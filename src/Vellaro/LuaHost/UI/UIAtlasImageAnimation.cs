@@ -7,12 +7,12 @@ public enum UIAtlasImageAnimationMode
     Pingpong,
 }
 
-/// Plays the sprites of an atlas whose names are a prefix and a number. At most one frame changes in a step.
+/// Plays the sprites of an atlas that are named with a prefix and a number. Advances at most one frame per step.
 public class UIAtlasImageAnimation : UIAtlasImage
 {
     [Field] public bool isSetNativeSize;
 
-    /// A second; 0 stands still.
+    /// Frames per second; 0 stops the animation.
     [Field] public int frameRate = 8;
     [Field] public bool autoPlayOnAwake = true;
     [Field] public UIAtlasImageAnimationMode playMode = UIAtlasImageAnimationMode.Loop;

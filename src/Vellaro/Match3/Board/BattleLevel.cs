@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// A level as its text holds it. Lists have one element for each cell, column by column: index = X * Height + Y.
+/// A level as stored in its text. Lists have one element per cell, column by column: index = X * Height + Y.
 public class BattleLevel
 {
     public string Name = "";
@@ -44,7 +44,7 @@ public class MatchElement
 {
     public int MatchBlock;
 
-    /// 1 stands for a colour drawn at the start.
+    /// 1 means a colour drawn at the start.
     public int ColorBlock;
 }
 
@@ -61,7 +61,7 @@ public class StartArea
 
 public class DefaultLocker
 {
-    /// The match layer's colours are taken as they are.
+    /// The match layer's colours are used unchanged.
     public bool IsAllLocked;
     public List<int> LockItems = [];
 }

@@ -5,7 +5,7 @@ namespace Vellaro.Match3;
 /// What both sides did in one battle, for the settlement. "User" is this device's side.
 public class BattleStoredData
 {
-    /// A merged special counts as the two it was made of.
+    /// A merged special piece counts as the two it was made from.
     private static readonly Dictionary<ItemType, ItemType[]> Parts = new()
     {
         [ItemType.Bomb] = [ItemType.Bomb],
@@ -90,7 +90,7 @@ public class BattleStoredData
             OtherAvailableMove++;
     }
 
-    /// Always in the colours of the device that leads.
+    /// Always counted in the leading device's colours.
     public void AddColorIndependentlyCount(ColorType colorType)
     {
         if (!IsUser)

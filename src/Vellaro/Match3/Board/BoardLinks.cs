@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// Neighbours and drop chains of a board whose cells are all there.
+/// Builds the neighbours and drop chains of a board once all its cells exist.
 internal static class BoardLinks
 {
     public static void Build(IReadOnlyList<CellView> cells)
@@ -13,7 +13,7 @@ internal static class BoardLinks
             cell.SetNext();
             cell.SetPrev();
         }
-        // Diagonals look at their own neighbours' ways, which have to stand first.
+        // Diagonals depend on the drop directions of their neighbours, which must be set first.
         foreach (var cell in cells)
         {
             cell.SetAboves();

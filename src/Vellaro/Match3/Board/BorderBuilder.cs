@@ -1,12 +1,12 @@
 namespace Vellaro.Match3;
 
-/// Lays the board's bed along the outline of its cells, holes and inner corners included. Cells have a slot for each key of a
-/// number pad.
+/// Draws the board's background along the outline of its cells, including holes and inner corners. Each cell has nine slots,
+/// numbered like a phone's keypad.
 public class BorderBuilder(GridPresenter grid, Sprite[] borderImages)
 {
     private const int None = -1;
 
-    /// By which of the four cells around a corner exist: above left, above right, below left, below right.
+    /// Indexed by which of the four cells around a corner exist: above left, above right, below left, below right.
     private static readonly int[] Corners = [None, 0, 2, 1, 6, 3, 9, 11, 8, 10, 5, 12, 7, 13, 14, 4];
 
     public Sprite[] BorderImages { get; set; } = borderImages;

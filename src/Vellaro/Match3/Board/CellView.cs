@@ -1,7 +1,7 @@
 namespace Vellaro.Match3;
 
-/// One square of the board: its place, its piece, its cover, and the cells around it. Row 0 is at the top. The neighbour lists
-/// and the drop chain are built once, when all cells are there.
+/// One square of the board: its position, its piece, its cover, and the cells around it. Row 0 is at the top. The neighbour
+/// lists and the drop chain are built once, when all cells exist.
 public class CellView
 {
     private const int OrderWithoutTile = 99;
@@ -24,33 +24,33 @@ public class CellView
     public SceneObject? _startArea;
     public Transform? transform;
 
-    /// The side toward which pieces leave the cell.
+    /// The side where pieces leave the cell.
     public Direction Direction;
     public CellType CellType;
 
-    /// The piece that rests here.
+    /// The piece resting here.
     public ItemView? MatchItem;
 
-    /// The piece on its way here.
+    /// The piece that is moving here.
     public ItemView? PresetItem;
     public ItemView? PreviousItem;
 
-    /// At an entry point: the pieces that wait above it, the oldest first.
+    /// At an entry point: the pieces waiting above it, oldest first.
     public List<ItemView>? PrecreateItems;
     public CellCoverView? Cover;
 
     /// New pieces enter the board here.
     public bool IsStartArea;
 
-    /// Operations that hold the cell. A locked cell is neither empty nor a source of pieces.
+    /// How many operations hold the cell. A locked cell is neither empty nor a source of pieces.
     public int LockCount;
     public int Multiple = 1;
     public bool IsMoving;
 
-    /// Holds the whole board in its dropping phase.
+    /// Keeps the whole board in its dropping phase.
     public bool IsPausing;
 
-    /// The cell from which pieces come, and the one to which they go.
+    /// The cell that pieces come from, and the one they go to.
     public CellView? Prev;
     public CellView? Next;
 
@@ -71,11 +71,11 @@ public class CellView
     public List<CellView> Arounds => _arounds;
     public List<CellView> Cross => _cross;
 
-    /// Diagonal cells from which a piece may slide in here, and into which one may slide from here.
+    /// Diagonal cells that a piece may slide in from, and those it may slide out to.
     public CellView?[] Aboves => _aboves;
     public CellView?[] Belows => _belows;
 
-    /// One of the cells above, by chance: each reading draws from the battle's generator.
+    /// A random one of the cells above: each read draws from the battle's generator.
     public CellView? Above => _aboves.Length switch
     {
         2 => _aboves[RandomTool.Range(0, 2)],
@@ -141,7 +141,7 @@ public class CellView
         return true;
     }
 
-    /// The nearest piece upstream that may come down.
+    /// The nearest cell upstream with a piece that can drop.
     public CellView? FindExistPrev() => Upstream(c => c is { MatchItem: not null, IsLocked: false });
     public CellView? FindEmptyPrev() => Upstream(c => c.IsEmpty);
 
@@ -213,7 +213,7 @@ public class CellView
         Cover = null;
     }
 
-    /// False when a cover takes the blast, which then tells the end itself.
+    /// False when a cover takes the blast; the cover then calls `onComplete` itself.
     public virtual bool Explode(MatchType matchType, Action? onComplete, bool showItemExplodeAnim)
     {
         if (IsExplodeCover())
@@ -238,7 +238,7 @@ public class CellView
         return cells;
     }
 
-    /// A diagonal counts when it drops as this cell does, or the way given.
+    /// A diagonal cell counts if it drops in this cell's direction or in the given one.
     private CellView?[] Diagonals(params ReadOnlySpan<(int X, int Y, Direction Way)> tries)
     {
         var found = new CellView?[2];

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// Overrides for trying things out; the battle scripts read them.
+/// Overrides for experiments; the battle scripts read them.
 public class DebugDatas
 {
     public bool IsDebug;

@@ -33,7 +33,7 @@ public enum ItemState
     Explode,
 }
 
-/// What lies on a piece or, where the comment says so, on a cell.
+/// Covers on a piece or, where the comment says so, on a cell.
 public enum CoverType
 {
     None,
@@ -54,8 +54,8 @@ public enum CoverType
     Potion,
 }
 
-/// Ways on the board. Rows count downward: for cells and drops Up is the row above (Y - 1); swipes and the grid's look-up use
-/// the opposite sense, as a pair.
+/// Directions on the board. Rows count downward: for cells and drops, Up is the row above (Y - 1). Swipes and the grid's
+/// look-up both use the opposite.
 public enum Direction
 {
     None,
@@ -97,7 +97,7 @@ public enum ComboType
     SingleSpecial,
 }
 
-/// Shapes of standing matches.
+/// Shapes of matches.
 public enum MatchType
 {
     None,

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// The board's cells by column and row. Outside the board there is no cell, which is no error.
+/// The board's cells by column and row. Positions outside the board give null, not an error.
 public class GridPresenter
 {
     private CellView[,] _cellViews = new CellView[0, 0];
@@ -33,7 +33,7 @@ public class GridPresenter
         CreateGrid(cellViews.GetLength(0), cellViews.GetLength(1));
     }
 
-    /// Lists the cells of the array once more, for a size that lies within it.
+    /// Lists the cells of the array again, for a size within its bounds.
     public void CreateGrid(int width, int height)
     {
         (Width, Height) = (width, height);
@@ -49,7 +49,7 @@ public class GridPresenter
             }
     }
 
-    /// Here and in swipes Up is one row further down the screen; cells themselves count the other way.
+    /// Here and in swipes, Up is one row further down the screen; cells themselves count the other way.
     public CellView? GetCellWithDirection(CellView? source, Direction direction) => source == null ? null : direction switch
     {
         Direction.Up => this[source.X, source.Y + 1],

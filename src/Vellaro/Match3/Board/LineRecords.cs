@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// One way for pieces to drop: a cell that nothing drops into, and all that follow it.
+/// A route for dropping pieces: a cell that nothing drops into, and all cells that follow it.
 public class CellRoute
 {
     public List<CellView> Cells = [];

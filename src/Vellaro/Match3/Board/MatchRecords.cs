@@ -1,13 +1,13 @@
 namespace Vellaro.Match3;
 
-/// Two cells of one colour that a swap could make a line of.
+/// Two cells of one colour that a swap could turn into a line.
 public class Match2
 {
     public CellView? Cell0;
     public CellView? Cell1;
 }
 
-/// A possible swap: the piece in `MovedCell` goes to `NativeCell`, and the combo cells match. Reused between searches: keep none.
+/// A possible swap: the piece in `MovedCell` goes to `NativeCell`, and the combo cells match. Reused by the next search.
 public class Combo
 {
     public CellView? MovedCell;
@@ -15,7 +15,7 @@ public class Combo
     public List<CellView>? ComboCells;
     public ComboType ComboType;
 
-    /// What the swap is worth to whoever chooses among them.
+    /// The swap's value when choosing between several.
     public int Score;
 
     public Combo() => ResetObject();
@@ -36,7 +36,7 @@ public class TestCombo
     public int Score;
 }
 
-/// A standing match: its cells, shape and colour, and where the special piece goes that it makes.
+/// A match on the board: its cells, shape and colour, and where the special piece that it creates goes.
 public class MatchCombo
 {
     public List<CellView> ComboCells = [];
@@ -45,7 +45,7 @@ public class MatchCombo
     public CellView? TargetCell;
 }
 
-/// Standing matches that share cells.
+/// Matches that share cells.
 public class IntersectedCombos
 {
     public List<MatchCombo> Matches = [];

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Types;
 
-/// The rule of a battle mode, by the ids of the battle's start record.
+/// The rules of battle modes, by their ids in the battle's start record.
 public enum ModeType
 {
     None, PopPopPop = 401, ColorBoom, SharedEnergy, QuickDuel, ZeroG, LightningRounds, TripleThreat, ArcadeSlash,

@@ -1,21 +1,21 @@
 namespace Vellaro.Match3;
 
-/// One piece to be made at the top of a route.
+/// A piece to create at the top of a route.
 public class PreCreateTempCell
 {
     public CellView? StartCell { get; set; }
 
-    /// Counts the pieces made on this route in this refill, from 1.
+    /// Counts the pieces created on this route in this refill, from 1.
     public int Index { get; set; }
 
-    /// The route's place among all routes.
+    /// The route's index among all routes.
     public int I { get; set; }
 
-    /// How many more the route needs after this one.
+    /// How many more pieces the route needs after this one.
     public int Count { get; set; }
 }
 
-/// The refill's work list, kept and filled again.
+/// The refill's work list, reused each time.
 public class PreCreateTempCells
 {
     private int _index;
@@ -45,7 +45,7 @@ public class PreCreateTempCells
     }
 }
 
-/// Where a piece lands when a refill is tried out beforehand, and where its colour stands in the queues.
+/// Where a piece lands when a refill is simulated, and the position of its colour in the queues.
 public class DropIntV2
 {
     public int X;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-// Rule elements of battle modes, and special elements of the board, by the ids of the battle's start record.
+// Rule elements of battle modes and special elements of the board, by their ids in the battle's start record.
 
 public enum UnusualType
 {

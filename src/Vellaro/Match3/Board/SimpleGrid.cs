@@ -1,9 +1,9 @@
 namespace Vellaro.Match3;
 
-/// A copy of the board to try swaps and drops on: the same cells and drop ways, a placeholder for every piece, nothing to see.
+/// A copy of the board for trying out swaps and drops: the same cells and routes, with invisible placeholders as pieces.
 public class SimpleGrid : GridPresenter
 {
-    /// Placeholders of cells that are empty now.
+    /// Placeholders for cells that are currently empty.
     public List<ItemView> TempItems = new(49);
 
     public void Init(GridPresenter originalGrid)

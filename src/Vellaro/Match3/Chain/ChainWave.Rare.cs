@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// What only matches set off: bats, sea animals, shields, and the covers on pieces.
+/// Effects that only matches set off: bats, sea animals, shields, and the covers on pieces.
 internal sealed partial class ChainWave
 {
     private void AddRare(ItemView item, CellView cell)
@@ -33,7 +33,7 @@ internal sealed partial class ChainWave
         }
     }
 
-    /// A bat does what its partner would have done, at the partner's place.
+    /// A bat does what its partner would have done, from the partner's position.
     private IEnumerable<CellView> BatArea(ItemView bat, CellView cell)
     {
         var partner = bat.TriggerItem?.Cell ?? cell;
@@ -72,7 +72,7 @@ internal sealed partial class ChainWave
         }
     }
 
-    /// A rule of the battle hands in a piece that goes off in this wave.
+    /// Adds a piece that a rule of the battle sets off in this wave.
     private void AddByRule(ItemView item)
     {
         if (item.Cell is not { } cell)

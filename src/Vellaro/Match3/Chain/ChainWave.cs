@@ -1,14 +1,14 @@
 namespace Vellaro.Match3.Utilities;
 
-/// One wave of a chain reaction: finds what its special pieces and covers reach, and announces their effects. Skills and perks
-/// run a plain form, which knows fewer kinds and spares no piece.
+/// One wave of a chain reaction: finds what its special pieces and covers reach, and announces their effects. Skills and
+/// perks use a plain form, which handles fewer kinds and spares no piece.
 internal sealed partial class ChainWave(BattleDatas config, LevelPresenter level, bool isPlain)
 {
     private WaveKinds _kinds;
     private float _delay;
     private int _fairyBeans;
 
-    /// In the order met, each with its area in `RelatedCells`.
+    /// In the order they were met, each with its area in `RelatedCells`.
     public List<ItemView> Specials { get; } = [];
 
     /// Returns the seconds that the effects take.
@@ -124,7 +124,7 @@ internal sealed partial class ChainWave(BattleDatas config, LevelPresenter level
         return area;
     }
 
-    /// A piece that reaches something already reaches more; any other becomes special by it.
+    /// Extends the area of a piece that already has one; any other piece becomes special.
     private void Join(ItemView item, WaveKinds kinds, List<CellView> area)
     {
         if (item.RelatedCells is { } known && (!isPlain || Specials.Contains(item)))
@@ -135,7 +135,7 @@ internal sealed partial class ChainWave(BattleDatas config, LevelPresenter level
 
     private void WaitAtLeast(float seconds) => _delay = Math.Max(_delay, seconds);
 
-    /// A script on the effects' object shows the effect in place of the subscriber, and knows how long it takes.
+    /// A script on the effects' object shows the effect instead of the subscriber, and returns how long it takes.
     private void WaitFor(Func<CellView, List<CellView>, float>? slot, string function, CellView cell, List<CellView> cells)
     {
         if (slot == null)

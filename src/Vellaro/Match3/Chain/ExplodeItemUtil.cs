@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Utilities;
 
-/// Blows cells up with everything they set off, for skills and perks. The board refills nothing by itself afterwards.
+/// Blows up cells and everything they set off, for skills and perks. The board isn't refilled automatically afterwards.
 public static class ExplodeItemUtil
 {
     public static void ExplodeCell(CellView cell, Action? onComplete, bool showExplodeAnim, SceneObject? owner = null) =>
@@ -35,7 +35,7 @@ public static class ExplodeItemUtil
         yield return Routines.Start(IECheckSpecial(items, reached, all => OnlyExplodeCells(all, onComplete, showExplodeAnim), null), owner);
     }
 
-    /// Wave after wave, until one holds no special piece. The completion gets all cells reached.
+    /// Runs wave after wave until one has no special piece, then passes all the cells reached to `onComplete`.
     public static IEnumerator IECheckSpecial(List<ItemView> items, List<CellView> explodeCells, Action<List<CellView>> onComplete, SceneObject? owner)
     {
         if (Match3Controller.Instance is not { } battle)
@@ -63,7 +63,7 @@ public static class ExplodeItemUtil
         onComplete(explodeCells);
     }
 
-    /// Butterflies fly off one after the other before the rest goes.
+    /// Butterflies fly off one by one before the rest explodes.
     public static void OnlyExplodeCells(List<CellView> cells, Action? onComplete, bool showExplodeAnim)
     {
         if (Match3Controller.Instance == null)
@@ -72,7 +72,7 @@ public static class ExplodeItemUtil
         SendButterflies(cells, () => RealExplodeAllCells(cells, onComplete, showExplodeAnim));
     }
 
-    /// The end is told once, when the last of the cells has reported.
+    /// Calls `onComplete` once, when the last of the cells has finished.
     public static void RealExplodeAllCells(List<CellView> cells, Action? onComplete, bool showExplodeAnim)
     {
         if (Match3Controller.Instance is not { } battle || cells.Count == 0)
@@ -105,7 +105,7 @@ public static class ExplodeItemUtil
         return items;
     }
 
-    /// The chain was cut off with its owner: what was marked plays on.
+    /// The chain was cut off with its owner, so marked pieces return to play.
     private static void Unmark(List<CellView> cells)
     {
         foreach (var cell in cells)
@@ -116,7 +116,7 @@ public static class ExplodeItemUtil
         }
     }
 
-    /// What special pieces reach joins the list; pieces marked here form the next wave.
+    /// Adds what the special pieces reach to the list; the pieces marked here form the next wave.
     internal static List<ItemView> Spread(List<ItemView> specials, ref List<CellView> reached, Func<ItemView, bool> showsAnim)
     {
         var next = new List<ItemView>();
@@ -178,7 +178,7 @@ public static class ExplodeItemUtil
             cell.LockCount = 0;
             done();
         }
-        // A piece that refuses has no end to tell, and stands there as before.
+        // A piece that refuses to explode never calls back, and stays as it was.
         if (!item.Explode(Finish, showExplodeAnim) && !isTaken)
         {
             if (item.ItemState == ItemState.PreExplode)

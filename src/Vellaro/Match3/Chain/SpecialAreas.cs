@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// What the pieces that need no effect of their own reach.
+/// The areas of special pieces that need no effect of their own.
 internal static class SpecialAreas
 {
     public static readonly Dictionary<ItemType, (WaveKinds Kinds, Func<CellView, IEnumerable<CellView>> Area)> Plain = new()
@@ -18,7 +18,7 @@ internal static class SpecialAreas
         [ItemType.BombCross] = (WaveKinds.Cross | WaveKinds.Bomb, c => Match3Util.GetBombSquare(c).Union(Cross(c))),
     };
 
-    /// What joins the lightning's own targets.
+    /// Areas added to the lightning's own targets.
     public static readonly Dictionary<ItemType, (WaveKinds Kinds, Func<CellView, IEnumerable<CellView>> Area)> WithLightning = new()
     {
         [ItemType.Lightning] = (WaveKinds.Lightning, _ => []),

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// A target. Its bonus grows while nobody hits it; a hit gives it to the piece and begins anew.
+/// A target. Its bonus grows while nobody hits it; a hit gives the bonus to the piece and resets it.
 public class BullseyeCoverView : CellCoverView
 {
     private const int NormalScore = 4;
@@ -35,7 +35,7 @@ public class BullseyeCoverView : CellCoverView
 
     public int GetTextScore() => int.Parse(TextScore!.Text.Replace("+", ""));
 
-    /// The board has come to rest.
+    /// Called when the board has come to rest.
     public void OnScoreHigher()
     {
         if (!IsExplode && NetService.Instance.IsEnergyAvailable)
@@ -54,7 +54,7 @@ public class BullseyeCoverView : CellCoverView
         _scoreInAnimaLate = TansyTools.Instance.DOLateExec(0.5f, () => ScoreCircleAnim.OrNone()?.SetTrigger("In"));
     }
 
-    /// The target itself blows up the piece, unless that becomes part of a special one.
+    /// The target blows up the piece itself, unless the piece becomes part of a special one.
     public override void Explode(MatchType matchType, Action? onComplete, bool showItemExplodeAnim)
     {
         SignalBus.OnPlayAudio?.Invoke("VS_mixer_bullseye");
@@ -76,7 +76,7 @@ public class BullseyeCoverView : CellCoverView
         TansyTools.Instance.DOLateExec(1f, () =>
         {
             OnNormalScore();
-            // A piece's own cover tells the end itself.
+            // A piece's own cover calls `Finish` itself.
             if (!takesPiece || !item!.Explode(Finish, showItemExplodeAnim) && !isCovered)
                 Finish();
         });

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// Fields that fade in when they come to the board, and say what they do when they are used.
+/// Fields that fade in when they appear on the board, and show a text when they are used.
 public abstract class FieldCoverView(CoverType kind, int multiple = 1) : CellCoverView
 {
     [Field] public WorldText? TextMesh;
@@ -15,7 +15,7 @@ public abstract class FieldCoverView(CoverType kind, int multiple = 1) : CellCov
         RootObj.OrNone()?.SetActive(true);
     }
 
-    /// On polluted cells the field lies above the dust.
+    /// On polluted cells, the field is drawn above the dust.
     public override void SetCoverOrder()
     {
         if (SpriteImage.Alive() && Cell != null)
@@ -44,7 +44,7 @@ public abstract class FieldCoverView(CoverType kind, int multiple = 1) : CellCov
             .OnComplete(() => text.Object.SetActive(false));
     }
 
-    /// The cell is free at once; what is left to see goes later.
+    /// The cell is free at once; the remaining visuals are removed later.
     protected void Leave(float seconds, Action? onComplete, Action remove) => TansyTools.Instance.DOLateExec(seconds, () =>
     {
         if (this.Alive())
@@ -63,7 +63,7 @@ public class DoubleScoreCoverView() : FieldCoverView(CoverType.DoubleScore, 2)
 
     private (SpriteRenderer Sprite, int Order)[]? _orders;
 
-    /// The parts keep their places among each other, counted from those in the template.
+    /// The parts keep their drawing order from the template relative to each other.
     public override void SetCoverOrder()
     {
         _orders ??= [.. Object.GetComponentsInChildren<SpriteRenderer>(true).Select(s => (s, s.SortingOrder))];
@@ -102,7 +102,7 @@ public class RainbowCoverView() : FieldCoverView(CoverType.Rainbow)
     }
 }
 
-/// Stays under matches and blasts alike; scripts take it away when it has given its move.
+/// Survives both matches and blasts; scripts remove it once it has given its extra move.
 public class ExtraMoveCoverView() : FieldCoverView(CoverType.ExtraMove)
 {
     public override bool CanCoverExplode() => false;

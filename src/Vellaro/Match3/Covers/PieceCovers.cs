@@ -1,13 +1,13 @@
 namespace Vellaro.Match3;
 
-/// Covers that take one blast in their piece's place and go with it.
+/// Covers that take one blast in place of their piece, and are gone after it.
 public abstract class ShellCoverView : CoverView
 {
     private const float LeaveSeconds = 0.4f;
 
     protected ClipPlayer? _anim;
 
-    /// Blasts that it still takes.
+    /// How many more blasts it can take.
     public int Deduction = 1;
 
     public override void Init(ItemView item)
@@ -31,7 +31,7 @@ public abstract class ShellCoverView : CoverView
             item.Cover = null;
         TansyTools.Instance.DOLateExec(Config.ItemExplodeDelay, () =>
         {
-            // Lights that were still on their way when the cover broke.
+            // Removes lights that were still arriving when the cover broke.
             item.RemoveExternal();
             item.RemoveFXLight();
             item.PlayAnim("Idle");
@@ -50,7 +50,7 @@ public abstract class ShellCoverView : CoverView
     protected virtual void OnBroken(ItemView item) { }
 }
 
-/// Around a special piece. Freeing it scores.
+/// Surrounds a special piece. Freeing the piece scores.
 public class VineCoverView : ShellCoverView
 {
     public override void Init(ItemView item)
@@ -90,7 +90,7 @@ public class BubbleCoverView : ShellCoverView
     }
 }
 
-/// Covers that go with their piece. What they add to its explosion is the chain reaction's.
+/// Covers that disappear with their piece. The chain reaction handles what they add to its explosion.
 public abstract class LooseCoverView : CoverView
 {
     public override bool CanBecomeTargetCell => true;

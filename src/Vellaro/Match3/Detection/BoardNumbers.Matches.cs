@@ -2,14 +2,14 @@ namespace Vellaro.Match3.Utilities;
 
 internal sealed partial class BoardNumbers
 {
-    /// A straight line of three or more of one colour. `Step` leads from each of its places to the next.
+    /// A straight line of three or more pieces of one colour. `Step` leads from each position to the next.
     public struct Run
     {
         public int Start;
         public int Step;
         public int Length;
 
-        /// The first place of the area of one colour that the line lies in. The lines of an area belong together.
+        /// The first position of the single-coloured area that contains the line. Lines in the same area belong together.
         public int Area;
 
         public readonly bool IsColumn => Step == 1;
@@ -20,7 +20,7 @@ internal sealed partial class BoardNumbers
     private readonly int[] _areas;
     private readonly int[] _open;
 
-    /// All lines by the place where they start. On a settled board there is none, which is found out quickly.
+    /// All lines, ordered by where they start. A settled board has none, which is found out quickly.
     public ReadOnlySpan<Run> FindRuns()
     {
         var count = 0;
@@ -66,7 +66,7 @@ internal sealed partial class BoardNumbers
         }
     }
 
-    /// Marks an area of one colour with its first place.
+    /// Labels an area of one colour with the first place in it.
     private void Flood(int start)
     {
         var (count, first, colour) = (1, start, _cells[start]);

@@ -2,15 +2,15 @@ using Orrin.Lua;
 
 namespace Vellaro.Match3.Utilities;
 
-/// The board as plain numbers, for the questions that are asked all the time. Places count column by column, with an empty margin
-/// all around: no look at a neighbour has to test for the edge.
+/// The board as plain numbers, for frequent queries. Places are numbered column by column, with an empty margin all around,
+/// so looking at a neighbour never needs an edge check.
 [NoHotfix]
 internal sealed partial class BoardNumbers
 {
-    /// As far as any pattern looks beyond a cell.
+    /// The furthest that any pattern looks beyond a cell.
     private const int Margin = 4;
 
-    /// Set where a piece stands, whatever its colour.
+    /// Set where there is a piece, whatever its colour.
     private const byte Piece = 0x80;
 
     private static readonly byte[] ColourBits = MakeColourBits();
@@ -45,7 +45,7 @@ internal sealed partial class BoardNumbers
         _hasPartners = false;
     }
 
-    /// A piece of no type counts as none. Covered pieces match by colour, but do nothing together with a neighbour.
+    /// Pieces without a type count as empty. Covered pieces match by colour but don't combine with neighbours.
     public void Put(int place, ColorType colour, ItemType type, bool isCovered)
     {
         _cells[place] = type == ItemType.None ? (byte)0 : (byte)(Piece | ColourBits[(int)colour]);
@@ -54,7 +54,7 @@ internal sealed partial class BoardNumbers
         _hasPartners |= partner > ItemType.NormalColor;
     }
 
-    /// One bit for each colour; a piece of both sides' colours has both their bits.
+    /// One bit per colour; pieces of both sides' colours have both bits.
     private static byte[] MakeColourBits()
     {
         var bits = new byte[(int)ColorType.Color12 + 1];

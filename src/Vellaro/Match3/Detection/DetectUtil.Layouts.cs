@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Matches in a layout of plain colours, before any piece stands there.
+/// Finds matches in a layout of plain colours, before there are any pieces.
 public static partial class DetectUtil
 {
     /// The third cell of every line of three.
@@ -35,7 +35,7 @@ public static partial class DetectUtil
 
         int Colour(int x, int y) => GetColor(colorDatas, width, height, x, y);
 
-        // A piece lands at the end of the pair, from either side or from further on; the rest decides how many match then.
+        // A piece moves to the end of the pair, from either side or from further along; the rest decides how many match.
         void FindFours(int x, int y, int dx, int dy, int end, int on)
         {
             (int Along, int Aside) before = (end, -1), after = (end, 1), far = (end + on, 0), before2 = (end, -2), after2 = (end, 2);
@@ -60,7 +60,7 @@ public static partial class DetectUtil
         }
     }
 
-    /// Single cells whose new colour would make a match of four possible.
+    /// Single cells where a new colour would make a match of four possible.
     public static List<PreMatch4Point> DetectCreatePossibleMatch4(int[,] colorDatas, int width, int height)
     {
         var found = new List<PreMatch4Point>(20);
@@ -128,7 +128,7 @@ public static partial class DetectUtil
 
     public static void SetPoint(IntV2 point, int x, int y) => (point.X, point.Y) = (x, y);
 
-    /// Three pieces that match may hold some of both sides' colours: the plain colour counts.
+    /// Three matching pieces may include some of both sides' colours; the plain colour counts.
     public static int GetTargetColor(int c1, int c2, int c3)
     {
         const int both = (int)ColorType.Color12;

@@ -1,17 +1,17 @@
 namespace Vellaro.Match3.Utilities;
 
-/// The matches that stand on the board.
+/// Finds the matches on the board.
 public static partial class DetectUtil
 {
     private const int LongRun = 5;
 
-    /// The answer of every settled board: nobody has a reason to fill it, and who does gets it alone.
+    /// The shared empty result for settled boards, replaced if a caller has added to it.
     private static List<MatchCombo> _noMatch = [];
 
-    /// Nothing is kept between two checks.
+    /// Nothing is kept between checks.
     public static void ReleaseCheckMatch() => _noMatch = [];
 
-    /// None when the check failed, an empty list when nothing matches.
+    /// Null when the check failed, an empty list when nothing matches.
     public static List<MatchCombo>? CheckMatch()
     {
         try
@@ -26,7 +26,7 @@ public static partial class DetectUtil
         }
     }
 
-    /// Judges the copy as it stands.
+    /// Checks the copy as it is.
     public static List<MatchCombo> CheckMatchWithGrid()
     {
         var runs = Numbers().FindRuns();
@@ -38,8 +38,8 @@ public static partial class DetectUtil
         return combos;
     }
 
-    /// Pieces of both sides' colours: each match decides which one its pieces take. The side that moves comes first, but a match
-    /// of such pieces alone gives way to a larger one of the other side. What is in no match keeps both colours.
+    /// Resolves pieces of both sides' colours: each match decides which colour its pieces take. The moving side comes first,
+    /// but a match of only such pieces gives way to a larger one of the other side. Pieces in no match keep both colours.
     public static List<MatchCombo> CheckBeanMatch(List<ItemView> beans, GridPresenter gridPresenter, bool isMyTurn, bool isLeader)
     {
         var (mover, other) = isMyTurn == isLeader ? (ColorType.Color1, ColorType.Color2) : (ColorType.Color2, ColorType.Color1);
@@ -96,7 +96,7 @@ public static partial class DetectUtil
                 taken.AddRange(larger == null ? Settle([match], mover) : Settle([larger], other));
             }
             taken.AddRange(Settle(open, other));
-            // A cell scores once.
+            // Each cell scores only once.
             plain.RemoveAll(p => taken.Exists(t => p.ComboCells.TrueForAll(t.ComboCells.Contains)));
             return [.. plain, .. taken];
         }
@@ -114,7 +114,7 @@ public static partial class DetectUtil
         return next;
     }
 
-    /// A straight run is a match of its own, rows before columns; all runs of one area that cross make one match together.
+    /// A straight run is a match by itself, rows before columns; all crossing runs in one area form a single match.
     private static void AddMatches(List<MatchCombo> combos, ReadOnlySpan<BoardNumbers.Run> runs, int area)
     {
         List<int>? crossing = null;

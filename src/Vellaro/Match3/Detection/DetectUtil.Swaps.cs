@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Swaps that would make a match, each graded by what it makes.
+/// Finds swaps that would make a match, graded by the result.
 public static partial class DetectUtil
 {
     /// Valid until the search after the next one.

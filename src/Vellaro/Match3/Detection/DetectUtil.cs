@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Finds matches and possible swaps. It never works on the board itself but on a copy, refreshed before each question; the
-/// answers name the board's own cells.
+/// Finds matches and possible swaps. It works on a copy of the board, refreshed before each query, and returns the board's
+/// own cells.
 public static partial class DetectUtil
 {
     private const int CACHED_COMBOS_CAPACITY = 2;
@@ -18,10 +18,10 @@ public static partial class DetectUtil
     private static (CellView Board, CellView Copy, int Place)[] _pairs = [];
     private static BoardNumbers _numbers = new(0, 0);
 
-    /// By the places of the numbers.
+    /// Indexed by place, like `_numbers`.
     private static CellView[] _copies = [];
 
-    /// Grades swaps by the largest shape they make; the older search lists them by pairs of colours.
+    /// Grades swaps by the largest shape they make; the older search lists them by colour pairs.
     public static bool UseNewDetect;
 
     public static void Init(bool useNewDetect)
@@ -54,7 +54,7 @@ public static partial class DetectUtil
             _cachedCombos.Add(new CachedCombo(COMBO_CAPACITY, MAX_COMBO_CELL_COUNT));
     }
 
-    /// The results of two searches in a row stay apart; a third one takes the first one's place.
+    /// Two consecutive searches keep separate results; a third one reuses those of the first.
     public static CachedCombo GetCachedCombo()
     {
         var cached = _cachedCombos[_cachedCombosIndex++ % CACHED_COMBOS_CAPACITY];
@@ -65,14 +65,14 @@ public static partial class DetectUtil
 
     public static void InitFromGrid() => CopyPieces(ColorType.Color12);
 
-    /// Pieces of both sides' colours take the one given, which is the first or the second side's.
+    /// Pieces of both sides' colours take the given colour, which must be one of the two sides'.
     public static void InitFromGridBean(ColorType colorType)
     {
         if (colorType is ColorType.Color1 or ColorType.Color2)
             CopyPieces(colorType);
     }
 
-    /// The board as if every piece had fallen to the bottom of its column and the coming ones had filled it up.
+    /// Fills the copy as if every piece had fallen to the bottom of its column and upcoming pieces had filled the gaps.
     public static void DropFromGrid()
     {
         for (var x = 0; x < _grid.Width; x++)
@@ -95,7 +95,7 @@ public static partial class DetectUtil
     public static ColorType GetCellColor(CellView? cell) =>
         cell is { CellType: not CellType.None, MatchItem: { ItemType: not ItemType.None } piece } ? piece.ColorType : ColorType.None;
 
-    /// The colour that both have in common; a piece of both sides' colours goes with either side's.
+    /// The colour that both have in common; pieces of both sides' colours match either side.
     public static ColorType CheckSameColor(ColorType a, ColorType b) => (a, b) switch
     {
         _ when a == b => a,
@@ -107,7 +107,7 @@ public static partial class DetectUtil
     public static bool IsCellColorMatched(CellView? a, CellView? b) =>
         a?.MatchItem is { } one && b?.MatchItem is { } other && CheckSameColor(one.ColorType, other.ColorType) != ColorType.None;
 
-    /// Two pieces that do something together when they are swapped. Covered ones don't.
+    /// Whether two pieces combine when swapped. Covered pieces don't.
     public static bool IsCellTypeMatched(CellView? a, CellView? b) =>
         a is { CellType: not CellType.None, MatchItem: { Cover: null, ItemType: not ItemType.None } one }
         && b is { CellType: not CellType.None, MatchItem: { Cover: null, ItemType: not ItemType.None } other }
@@ -118,7 +118,7 @@ public static partial class DetectUtil
 
     public static bool Is2ColorSame(int a, int b) => a > 0 && a == b || IsBeanAndSide(a, b) || IsBeanAndSide(b, a);
 
-    /// As scripts can call it.
+    /// The overload for scripts.
     public static bool IsColorSame(params int[] colors) => IsColorSame(colors.AsSpan());
 
     public static bool IsColorSame(params ReadOnlySpan<int> colors)
@@ -133,7 +133,7 @@ public static partial class DetectUtil
     private static bool GoesWith(ItemType a, ItemType b) => a switch
     {
         ItemType.WhitePiece or ItemType.Puffer => true,
-        // No blast takes a magnet, so its cell would never be free again.
+        // Blasts can't remove a magnet, so its cell would never be free again.
         ItemType.Soccer => b is not (ItemType.Treasure or ItemType.Bomberman),
         ItemType.Bat or ItemType.Compass => b != a && b is not (ItemType.Treasure or ItemType.Bomberman),
         _ => false,
@@ -162,7 +162,7 @@ public static partial class DetectUtil
         _pairs = [.. pairs];
     }
 
-    /// Pieces of both sides' colours take the colour given.
+    /// Pieces of both sides' colours take the given colour.
     private static void CopyPieces(ColorType beans)
     {
         foreach (var (cell, copy, _) in _pairs)
@@ -182,7 +182,7 @@ public static partial class DetectUtil
         }
     }
 
-    /// The copy, as it stands, in numbers.
+    /// The current copy as numbers.
     private static BoardNumbers Numbers()
     {
         _numbers.Clear();

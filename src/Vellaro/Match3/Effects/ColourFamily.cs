@@ -2,8 +2,8 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Effects;
 
-/// Picks from a family of six the member for a piece's colour. The viewer's own side always looks blue, the other side red:
-/// the two sides' colours change places on the device that does not lead.
+/// Picks the member of a family of six that fits a piece's colour. The viewer's own side always looks blue and the other
+/// side red, so the two colours are swapped on the device that isn't the leader.
 internal sealed class ColourFamily(FXType otherwise, params FXType[] members)
 {
     public static readonly ColourFamily Burst = new(FXType.FX_Explode, FXType.FX_Explode_1, FXType.FX_Explode_2, FXType.FX_Explode_3,

@@ -2,7 +2,7 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Presenters;
 
-/// Rewards of the board's special pieces, and effects that stand for themselves.
+/// Rewards from the board's special pieces, and standalone effects.
 public partial class FXPresenter
 {
     /// What a conch's fly-in is worth, whatever the event says.
@@ -21,7 +21,7 @@ public partial class FXPresenter
         }
     }
 
-    /// To the side whose turn it is.
+    /// Goes to the side whose turn it is.
     public void ShowTreatureEnergy(ItemView? item, int energy)
     {
         var isUser = _netService.IsSelfTurn();
@@ -37,7 +37,7 @@ public partial class FXPresenter
         }
     }
 
-    /// Only shown: whoever raises the event books the points.
+    /// Display only: the points are booked where the event is raised.
     public void OnConchExplored(ItemView? item, int score)
     {
         if (item == null || score <= 0)
@@ -48,7 +48,7 @@ public partial class FXPresenter
             ShowScore(item.Position, FXType.FX_Score_Red, Hud?.GetOpScoreWorldPos() ?? Vector3.Zero, false, ConchScore);
     }
 
-    /// The caller takes it away.
+    /// The caller removes it.
     public SceneObject? CreateRotatedBone(Vector3 pos)
     {
         var bone = Spawn(FXType.FX_RotatedBone, pos);

@@ -3,16 +3,16 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Presenters;
 
-/// Explosions, and the marks on pieces that wait for theirs.
+/// Explosions, and the marks on pieces that are about to explode.
 public partial class FXPresenter
 {
     private const float Across = -90f;
     private const float BlastSeconds = 1.2f;
 
-    /// The blast of two bombs reaches a cell further on all sides.
+    /// The blast of two bombs reaches one cell further on every side.
     private static readonly Vector3 FarReach = new(1.6f, 1.6f, 1f);
 
-    /// What a piece's explosion is made of, besides the burst in its colour.
+    /// The parts of a piece's explosion, besides the burst in its colour.
     private enum Part
     {
         Burst,
@@ -24,7 +24,7 @@ public partial class FXPresenter
         Cross,
     }
 
-    /// The main effect first. Pieces that are not here burst in their colour and leave a residue.
+    /// The main effect comes first. Pieces not listed here burst in their colour and leave a residue.
     private static readonly Dictionary<ItemType, Part[]> Explosions = new()
     {
         [ItemType.Bomb] = [Part.Bomb],
@@ -116,7 +116,7 @@ public partial class FXPresenter
         }
     }
 
-    /// Beams over the neighbouring rows and columns too.
+    /// Adds beams over the neighbouring rows and columns.
     private void AddDoubleCrossExtraFX(CellView cell, float duration)
     {
         var grid = _levelPresenter!.GridPresenter;
@@ -146,7 +146,7 @@ public partial class FXPresenter
             Launch(FXType.FX_VRocket, middle.Position, middle.Position with { Y = rocket.Position.Y }, seconds, 0f);
     }
 
-    /// The effect covers its line; the flight sets out from the rocket's place on it.
+    /// The effect covers the whole line; the flight starts from the rocket's place on it.
     private void Launch(FXType type, Vector3 middle, Vector3 start, float seconds, float turn)
     {
         if (SpawnFor(type, middle, seconds, turn)?.Transform.Find("flight") is { } flight)

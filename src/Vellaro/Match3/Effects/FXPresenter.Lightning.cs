@@ -2,18 +2,18 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Presenters;
 
-/// Bolts from a piece to all cells that it strikes.
+/// Bolts from a piece to every cell it strikes.
 public partial class FXPresenter
 {
     public void ShowLightning(CellView cell, List<CellView> cells)
     {
-        // A bolt may go into a hole of the board; nobody needs to see it fail.
+        // The targets may include holes in the board, which get no bolt.
         foreach (var target in cells)
             if (target.Exists)
                 Strike(cell.Position, target.Position);
     }
 
-    /// Half the distance in cells, and the angle to it: a cell one row up lies at +90 degrees.
+    /// Half the distance in cells, and the angle: a cell one row up is at +90 degrees.
     public void GetAngleAndLength(CellView cell0, CellView cell1, ref float angleResult, ref float lengthResult)
     {
         var way = new Vector2(cell1.X - cell0.X, cell1.Y - cell0.Y);

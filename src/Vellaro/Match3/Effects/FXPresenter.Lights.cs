@@ -3,7 +3,7 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Presenters;
 
-/// The common light that marks cells, and the order in which effects are drawn.
+/// The shared light that marks cells, and the drawing order of effects.
 public partial class FXPresenter
 {
     /// Behind the pieces.
@@ -13,7 +13,7 @@ public partial class FXPresenter
     public FXType GetFXCommonLightType(ColorType color) => ColourFamily.Light.Of(color, _netService.IsLeader);
     public FXType GetFXCommonLightType(CellView cell) => GetFXCommonLightType(cell.MatchItem?.ColorType ?? ColorType.None);
 
-    /// With a duration of 0 the light stays until its caller removes it.
+    /// With a duration of 0 the light stays until the caller removes it.
     public ClipPlayer? ShowLight(FXType fxType, Vector3 pos, float duration, int orderInLayer) =>
         ShowLight(fxType, pos, duration, orderInLayer, "Default", null);
 
@@ -23,7 +23,7 @@ public partial class FXPresenter
     public ClipPlayer? CreateCommonLight(FXType fxType, Vector3 pos, int orderInLayer) =>
         ShowLight(fxType, pos, 0f, orderInLayer, "Default", null);
 
-    /// A light that moves with the piece and goes with it.
+    /// A light that moves with the piece and disappears with it.
     public void InstantiateFXCommonLightExternal(CellView cellView)
     {
         if (cellView.MatchItem is { IsExploding: false, transform: { Exists: true } } item)
@@ -36,7 +36,7 @@ public partial class FXPresenter
             renderer.SortingOrder = orderInLayer;
     }
 
-    /// Lifts an effect as a whole: its lowest layer lands on the order given.
+    /// Raises a whole effect so that its lowest layer gets the given order.
     public void ChangeIncreaseMinOrderLayer(SceneObject? obj, int orderLayer)
     {
         var renderers = obj.OrNone()?.GetComponentsInChildren<Renderer>() ?? [];
@@ -47,7 +47,7 @@ public partial class FXPresenter
             renderer.SortingOrder += lift;
     }
 
-    /// A piece that goes off takes none: it would carry the light into its next life.
+    /// Exploding pieces get no light: they would still carry it when reused.
     private void AttachLight(ItemView item, FXType type)
     {
         if (item.IsExploding || item.transform is not { Exists: true } t || _battleResourceLoader.InstantiateFX(type, t.Position, t.Euler, t) is not { } light)

@@ -2,7 +2,7 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Presenters;
 
-/// The large effects of battle modes. The mode's scripts say what is hit, and go on when the completion comes.
+/// The large effects of battle modes. The mode's scripts decide what is hit, and continue on completion.
 public partial class FXPresenter
 {
     private const int FrontOrder = 200;
@@ -45,7 +45,7 @@ public partial class FXPresenter
         Later(1f, () => onComplete?.Invoke());
     }
 
-    /// A tramcar falls down each column from the cell given, one after the other.
+    /// A tramcar falls down each column from the given cell, one column after another.
     public void ShowCrushDownExplode(List<CellView>? cellViews, Action? onComplete)
     {
         if (cellViews is not { Count: > 0 } || _levelPresenter?.GridPresenter is not { } grid)
@@ -70,7 +70,7 @@ public partial class FXPresenter
         Later(longest + 0.1f, () => onComplete?.Invoke());
     }
 
-    /// The line is the caller's to remove.
+    /// The caller removes the line.
     public SceneObject? CreateModeLine_424_LaserMatches(List<CellView>? startAndEnd)
     {
         if (startAndEnd is not [{ MatchItem: { } first } start, { } end, ..])
@@ -113,7 +113,7 @@ public partial class FXPresenter
         }
     }
 
-    /// Over the middle of the cells, but never off the board's sides.
+    /// Centred over the cells, but never past the sides of the board.
     public void ShowMultipleTip(string multipleText, List<CellView> cells, float duration)
     {
         if (SignalBus.OnFXShowMultipleTip is { } scripted)
@@ -135,7 +135,7 @@ public partial class FXPresenter
         tip.Transform.LocalScale = new Vector3(0.7f);
     }
 
-    /// The butterfly flies to its side's multiplier and raises it. The chain reaction goes on when it sets off.
+    /// The butterfly flies to its side's multiplier and raises it. The chain reaction continues as soon as it takes off.
     public void ShowExlodeButterfly(ItemView item, Action? onComplete)
     {
         if (item is not ButterflyItemView { transform: { Exists: true } t } butterfly)
@@ -170,7 +170,7 @@ public partial class FXPresenter
         });
     }
 
-    /// Out to one side, or in a double curve.
+    /// A path out to one side, or in a double curve.
     private static Vector3[] ButterflyPath(Vector3 start, Vector3 end)
     {
         var (middle, height) = ((start + end) / 2f, Math.Abs(start.Y - end.Y));
@@ -185,7 +185,7 @@ public partial class FXPresenter
         ];
     }
 
-    /// Pieces that no mode moves keep their looks.
+    /// Pieces that mode effects leave alone.
     private static bool IsSpared(ItemView item) => !item.IsExplodeAvailable
         || item.ItemType is ItemType.Bomberman or ItemType.Bat or ItemType.Soccer or ItemType.WhitePiece or ItemType.Compass or ItemType.Conch;
 
@@ -213,7 +213,7 @@ public partial class FXPresenter
             last.Position + (isRow ? new Vector3(3f, 0f, 0f) : new Vector3(0f, -3f, 0f)), new Vector3(0f, 0f, isRow ? 0f : Across), Transform);
         if (head == null)
             return null;
-        // The face stays upright whichever way it goes.
+        // The face stays upright whichever way the head moves.
         if (!isRow && head.Transform.Find("icon") is { } face)
             face.LocalEuler = new Vector3(0f, 0f, -Across);
         head.GetComponent<ClipPlayer>()?.Play("Default", true);
@@ -234,7 +234,7 @@ public partial class FXPresenter
                 if (cell.IsCovered(CoverType.Bullseye) || cell.MatchItem is not { } item)
                     return;
                 item.PlayAnim("ModeLionHide");
-                // Nothing of it is left to burst a second time. What a cover saves comes back.
+                // Hide the piece so that it can't burst a second time, unless its cover saves it.
                 if (!item.IsExplodeCover())
                     Later(LionHideSeconds, () => item.SetVisible(false));
             });

@@ -47,7 +47,7 @@ public partial class FXPresenter
         }
         if (Spawn(scoreFxType, createPos) is not { } point)
         {
-            // The points are booked; whoever counts arrivals must not wait for a fly-in that never came.
+            // The points are already booked; code that counts arrivals must not wait for a fly-in that never started.
             VLDebug.LogError($"ShowScore1, invalid fxGo {scoreFxType}");
             SignalBus.OnAddScore?.Invoke(isUser, score);
             return;
@@ -88,7 +88,7 @@ public partial class FXPresenter
             FlyEnergy(itemPos, playerData, endPos, fxCollectType, fxCollectExplodeType, true);
     }
 
-    /// Under the red-danger rule the energy goes to the side that waits.
+    /// Under the red-danger rule the energy goes to the waiting side.
     private void ShowRedDangerEnergy(ItemView item) => SendEnergy(item, !_netService.IsSelfTurn());
 
     private void Book(ItemView item, Vector3 start)
@@ -112,7 +112,7 @@ public partial class FXPresenter
             SendEnergy(item, isUser);
     }
 
-    /// A side lives on its own colour, unless the battle's mode shares the energy.
+    /// A side gets energy only from its own colour, unless the battle's mode shares it.
     private bool GivesEnergy(ColorType color, bool isUser)
     {
         if (color is not (ColorType.Color1 or ColorType.Color2))

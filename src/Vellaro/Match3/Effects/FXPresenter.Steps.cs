@@ -5,13 +5,13 @@ namespace Vellaro.Match3.Presenters;
 /// Moves that a side earns back.
 public partial class FXPresenter
 {
-    /// As far from the middle as the words still fit on the screen.
+    /// The furthest from the middle that the words still fit on the screen.
     private const float WordsReach = 2.6f;
 
-    /// Higher up they would cover the turn's clock or a side's energy.
+    /// Any higher and they would cover the turn timer or a side's energy.
     private const float WordsBelowPanels = 0.5f;
 
-    /// A match over two fields, or a large one over a field, earns two moves at once: their words stand below each other.
+    /// A match over two fields, or a large one over a field, earns two moves at once; their words appear on separate lines.
     private const float WordsHeight = 0.64f;
 
     private static readonly Vector3 NoCell = new(0f, -3f, 0f);
@@ -21,7 +21,7 @@ public partial class FXPresenter
     public SceneObject? CreateBlueStep(Vector3 pos, int orderInLayer) => CreateStep(FXType.FX_ExtraStep_Blue, pos, orderInLayer);
     public SceneObject? CreateRedStep(Vector3 pos, int orderInLayer) => CreateStep(FXType.FX_ExtraStep_Red, pos, orderInLayer);
 
-    /// A special match lights up and gives its side a move back, as long as some are spent.
+    /// A special match lights up and gives its side a move back, if any have been spent.
     public void ShowExtraStep(MatchCombo combo)
     {
         var isUser = _netService.IsSelfTurn();

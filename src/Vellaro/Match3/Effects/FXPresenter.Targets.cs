@@ -3,7 +3,7 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Presenters;
 
-/// Shows what a special piece is about to hit, before it goes. Those that send flyers tell how long the chain reaction waits.
+/// Shows what a special piece is about to hit. Effects with flyers return how long the chain reaction has to wait.
 public partial class FXPresenter
 {
     private const float AfterFlight = 0.1f;
@@ -15,7 +15,7 @@ public partial class FXPresenter
 
     public float ShowMushroom(CellView cell, List<CellView> cells) => SendFlyers(cell, PiecesOn(cells), GetMushroomFlyerPointType(cell), LightOf(cell));
 
-    /// Everything of the diamond's colour; on the way a piece may go otherwise.
+    /// Targets every piece of the diamond's colour; some may explode before the flyers arrive.
     public float ShowDiamond(CellView cell, List<ItemView> items) =>
         SendFlyers(cell, items.Select(i => ((ItemView?)i, i?.Cell)), GetMushroomFlyerPointType(cell), LightOf(cell), i => i is { IsExploding: false, IsExplodeAvailable: true });
 
@@ -24,7 +24,7 @@ public partial class FXPresenter
 
     public float OnPreExplodeDogBone(CellView cell, List<CellView> cells) => SendFlyers(cell, PiecesOn(cells), FXType.FX_Dog_Bone_Fly, LightOf(cell));
 
-    /// Returns the seconds until it lands, its chance delay apart; 0 when there is nothing to fly, and the landing comes at once.
+    /// Returns the seconds until it lands, without its random delay; 0 if there is nothing to fly and it lands at once.
     public float ShowMushroomFlyTo(Vector3 createPos, FXType fxType, Vector3 endPos, Action? onComplete)
     {
         if (_fxConfig is not { } config || Spawn(fxType, createPos) is not { } flyer)
@@ -45,7 +45,7 @@ public partial class FXPresenter
         return config.Score1Duration + config.Score2Duration;
     }
 
-    /// A wave of light from the rainbow outward.
+    /// A wave of light spreading out from the rainbow.
     public void ShowRainbow(CellView specialCell, List<CellView> cells)
     {
         specialCell.Cover.OrNone()?.PreShowEffect();
@@ -58,7 +58,7 @@ public partial class FXPresenter
         }
     }
 
-    /// The arrow pulls back and flies; what it passes lights up.
+    /// The arrow pulls back and flies, lighting up whatever it passes.
     public void ShowArrow(CellView? specialCell, List<CellView> cells)
     {
         SignalBus.OnPlayAudio?.Invoke("VS_mixer_rocket");
@@ -104,7 +104,7 @@ public partial class FXPresenter
 
     private static bool IsUnmarked(ItemView item) => !item.HasExternal && item.FXCommonLight == null;
 
-    /// Each piece is claimed by the first flyer that asks for it.
+    /// Each piece goes to the first flyer that claims it.
     private float SendFlyers(
         CellView source, IEnumerable<(ItemView? Item, CellView? Cell)> targets, FXType flyer, Func<ItemView, FXType> light, Predicate<ItemView?>? canBeHit = null)
     {
@@ -132,7 +132,7 @@ public partial class FXPresenter
         return seconds > 0f ? seconds + AfterLanding : 0f;
     }
 
-    /// In a curve, growing smaller.
+    /// Flies in a curve, shrinking on the way.
     private static Sequence Flight(Transform t, Vector3 from, Vector3 to, FXDatas config, Action? onArrived = null) => Sequence.Create()
         .Append(t.PathTo([Bulge(from, to, config.Score2OffsetFactor), to], config.Score2Duration).SetEase(config.Score2Ease).OnComplete(onArrived))
         .Insert(config.Score2ScaleDelay,

@@ -3,7 +3,7 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Presenters;
 
-/// Plays every effect of the board. The objects come from the effect pool and go back to it by themselves.
+/// Plays all board effects. Their objects come from the effect pool and return to it by themselves.
 public partial class FXPresenter : MonoBase
 {
     private static readonly (int Count, FXType[] Types)[] Warmed =
@@ -86,12 +86,12 @@ public partial class FXPresenter : MonoBase
         SignalBus.OnExplodeDiamond += ShowDiamond;
         SignalBus.OnPreExplodeDogBone += OnPreExplodeDogBone;
         SignalBus.OnExplodeShield += OnExplodeShield;
-        // A script may have its own way with them.
+        // A script may already have set its own handler.
         SignalBus.OnExplodeButterfly ??= ShowExlodeButterfly;
         LuaPresenter?.CallAction("Init");
     }
 
-    /// Fills the pool, so that the first explosions of a battle find their effects ready.
+    /// Fills the pool so that effects are ready for the first explosions of a battle.
     public void PreCreateFX()
     {
         var warm = new List<SceneObject?>();
@@ -103,7 +103,7 @@ public partial class FXPresenter : MonoBase
             RemoveFX(effect);
     }
 
-    /// For battles whose scripts show scores and explosions in their own way.
+    /// For battles whose scripts show scores and explosions themselves.
     public void RemoveSoloReplaceAction()
     {
         SignalBus.OnExplodeCell -= ShowScoreOnly;

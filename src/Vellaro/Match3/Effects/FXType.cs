@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Types;
 
-/// The effects. Each value's name is the address of its object template; within a family the colours always come in the order
+/// The effects. Each value's name is the address of its object template; within a family the colours are always in the order
 /// blue, red, green, yellow, purple, orange.
 public enum FXType
 {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The hand of the lessons: shows a swipe over and over, or a tap.
+/// The hand in lessons: shows a repeated swipe, or a tap.
 public class HintView : Component
 {
     [Field] private ClipPlayer? _anim;
@@ -22,7 +22,7 @@ public class HintView : Component
     public void ShowSlide(Vector3 from, Vector3 to, float duration)
     {
         _ctShowSlide?.Stop();
-        // The object is off until the first gesture, so the routine must outlive that.
+        // The object is inactive until the first gesture, so the routine must run regardless.
         _ctShowSlide = Routines.Start(IEShowSlide(from, to, duration), Object, false);
     }
 

@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Utilities;
 
-/// What the eye gets when matches go, besides what the rules do.
+/// Visual effects for matches, separate from the rules.
 public static class MatchLooks
 {
-    /// The pieces that become a special one run together where it will be, while they burst.
+    /// Pieces that form a special one move together to its cell while they burst.
     public static void DrawTogether(MatchCombo match, CellView target)
     {
-        // Those of the butterflies' mode fly off by themselves.
+        // In the butterfly mode they fly off by themselves.
         if (SignalBus.OnModeButterflyEffect != null)
             return;
         foreach (var cell in match.ComboCells)
@@ -15,7 +15,7 @@ public static class MatchLooks
                 piece.MoveTo(target.Position, BurstSeconds).SetEase(Ease.InQuad);
     }
 
-    /// A burst piece returns to the pool and may fall again at once, so it must have stopped by then.
+    /// A burst piece returns to the pool and may fall again at once, so its movement must have ended by then.
     private static double BurstSeconds =>
         (Match3Controller.Instance?.BattleConfig ?? BattleDatas.Default).ItemExplodeDelay - 1.0 / Time.StepsPerSecond;
 }

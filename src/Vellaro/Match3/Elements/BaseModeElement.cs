@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Tools;
 
-/// One rule of the battle's mode. It reaches the board only through signals. A rule without native code has a script, named
+/// One rule of the battle's mode. It affects the board only through signals. A rule without native code has a script named
 /// after it.
 public class BaseModeElement(string? childClassName = null)
 {

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Tools;
 
-/// The battle's one special element: pieces or covers that the server chose for it. It works through the board's signals, and
-/// draws from the battle's generator alone, in the same order on both devices.
+/// The battle's one special element: pieces or covers chosen by the server. It works through the board's signals and draws
+/// only from the battle's generator, in the same order on both devices.
 public abstract class BaseUnusualElement
 {
     public UnusualData UnusualData = null!;
@@ -16,7 +16,7 @@ public abstract class BaseUnusualElement
     public int Col;
     public int IdCounter;
 
-    /// Until the board first comes to rest.
+    /// True until the board first comes to rest.
     public bool InitialEnter = true;
 
     public virtual void Init()
@@ -38,10 +38,10 @@ public abstract class BaseUnusualElement
         (Row, Col, IdCounter, InitialEnter) = (0, 0, 0, true);
     }
 
-    /// For scripts to fill.
+    /// For scripts to implement.
     public virtual void CheckCreate() { }
 
-    /// Waiting pieces count too.
+    /// Includes waiting pieces.
     public virtual int FindItemCount(ItemType itemType) => ItemPresenter.Items.Count(i => !i.IsExploding && i.ItemType == itemType);
     public virtual int FindItemCoverCount() => ItemPresenter.Items.Count(i => i.Cover?.CoverType == CoverType);
     public virtual int FindCellCount() => GridPresenter.TotalCells.Count(c => c.CellType == CellType);
@@ -64,14 +64,14 @@ public abstract class BaseUnusualElement
 
     public T? GetRandomItem<T>(List<T> arr) => arr.Count == 0 ? default : arr[RandomTool.Next(arr.Count)];
 
-    /// How many to add: by chance up to the most that may be there, but never fewer than the least.
+    /// How many to add: a random number up to the maximum, but never fewer than the minimum.
     protected int DrawMissing(int existing)
     {
         var successes = WaitingPieces.DrawSuccesses(UnusualData.max - existing, UnusualData.ratio);
         return Math.Max(successes, UnusualData.min - existing);
     }
 
-    /// A pre-created piece, the cell above which it waits, and its place there.
+    /// A pre-created piece, the cell above which it waits, and its position in the queue.
     public class CommonMatchItem
     {
         public ItemView ItemView = null!;

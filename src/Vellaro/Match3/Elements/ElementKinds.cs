@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Tools;
 
-/// The native class of each battle mode. A number that is not here changes the battle in its scripts alone.
+/// The native class of each battle mode. Modes not listed here change the battle only through their scripts.
 public static class ModeElements
 {
     private static readonly Dictionary<ModeType, Func<BaseModeElement>> Classes = new()

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Tools;
 
-/// Columns count from one upward, left to right.
+/// Columns multiply scores by 1 to 7, from left to right.
 public class ModeLadderColumns() : FlagMode(slot => SignalBus.OnModeLadderColumns = slot)
 {
     public static readonly List<int> ColumnMultiples = [1, 2, 3, 4, 5, 6, 7];
@@ -8,7 +8,7 @@ public class ModeLadderColumns() : FlagMode(slot => SignalBus.OnModeLadderColumn
     public static int GetColumnMultiple(int x) => SignalBus.OnModeLadderColumns != null && x < ColumnMultiples.Count ? ColumnMultiples[x] : 1;
 }
 
-/// Columns that were matched count more from turn to turn.
+/// The multipliers of matched columns grow from turn to turn.
 public class ModeColumnMania : BaseModeElement
 {
     private const int DefaultMultiple = 1;
@@ -37,7 +37,7 @@ public class ModeColumnMania : BaseModeElement
             ColumnMultiples[x] = DefaultMultiple;
     }
 
-    /// Without a swap to judge, it is told that the turn has ended.
+    /// Called without a swap when the turn has ended.
     public int OnModeColumnMania(Combo? combo)
     {
         if (combo == null)
@@ -58,7 +58,7 @@ public class ModeColumnMania : BaseModeElement
     }
 }
 
-/// Each neutral colour has a price.
+/// Each neutral colour has its own value.
 public class ModeBountyHunter() : FlagMode(slot => SignalBus.OnModeBountyHunter = slot)
 {
     public static readonly Dictionary<ColorType, int> ItemScoreDict = new()
@@ -73,7 +73,7 @@ public class ModeBountyHunter() : FlagMode(slot => SignalBus.OnModeBountyHunter 
         SignalBus.OnModeBountyHunter != null ? ItemScoreDict.GetValueOrDefault(c, 1) : 1;
 }
 
-/// Colours that nobody matches grow dearer; a matched one falls to the lowest price.
+/// Colours that nobody matches become more valuable; a matched colour drops to the lowest value.
 public class ModeScoreMarket : BaseModeElement
 {
     private const int DefaultScore = 3;
@@ -135,7 +135,7 @@ public class ModeScoreMarket : BaseModeElement
     }
 }
 
-/// What multiplied a side's score ends with its turn.
+/// A side's score multiplier ends with its turn.
 public class ModeMovesMultiplier : BaseModeElement
 {
     public override void Init(ModeData modeData)

@@ -1,11 +1,11 @@
 namespace Vellaro.Match3.Tools;
 
-/// Covers that lie on cells and change what happens there.
+/// Covers on cells that change what happens there.
 internal static class Fields
 {
     private const int ExtraMoveWorth = 600;
 
-    /// On free cells, until the board holds so many of the kind.
+    /// Adds covers to free cells until the board has `target` of that kind.
     public static void TopUp(GridPresenter grid, CoverType kind, int target)
     {
         var missing = target - grid.ExistingCells.Count(c => c.Cover?.CoverType == kind);
@@ -22,7 +22,7 @@ internal static class Fields
         return cover;
     }
 
-    /// A plain match over such a cell earns a move; larger ones earn it anyway.
+    /// A plain match over such a cell earns a move; larger ones earn one anyway.
     public static int RateExtraMove(Combo combo) =>
         combo.ComboType is ComboType.Line3H or ComboType.Line3V
         && combo.ComboCells?.Exists(c => c.Cover?.CoverType == CoverType.ExtraMove) == true
@@ -30,7 +30,7 @@ internal static class Fields
             : 0;
 }
 
-/// Lays its covers each time a side's banner shows.
+/// Places its covers each time a side's banner appears.
 public abstract class FieldElement(UnusualType unusualType, CoverType coverType) : BaseUnusualElement
 {
     public override void Init()
@@ -82,7 +82,7 @@ public class UnusualRainbow() : FieldElement(UnusualType.Rainbow, CoverType.Rain
         SignalBus.OnUnusualRainbow -= OnUnusualRainbow;
     }
 
-    /// A swap over a rainbow is worth the special pieces that the rainbow reaches.
+    /// A swap over a rainbow is worth the special pieces within the rainbow's reach.
     public int OnUnusualRainbow(Combo combo) => WorthOfSpecial * (combo.ComboCells ?? [])
         .Where(c => c.Cover?.CoverType == CoverType.Rainbow)
         .SelectMany(Match3Util.GetRainbowCells)
@@ -132,7 +132,7 @@ public class UnusualBullseye() : FieldElement(UnusualType.Bullseye, CoverType.Bu
             _bullseye = Fields.Lay(center, CoverType) as BullseyeCoverView;
     }
 
-    /// Or the cell nearest to it, where the middle is a hole.
+    /// The middle cell, or the nearest one if the middle is a hole.
     public CellView? GetCenter() => GridPresenter.ExistingCells
         .MinBy(c => Math.Abs(c.X - GridPresenter.Width / 2) + Math.Abs(c.Y - GridPresenter.Height / 2));
 

@@ -1,10 +1,10 @@
 namespace Vellaro.Match3.Tools;
 
-/// Turns pieces of the two sides' colours into beans, which match both, in the moment they are made. The first fill gets few, far
-/// apart, and is dealt anew with them.
+/// Turns pieces of the two sides' colours into beans, which match both, as they are created. The first fill gets only a few,
+/// far apart, and is reshuffled with them.
 public class UnusualBean : BaseUnusualElement
 {
-    // Routes count, not columns: a board with holes has more of them.
+    // Tracked by route, not by column: a board with holes has more routes than columns.
     private readonly HashSet<int> _createdOrdX = [];
     private readonly HashSet<int> _createdOrdY = [];
 
@@ -38,7 +38,7 @@ public class UnusualBean : BaseUnusualElement
         _createdOrdY.Add(y);
     }
 
-    /// Each waiting piece stands for a moment where it will land; what the shuffle puts there takes its place in the queue.
+    /// Briefly puts each waiting piece where it will land; the piece there after the shuffle takes its place in the queue.
     public void OnStartCellsInited(List<CellView> startCells)
     {
         var queues = startCells.ConvertAll(start => (
@@ -74,7 +74,7 @@ public class UnusualBean : BaseUnusualElement
     }
 }
 
-/// Turns pieces of one colour into crystals. Each is worth a point more than the one before.
+/// Turns pieces of one colour into crystals, each worth one point more than the last.
 public class UnusualCrystal : BaseUnusualElement
 {
     private int _defaultScore = 5;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Tools;
 
-/// Pieces that leap off the board once they cannot fall any further, and open for the side whose turn it is.
+/// Pieces that leap off the board once they can't fall any further, and open for the side whose turn it is.
 public abstract class PrizeElement(ItemType itemType) : BaseUnusualElement
 {
     private const int Energy = 5;
@@ -24,7 +24,7 @@ public abstract class PrizeElement(ItemType itemType) : BaseUnusualElement
         _opening = 0;
     }
 
-    /// The board refills once, after the last of them has gone.
+    /// The board refills once, after the last one has left.
     public void OnDropEnd(ref bool needDrop)
     {
         var landed = ItemPresenter.Items.FindAll(i => i.ItemType == itemType && i.Cell is { Next: null });
@@ -38,7 +38,7 @@ public abstract class PrizeElement(ItemType itemType) : BaseUnusualElement
         }
     }
 
-    /// Those that open now, and how far to the side each one leaps.
+    /// The pieces that open now, and how far each one leaps to the side.
     protected abstract IEnumerable<(ItemView Item, float X)> Choose(List<ItemView> landed);
 
     private IEnumerator IEOpen(ItemView item, CellView cell, Vector3 target)
@@ -68,7 +68,7 @@ public abstract class PrizeElement(ItemType itemType) : BaseUnusualElement
     }
 }
 
-/// Chests. Their number is filled up with each turn, except that a battle alone gets new ones at once.
+/// Chests. They are topped up every turn, except in solo battles, which get new ones at once.
 public class UnusualTreasure() : PrizeElement(ItemType.Treasure)
 {
     private const int Worth = 213;
@@ -110,7 +110,7 @@ public class UnusualTreasure() : PrizeElement(ItemType.Treasure)
             SignalBus.OnPreItemDrop += OnPreLastItemCreated;
     }
 
-    /// All that are missing come at once. The draws decide nothing, but both devices make them.
+    /// All missing chests appear at once. The draws have no effect, but both devices make them.
     public void OnPreLastItemCreated(List<CellView> startCells)
     {
         var missing = UnusualData.max - FindItemCount(ItemType.Treasure);
@@ -122,7 +122,7 @@ public class UnusualTreasure() : PrizeElement(ItemType.Treasure)
             SignalBus.OnPreItemDrop -= OnPreLastItemCreated;
     }
 
-    /// In place of the piece that would land highest.
+    /// Replaces the waiting piece that would land highest.
     public void CreateTreasure(CellView startCell)
     {
         if (startCell.PrecreateItems is { Count: > 0 and var count } waiting)
@@ -130,7 +130,7 @@ public class UnusualTreasure() : PrizeElement(ItemType.Treasure)
                 ItemPresenter.CreateStartTreasureItem(null, startCell));
     }
 
-    /// What a swap is worth that clears everything below a chest.
+    /// The value of a swap that clears everything below a chest.
     public int OnUnusualTreasure(Combo combo)
     {
         var chests = ItemPresenter.Items.FindAll(i => i is { ItemType: ItemType.Treasure, Cell: not null }).ConvertAll(i => i.Cell!);
@@ -145,7 +145,7 @@ public class UnusualTreasure() : PrizeElement(ItemType.Treasure)
         });
     }
 
-    /// Two at a time: the first and the last, to either side.
+    /// Two at a time: the first and the last, one to each side.
     protected override IEnumerable<(ItemView, float)> Choose(List<ItemView> landed) =>
         landed.Count == 1 ? [(landed[0], 0f)] : [(landed[0], -2.5f), (landed[^1], 2.5f)];
 
@@ -175,7 +175,7 @@ public class UnusualTreasure() : PrizeElement(ItemType.Treasure)
     }
 }
 
-/// Opens shells that others put on the board.
+/// Opens shells that other code puts on the board.
 public class UnusualConch() : PrizeElement(ItemType.Conch)
 {
     protected override IEnumerable<(ItemView, float)> Choose(List<ItemView> landed) => landed.Select(i => (i, -2.5f));

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Tools;
 
-/// Turns some of the pieces that wait above the board into special ones, and so keeps their number within its bounds.
+/// Keeps the number of special pieces within its limits by converting some of the pieces waiting above the board.
 public abstract class StartPieceElement(UnusualType unusualType, ItemType itemType) : BaseUnusualElement
 {
     public override void Init()
@@ -46,13 +46,13 @@ public class UnusualArrow() : StartPieceElement(UnusualType.Arrow, ItemType.Arro
     protected override Direction DrawDirection() => GetRandomItem(_preDirection);
 }
 
-/// Neither side's colours become diamonds.
+/// Pieces of the two sides' colours never become diamonds.
 public class UnusualDiamond() : StartPieceElement(UnusualType.Diamond, ItemType.Diamond)
 {
     protected override bool IsFit(ItemView item) => base.IsFit(item) && item.ColorType is >= ColorType.Color3 and <= ColorType.Color6;
 }
 
-/// While its slot is taken, butterflies fly off one after another.
+/// While its slot is set, butterflies fly off one after another.
 public class UnusualButterfly() : StartPieceElement(UnusualType.Butterfly, ItemType.Butterfly)
 {
     public override void Init()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Tools;
 
-/// Monsters that fly in from beside the board before a side may move, and take the places of plain pieces.
+/// Monsters that fly in from beside the board before a side can move, and replace plain pieces.
 public class UnusualMonster : BaseUnusualElement
 {
     private int _flying;
@@ -22,7 +22,7 @@ public class UnusualMonster : BaseUnusualElement
         _flying = 0;
     }
 
-    /// The battle goes on once, when the last monster has landed.
+    /// The battle continues once the last monster has landed.
     public void OnPreStart()
     {
         var missing = UnusualData.max - FindItemCount(ItemType.Monster);
@@ -54,7 +54,7 @@ public class UnusualMonster : BaseUnusualElement
         var top = GridPresenter[0, 0]!.Position.Y + 1f;
         yield return monster.Transform.PathTo([new((monster.Transform.Position.X + to.X) / 2f, top, 0f), to], 1);
         yield return Wait.Seconds(0.3f);
-        // The other device may be quicker or slower to move on: from here nobody finds the old piece any more.
+        // The other device may be faster or slower to continue, so the old piece must not be found from now on.
         prey.Cell = null;
         prey.RemoveItemFromList();
         TansyTools.Instance.DOLateExec(0.55f, prey.RemoveItem);
@@ -63,7 +63,7 @@ public class UnusualMonster : BaseUnusualElement
             Continue();
     }
 
-    /// The longer way, past the middle of the board.
+    /// Starts on the far side, so that the monster flies past the middle of the board.
     private float StartX(float x) => x > GridPresenter.Width / 2
         ? GridPresenter[0, 0]!.Position.X - 3f
         : GridPresenter[GridPresenter.Width - 1, 0]!.Position.X + 3f;

@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Tools;
 
-/// Special pieces wrapped in vines: some places of the first fill are chosen for them before it, later fills bring more.
+/// Special pieces wrapped in vines. Some places are chosen before the first fill; later fills add more.
 public class UnusualVine : BaseUnusualElement
 {
-    /// In the order of the covers, which count from one.
+    /// In the order of the cover types, which start at 1.
     private static readonly ItemType[] Wrapped = [ItemType.HRocket, ItemType.VRocket, ItemType.Bomb, ItemType.Lightning];
 
-    /// X is the place in the column, Y the column.
+    /// X is the position in the column, Y the column.
     public List<IntV2> InitialPoints = [];
 
     public override void Init()
@@ -71,7 +71,7 @@ public class UnusualVine : BaseUnusualElement
             ItemPresenter.Cover(item, (CoverType)kind);
     }
 
-    /// One draw for every cell, also when there are points enough.
+    /// Draws once for every cell, even when there are already enough points.
     private List<IntV2> DrawPoints()
     {
         var points = new List<IntV2>();

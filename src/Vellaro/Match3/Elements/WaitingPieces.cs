@@ -1,10 +1,10 @@
 namespace Vellaro.Match3.Tools;
 
-/// What elements and modes have in common: chances, and the exchange of pieces that a fill has made above the board and that have
-/// not dropped yet. Each draw is the battle's: both devices make the same ones, also where their outcome decides nothing.
+/// Shared by elements and modes: random chances, and replacing pieces that were created above the board but haven't dropped
+/// yet. All draws use the battle's generator: both devices make the same ones, even where the result has no effect.
 internal static class WaitingPieces
 {
-    /// One draw for each piece that could still come.
+    /// One draw for each piece that could still be added.
     public static int DrawSuccesses(int missing, int ratio)
     {
         var successes = 0;
@@ -16,7 +16,7 @@ internal static class WaitingPieces
 
     public static bool IsDrawn(int ratio) => RandomTool.Range(0, 10000) <= ratio;
 
-    /// By entry point; each one's first piece lands lowest.
+    /// Ordered by entry point; the first piece at each one lands lowest.
     public static List<BaseUnusualElement.CommonMatchItem> Find(List<CellView> startCells, Predicate<ItemView> isFit)
     {
         var found = new List<BaseUnusualElement.CommonMatchItem>();
@@ -27,7 +27,7 @@ internal static class WaitingPieces
         return found;
     }
 
-    /// The new piece drops in place of the old one, from where that waited: neither overtakes its neighbours.
+    /// The new piece drops from where the old one waited, so neither overtakes its neighbours.
     public static void Replace(BaseUnusualElement.CommonMatchItem old, ItemView made)
     {
         if (made.transform.Alive())

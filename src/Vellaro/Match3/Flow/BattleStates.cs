@@ -3,7 +3,7 @@ using Vellaro.Match3.StateMachine;
 
 namespace Vellaro.Match3;
 
-// The states of a battle. Their scripts do the work; each has a class so that the graph and the scripts can name it.
+// The states of a battle. Scripts do the work; the classes exist so that the graph and the scripts can name them.
 
 public class BattleEndState : LuaActionTask;
 public class BoxingAnimState : LuaActionTask;
@@ -36,7 +36,7 @@ public class TurnStartState : LuaActionTask;
 
 public class PreMatchState : LuaActionTask
 {
-    /// Works out what a match will set off, before it does.
+    /// Works out what a match will set off before it happens.
     public void CallCellPresenterIECheckSpecial(
         CellPresenter cellPresenter, List<ItemView> items, List<CellView> explodeCells, Action<List<CellView>>? onComplete)
     {
@@ -51,7 +51,7 @@ public class PreMatchState : LuaActionTask
     }
 }
 
-/// Only passes on.
+/// Only moves on to the next state.
 public class MatchedState : ActionTask
 {
     protected override void OnExecute() => ((Match3Controller)Agent).SendEvent("Next");

@@ -14,7 +14,7 @@ public class CardPresenter : Component
         SignalBus.OnCardQuit += QuitCard;
     }
 
-    /// A side whose character fails does not keep the other from having one.
+    /// If one side's character fails, the other side still gets one.
     public void CreateRoles()
     {
         Create(BattleInfo.UserInfo, role => UserRole = role);
@@ -31,7 +31,7 @@ public class CardPresenter : Component
 
     public void CancelCard(bool isSelf)
     {
-        // A skill that acts already is not taken back by a late or a false word: it would give its energy back as well.
+        // A late or false message must not cancel a skill that is already acting: that would refund its energy as well.
         if (RoleOf(isSelf) is not { } role || !isSelf && !role.IsCancelAvailable)
             return;
         SignalBus.OnCancelSkill?.Invoke();
@@ -75,7 +75,7 @@ public class CardPresenter : Component
     }
 }
 
-/// The covers that a level begins with are laid by a script.
+/// The covers at the start of a level are placed by a script.
 public class CoverPresenter : MonoBase
 {
     public override void Init() { }

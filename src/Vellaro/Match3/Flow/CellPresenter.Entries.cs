@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Presenters;
 
-/// New pieces that enter below a hole come out of it. They wait unseen: on their way they would slide over what rests above.
+/// New pieces that enter below a hole emerge from it. Until then they are hidden: they would slide over the pieces above.
 public partial class CellPresenter
 {
     private const float EmergeSeconds = 0.08f;
@@ -31,7 +31,7 @@ public partial class CellPresenter
         piece.ScaleTo(Vector3.One, EmergeSeconds);
     }
 
-    /// Cells lie further up on the way that the new pieces come.
+    /// Whether there are cells further up the path of the new pieces.
     private bool IsBelowHole(CellView start)
     {
         var (dx, dy) = Way(start);

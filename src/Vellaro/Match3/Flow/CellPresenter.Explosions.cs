@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Presenters;
 
-/// Cells explode with all that they set off: marked, spread wave by wave with time for the effects, then blown up together.
+/// Explodes cells and everything they set off: marked, spread in waves with time for the effects, then blown up together.
 public partial class CellPresenter
 {
     private readonly List<Action<List<CellView>>> _checkSpecialRecalls = [];
@@ -32,7 +32,7 @@ public partial class CellPresenter
     public void ExplodeMergeCells(Action? onComplete, CellView? cell0, CellView? cell1, Action<List<CellView>>? onGetAllExplodeCells) =>
         ExplodeCells(cell0 != null && cell1 != null ? [cell0, cell1] : null, onComplete, true, onGetAllExplodeCells);
 
-    /// Without a chain reaction. In the butterflies' mode they fly off first.
+    /// Explodes without a chain reaction. In the butterfly mode, butterflies fly off first.
     public void OnlyExplodeCells(List<CellView> cells, Action? onComplete, bool showExplodeAnim, Action<List<CellView>>? onGetAllExplodeCells)
     {
         cells = cells.FindAll(c => c.MatchItem?.CanExplode() == true);
@@ -48,7 +48,7 @@ public partial class CellPresenter
 
     public void PreExplodeCells(Action<List<CellView>?>? onComplete, params CellView[] cells) => PreExplodeCells([.. cells], onComplete);
 
-    /// Works out what would explode and marks it; the caller blows it up. No list when nothing can.
+    /// Works out what would explode and marks it; the caller blows it up. Passes null when nothing can explode.
     public void PreExplodeCells(List<CellView>? cells, Action<List<CellView>?>? onComplete)
     {
         var reached = new List<CellView>();
@@ -65,7 +65,7 @@ public partial class CellPresenter
         }
     }
 
-    /// Wave after wave, until one holds no special piece.
+    /// Spreads wave by wave until a wave has no special piece.
     public IEnumerator IECheckSpecial(List<ItemView> items, List<CellView> explodeCells, Action<List<CellView>> onComplete)
     {
         if (!_checkSpecialRecalls.Contains(onComplete))
@@ -86,7 +86,7 @@ public partial class CellPresenter
         onComplete(explodeCells);
     }
 
-    /// Where among matched cells the new special piece goes: where the player moved, if it can be there.
+    /// The matched cell where the new special piece goes: where the player moved, if possible.
     public CellView GetTargetCell(List<CellView> cells)
     {
         var cuttlefish = cells.FindAll(c => c.MatchItem?.ItemType == ItemType.Cuttlefish);
@@ -104,7 +104,7 @@ public partial class CellPresenter
             && (!item.Cover.Alive() || item.Cover.CanBecomeTargetCell);
     }
 
-    /// Takes out the cells whose pieces no blast moves; empty ones stay.
+    /// Removes cells whose pieces can't be moved by blasts; empty cells stay.
     public void RemoveCannotExplodeCell(List<CellView> cells) => cells.RemoveAll(c => c.MatchItem is { } item
         && (item.ItemType is ItemType.Bat or ItemType.Compass || item.ColorType == ColorType.None && item.ItemType != ItemType.Puffer));
 

@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Gaps close from above: each route knows how many pieces it still needs, new ones wait over its top, and everything that can
-/// fall starts in the same moment.
+/// Gaps close from above: each route knows how many pieces it still needs, new ones wait above its top, and everything that
+/// can fall starts at the same moment.
 public partial class CellPresenter
 {
     private const float FirstLaunchDelay = 0.05f;
 
-    // New keys take the places of removed ones; both devices of a battle see the same order.
+    // New keys take the slots of removed ones; both devices in a battle see the same order.
     private readonly Dictionary<CellRoute, int> preCreateCells = [];
     private readonly PreCreateTempCells _preCreateTempCells = new();
     private readonly List<CellView> _tempStartCells = [];
@@ -35,7 +35,7 @@ public partial class CellPresenter
             SignalBus.OnStartCellsCreated?.Invoke(_tempStartCells);
             _tempStartCells.ForEach(HideBelowHoles);
         }
-        // Routes that need nothing new can still have a gap and a piece that waits above it.
+        // Routes that need no new pieces can still have a gap with a piece waiting above it.
         var fed = _tempStartCells.Select(start => Match3Util.FindRoute(CellRoutes, start)!).ToList();
         foreach (var route in fed.Concat(CellRoutes.Except(fed)))
             AssignPieces(route);
@@ -53,7 +53,7 @@ public partial class CellPresenter
         || preCreateCells.Values.Any(count => count > 0)
         || _levelPresenter.DropManager.DropMovers.Count > 0;
 
-    /// For a new level: everything is missing.
+    /// For a new level, where every piece is missing.
     public void AddAllStartCellCounts()
     {
         foreach (var route in CellRoutes)
@@ -132,7 +132,7 @@ public partial class CellPresenter
         }
     }
 
-    /// From the bottom up, each empty cell takes the nearest piece above it, else the first that waits.
+    /// From the bottom up, each empty cell takes the nearest piece above it, or else the first waiting one.
     private void AssignPieces(CellRoute route)
     {
         var waiting = route.Cells[0].PrecreateItems;

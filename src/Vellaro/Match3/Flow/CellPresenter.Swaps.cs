@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Two pieces change places, or become one when both are special.
+/// Two pieces swap places, or merge when both are special.
 public partial class CellPresenter
 {
     private static readonly Dictionary<(ItemType Moved, ItemType Target), ItemType> Merged = MergeTable(
@@ -36,7 +36,7 @@ public partial class CellPresenter
     private ItemView? _movedItem0;
     private ItemView? _movedItem1;
 
-    /// The move goes from the first cell into the second.
+    /// The move goes from the first cell to the second.
     public CellView? MovedCell0 => _movedCell0;
     public CellView? MovedCell1 => _movedCell1;
 
@@ -48,8 +48,8 @@ public partial class CellPresenter
 
     public void ResetMovedCells() => (_movedCell0, _movedCell1) = (null, null);
 
-    /// When the two merge, nothing changes places: the moved piece slides onto the other, and both cells stay locked until the
-    /// merge has exploded.
+    /// When two pieces merge, they don't swap places: the moved piece slides onto the other, and both cells stay locked
+    /// until the merge has exploded.
     public void SwapCells(Action? onUnavailable, Action? onSwapComplete, Action? onMergeSpecial)
     {
         if (!AreFilled(_movedCell0, _movedCell1) || IsMovedItemCannotMatch())
@@ -87,19 +87,19 @@ public partial class CellPresenter
         ExplodeMergeCells(onComplete, cell0, cell1, onGetAllExplodeCells);
     }
 
-    /// For the eye only: no rule is asked.
+    /// Visual only: no rules are checked.
     public void OnlySwapCells(CellView? cell0, CellView? cell1, Action? onSwapFinished)
     {
         if (AreFilled(cell0, cell1))
             Exchange(cell0!, cell1!, onSwapFinished);
     }
 
-    /// The swap made no match: back with both.
+    /// The swap made no match, so both pieces go back.
     public void RecoverSwapCells() => OnlyRecoverSwapCells(() => SignalBus.OnNext?.Invoke());
 
     public void OnlyRecoverSwapCells(Action? onComplete)
     {
-        // The piece that was moved lies where the move went to.
+        // The moved piece is now in the second cell.
         if (AreFilled(_movedCell0, _movedCell1))
             Exchange(_movedCell1!, _movedCell0!, onComplete);
         else
@@ -147,7 +147,7 @@ public partial class CellPresenter
 
     public bool IsNeedPreLock(ItemType itemType) => IsSpecial(itemType);
 
-    /// Without queries: the runtime would compile them while the first swap waits.
+    /// Avoids LINQ, which the runtime would have to compile during the first swap.
     private static Dictionary<(ItemType, ItemType), ItemType> MergeTable(params (ItemType A, ItemType B, ItemType Result)[] rows)
     {
         var table = new Dictionary<(ItemType, ItemType), ItemType>();
@@ -159,7 +159,7 @@ public partial class CellPresenter
     private static bool AreFilled(CellView? cell0, CellView? cell1) =>
         cell0?.MatchItem?.transform is { Exists: true } && cell1?.MatchItem?.transform is { Exists: true };
 
-    /// Only straight moves paint ahead.
+    /// Only straight moves paint ahead, and they need two cells to paint.
     private static bool HasRoomToPaint(CellView from, CellView to)
     {
         var way = from.X == to.X ? to.Y < from.Y ? Direction.Up : Direction.Down
@@ -198,7 +198,7 @@ public partial class CellPresenter
         if (other.ItemType != ItemType.Butterfly)
             other.ItemType = ItemType.NormalColor;
         bat.TriggerItem = cell1.MatchItem;
-        // What lies where the move began stays there.
+        // The cover on the cell where the move began stays there.
         if (cell0.Cover.Alive())
             cell0.Cover.IsExplodeAvailable = false;
     }

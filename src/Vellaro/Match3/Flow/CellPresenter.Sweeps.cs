@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vellaro.Match3.Presenters;
 
-/// The board's last show when a battle ends: every piece turns into the winner's. The cells keep what they held.
+/// The board's final show when a battle ends: every piece turns into the winner's. The cells keep their contents.
 public partial class CellPresenter
 {
     public void ChangeAllCellToItem(ItemType itemType, ColorType colorType) =>
         LuaPresenter?.CallAction("ChangeAllCellToItem", itemType, colorType);
 
-    /// In growing corners from the top left.
+    /// In growing L shapes from the top left.
     public IEnumerator IEChangeAllCellToItem(ItemType itemType, ColorType colorType)
     {
         for (var i = 0; i < _gridPresenter.Width; i++)

@@ -1,8 +1,8 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The board's cells: builds them, and carries out what moves their pieces.
+/// Builds the board's cells and carries out everything that moves their pieces.
 ///
-/// Here: the cells, their rows and columns, and the routes on which pieces drop.
+/// This file: the cells, their rows and columns, and the routes along which pieces drop.
 public partial class CellPresenter : MonoBase
 {
     private const float TileSize = 1.44f;
@@ -20,7 +20,7 @@ public partial class CellPresenter : MonoBase
     public List<CellRow> CellRows = [];
     public List<CellColumn> CellColumns = [];
 
-    /// The board in world units.
+    /// The size of the board in world units.
     public float SizeX;
     public float SizeY;
 
@@ -44,7 +44,7 @@ public partial class CellPresenter : MonoBase
         LuaPresenter?.CallAction("Init");
     }
 
-    /// By column and row; holes are cells too.
+    /// Indexed by column and row; holes are cells too.
     public CellView[,] CreateCells()
     {
         var loader = BattleResourceLoader.Instance;

@@ -2,7 +2,7 @@ namespace Vellaro.Match3;
 
 /// Turns presses on the board into taps and swipes.
 ///
-/// Swipes name ways as the grid's look-up does: a finger that moves up the screen swipes `Down`.
+/// Swipe directions follow the grid's lookup: a finger moving up the screen swipes `Down`.
 public class InputManager : SceneSingleton<InputManager>
 {
     private const float SwipeShare = 0.0625f;
@@ -15,7 +15,7 @@ public class InputManager : SceneSingleton<InputManager>
     private Transform? _clickedTsfm;
     private Vector2 _startMousePos;
 
-    /// Where a press began while the board took none.
+    /// Where a press began while the board accepted no input.
     private Transform? _earlyTsfm;
     private Camera? _cam;
     private int _cellLayer;
@@ -23,7 +23,7 @@ public class InputManager : SceneSingleton<InputManager>
     private bool _isContinuouslyAvailable;
     private bool _isInputAvailable;
 
-    /// A second press within these seconds is a double one.
+    /// A second press within this many seconds is a double click.
     [Field] public float _interval = 0.3f;
 
     public Action<Transform>? OnDown;
@@ -31,7 +31,7 @@ public class InputManager : SceneSingleton<InputManager>
     public Action<Transform, Transform>? OnSwipe;
     public Action<Transform, Direction>? OnSwipeDir;
 
-    /// A swipe while the board takes none: whoever hears it may do it later.
+    /// A swipe while the board accepts no input; listeners may carry it out later.
     public Action<Transform, Direction>? OnEarlySwipe;
 
     public bool IsInputAvailable
@@ -66,7 +66,7 @@ public class InputManager : SceneSingleton<InputManager>
 
     public void ResetInput() => (_isContinuouslyAvailable, _clickedTsfm) = (false, null);
 
-    /// Lessons let the player touch nothing else.
+    /// In lessons, the player can touch only these.
     public void SetOnlyTsfms(Transform[] tsfms) => _onlyTsfms = tsfms;
     public void ClearOnlyTsfm() => _onlyTsfms = null;
     public void SetOnlySwipes(Transform tsfm1, Transform tsfm2) => _onlySwipeTsfms.Add(new SwipeTransforms(tsfm1, tsfm2));
@@ -122,7 +122,7 @@ public class InputManager : SceneSingleton<InputManager>
         _isContinuouslyAvailable = false;
     }
 
-    /// Every third time.
+    /// Logs every third call.
     public void LogInput(string posName)
     {
         if (string.IsNullOrEmpty(posName))
@@ -151,7 +151,7 @@ public class InputManager : SceneSingleton<InputManager>
 
     protected override void OnUpdate()
     {
-        // A window or a button over the board takes the press alone.
+        // Windows and buttons over the board keep the press to themselves.
         if (Pointer.Press is not { } press || PointerEvents.IsPressOnInterface)
             return;
         if (_swallowTransform is { Exists: true } area && !area.Contains(View.ScreenToWorld(press.Position)))
@@ -178,7 +178,7 @@ public class InputManager : SceneSingleton<InputManager>
         }
     }
 
-    /// Lessons say when each move is due.
+    /// Ignored in lessons, which decide when each move is due.
     private void FollowEarly(TouchPhase phase, Vector3 position)
     {
         if (_onlyTsfms != null || _onlySwipeTsfms.Count > 0)
@@ -194,7 +194,7 @@ public class InputManager : SceneSingleton<InputManager>
         }
     }
 
-    /// None until the finger has gone far enough.
+    /// Null until the finger has moved far enough.
     private Direction? WayTo(Vector3 mousePos)
     {
         var (way, least) = (new Vector2(mousePos.X, mousePos.Y) - _startMousePos, Screen.Width * SwipeShare);
@@ -205,7 +205,7 @@ public class InputManager : SceneSingleton<InputManager>
             : way.Y > 0 ? Direction.Down : Direction.Up;
     }
 
-    /// What lies in front of the board covers it.
+    /// Objects in front of the board cover it.
     private Transform? CellAt(Vector3 screen)
     {
         if (!_cam.Alive() || BoxCollider.At(_cam.ScreenToWorld(new Vector2(screen.X, screen.Y)), _raycastHit2Ds) == 0)
@@ -214,7 +214,7 @@ public class InputManager : SceneSingleton<InputManager>
     }
 }
 
-/// Two cells between which a lesson lets the player swipe.
+/// Two cells that a lesson lets the player swipe between.
 public class SwipeTransforms
 {
     public Transform Tsfm1;
@@ -235,7 +235,7 @@ public class SwipeTransforms
     public bool Contains(Transform tsfm, Direction dir) => tsfm == Tsfm1 && dir == Dir1 || tsfm == Tsfm2 && dir == Dir2;
 }
 
-/// Tells the next touch anywhere, once.
+/// Reports the next touch anywhere, once.
 public class InputDetector : Component
 {
     public Action? OnTouched;

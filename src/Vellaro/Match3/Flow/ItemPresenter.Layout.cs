@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The colours that a level begins with.
+/// The colours at the start of a level.
 public partial class ItemPresenter
 {
     private const int RandomBlock = 1;
 
-    /// Hands each column its colours, the bottom row's first. Holes have none, so that they neither shift the layout nor leave a
-    /// piece without a colour.
+    /// Gives each column its colours, starting with the bottom row. Holes get none, so that they neither shift the layout
+    /// nor leave a piece without a colour.
     public void CreateItems(List<CellView> cells, BattleLevel battleLevel)
     {
         if (BattleInfo.InitInfo is not { } start)
@@ -25,7 +25,7 @@ public partial class ItemPresenter
 
         for (var x = 0; x < width; x++)
             _levelPresenter.PreCreatedColors.Add([]);
-        // In the order in which the first fill will ask.
+        // In the order in which the first fill will ask for them.
         foreach (var route in _levelPresenter.CellPresenter.CellRoutes)
             foreach (var cell in Enumerable.Reverse(route.Cells))
             {
@@ -35,7 +35,7 @@ public partial class ItemPresenter
             }
     }
 
-    /// The board in as many equal runs as there are colours; what is left over counts down from the last colour.
+    /// Splits the board into as many equal runs as there are colours; leftover cells count down from the last colour.
     private static int InRuns(int index, int length, int colours)
     {
         var run = length == 0 ? 0 : index / length;

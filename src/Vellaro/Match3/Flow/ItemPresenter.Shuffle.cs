@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Shuffles a layout of colours so that nothing matches at once and something can be moved. Both devices of a battle get the same
-/// result from the same input: each choice is a draw from the battle's generator.
+/// Shuffles a layout of colours so that nothing matches right away and a move is possible. Both devices in a battle get the
+/// same result from the same input: each choice is drawn from the battle's generator.
 public partial class ItemPresenter
 {
     private const int MaxPasses = 4;
@@ -21,7 +21,7 @@ public partial class ItemPresenter
     private List<IntV2> _points2Moved = [];
     private int _shuffles;
 
-    /// A 0 stays where it is; all other colours are dealt out anew.
+    /// Zeros stay where they are; all other colours are redistributed.
     public int[,] ShuffleDatas(int[,] itemDatas, int maxColorCount, int width, int height, int shuffleState)
     {
         _shuffles = 0;
@@ -43,7 +43,7 @@ public partial class ItemPresenter
         if (!HasPreMatched(newDatas, width, height, shuffleColor))
         {
             LogShuffleDatas(newDatas, "不存在可移动消除元素");
-            // Some layouts allow no move however they are dealt.
+            // Some layouts allow no move, however often they are shuffled.
             if (++_shuffles < MaxShuffles)
                 newDatas = Shuffle(newDatas, maxColorCount, width, height, shuffleState);
             return;
@@ -67,8 +67,8 @@ public partial class ItemPresenter
         }
     }
 
-    /// Whether a single move makes a match. Two of its tests look at other cells than a player would; what they let through is
-    /// part of what both devices agree on.
+    /// Whether a single move makes a match. Two of its tests look at different cells than a player would, but both devices
+    /// rely on the results.
     public bool HasPreMatched(int[,] colorDatas, int width, int height, ShuffleColor shuffleColor)
     {
         for (var x = 0; x < width; x++)
@@ -102,7 +102,7 @@ public partial class ItemPresenter
         }
     }
 
-    /// Takes one piece out of a ready line and brings another, from far enough away. Without a partner nothing changes.
+    /// Breaks up a line by swapping one of its pieces with one from far enough away. Without a partner nothing changes.
     public void ExchangeColor(ref int[,] colorDatas, IntV2 point2Moved, ShuffleColor shuffleColor, int width, int height)
     {
         var colour = colorDatas[point2Moved.X, point2Moved.Y];
@@ -119,7 +119,7 @@ public partial class ItemPresenter
             }
     }
 
-    /// The colours that must not come to a place: its own, and those that would make a line there.
+    /// The colours that must not go in a place: its own, and those that would make a line there.
     public List<int> Add2Exclude(int oriColor, IntV2 point2Moved, ShuffleColor shuffleColor)
     {
         List<int> excluded = [oriColor];
@@ -138,7 +138,7 @@ public partial class ItemPresenter
         return excluded;
     }
 
-    /// With a colour go those that match it.
+    /// Excludes a colour together with those that match it.
     public void Add2ExcludeColors(ref List<int> excludeColor, int targetColor)
     {
         int[] relatives = targetColor switch
@@ -150,7 +150,7 @@ public partial class ItemPresenter
         excludeColor.AddRange(relatives.Except(excludeColor).ToArray());
     }
 
-    /// By the sums of the coordinates: a whole diagonal is near.
+    /// Compares the sums of the coordinates, so a whole diagonal counts as near.
     public bool IsDistanceInside(IntV2 sourcePoint, IntV2 targetPoint, int nDistance) =>
         Math.Abs(sourcePoint.X + sourcePoint.Y - (targetPoint.X + targetPoint.Y)) <= nDistance;
 
@@ -180,7 +180,7 @@ public partial class ItemPresenter
             }
     }
 
-    /// Makes matches of four impossible, one cell after the other.
+    /// Makes matches of four impossible, one cell at a time.
     public void HandleClearMatch4(int[,] newDatas, int width, int height, ref int recruitCount)
     {
         while (recruitCount <= MaxExchanges && DetectUtil.DetectShufflePreMatch4(newDatas, width, height) is [var point, ..])
@@ -194,10 +194,10 @@ public partial class ItemPresenter
         }
     }
 
-    /// For scripts to fill.
+    /// For scripts to implement.
     public void LogShuffleDatas(int[,] newDatas, string preStr) { }
 
-    /// One of the colours that are left, each as likely as the others; 0 when none is.
+    /// A random one of the remaining colours, all equally likely; 0 when there are none.
     public int GetRandomColor(List<ColorCount> colorCounts)
     {
         SortByCount(colorCounts);
@@ -207,7 +207,7 @@ public partial class ItemPresenter
         return left == 0 ? 0 : colorCounts[RandomTool.Range(0, left)].Color;
     }
 
-    /// The colour of which most is left, or -1.
+    /// The colour with the most left, or -1.
     public int GetMostColor(List<ColorCount> colorCounts, params int[] excludeColors)
     {
         SortByCount(colorCounts);
@@ -261,7 +261,7 @@ public partial class ItemPresenter
             }
     }
 
-    /// Another colour when the one drawn would end a line of three upward or to the left.
+    /// Picks another colour if the one drawn would complete a line of three upward or to the left.
     private int Avoid(ShuffleColor reader, int x, int y, int colour)
     {
         var above = reader.GetColorData(x, y - 1, out var isRead);
@@ -283,7 +283,7 @@ public partial class ItemPresenter
         static int Or(int found, int otherwise) => found == -1 ? otherwise : found;
     }
 
-    /// A cell to change colours with, so that neither gets a neighbour of its new colour nor a colour it had before.
+    /// A cell to swap colours with, so that neither gets a neighbour of its new colour or a colour it had before.
     private IntV2? FindPartner(int[,] colours, int width, int height, IntV2 point)
     {
         var colour = colours[point.X, point.Y];

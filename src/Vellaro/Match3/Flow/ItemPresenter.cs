@@ -1,14 +1,14 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Makes the board's pieces, in cells and above the board, and lays out the colours that a level begins with.
+/// Creates the board's pieces, in cells and above the board, and lays out the starting colours of a level.
 public partial class ItemPresenter : MonoBase
 {
-    /// Between the pieces that wait above an entry point.
+    /// The distance between pieces waiting above an entry point.
     private const float _offset = 2f;
 
     private LevelPresenter _levelPresenter = null!;
 
-    /// Every piece on the board. Pieces enter and leave the list themselves.
+    /// Every piece on the board. Pieces add and remove themselves.
     public List<ItemView> Items = [];
 
     public override void Init()
@@ -26,7 +26,7 @@ public partial class ItemPresenter : MonoBase
         return item;
     }
 
-    /// The next piece of an entry point.
+    /// Creates the next piece for an entry point.
     public ItemView? CreateStartColorItem(CellView? targetCell, CellView? startCell, int index, int x, int y, bool isFirst)
     {
         if (startCell?.transform is not { Exists: true })
@@ -38,7 +38,7 @@ public partial class ItemPresenter : MonoBase
         return CreateStart(targetCell, Waiting(startCell, index), ItemType.NormalColor, colour, x, y, isFirst);
     }
 
-    /// A given piece above an entry point.
+    /// Creates a given piece above an entry point.
     public ItemView CreateStartColorItem(CellView startCell, ItemType itemType, ColorType colorType, Direction direction)
     {
         var item = Spawn(itemType, colorType, High(startCell));
@@ -63,7 +63,7 @@ public partial class ItemPresenter : MonoBase
     public ItemView CreateDiamondItem(ColorType colorType, Vector3 pos) =>
         CreateStart(null, pos, ItemType.Diamond, colorType, 0, 0, false);
 
-    /// None when the content has no such piece.
+    /// Null when the content has no such piece.
     public ItemView? CreateItem(CellView? cellView, ItemType itemType, ColorType colorType, CoverType coverType, Direction direction, bool ignoreCallback)
     {
         if (cellView?.transform is not { Exists: true })
@@ -96,7 +96,7 @@ public partial class ItemPresenter : MonoBase
         return item;
     }
 
-    /// Turns the piece into a plain one whose colour makes no match where it stands.
+    /// Turns the piece into a plain one in a colour that makes no match there.
     public ColorType SetNextTurnColor(ItemView item)
     {
         item.ItemType = ItemType.NormalColor;
@@ -113,7 +113,7 @@ public partial class ItemPresenter : MonoBase
         return ColorType.Color1;
     }
 
-    /// Brings back what was replaced for one turn; true when there was anything.
+    /// Restores the pieces that were replaced for one turn; true if there were any.
     public bool RecoverOneTurn()
     {
         var found = false;
@@ -125,7 +125,7 @@ public partial class ItemPresenter : MonoBase
             var made = item.PreItemType == ItemType.None
                 ? null
                 : CreateItem(item.Cell, item.PreItemType, ColourToRecover(item), CoverType.None, Direction.None, true);
-            // The board may settle once more before it is gone.
+            // The board may settle again before the piece is gone.
             item.IsOneTurn = false;
             item.PlayAnim("Disappear");
             TansyTools.Instance.DOLateExec(0.5f, () =>
@@ -146,7 +146,7 @@ public partial class ItemPresenter : MonoBase
 
     private static Vector3 High(CellView start) => start.Position + new Vector3(0f, 3f, 0f);
 
-    /// Pieces queue up above a column, and below one that rises. On rows they stand on the side toward which they will go.
+    /// Pieces queue up above a column, or below it if it rises. In rows they wait on the side that they will move toward.
     private static Vector3 Waiting(CellView start, int index) => start.Position + _offset * index * start.Direction switch
     {
         Direction.Up => -Vector3.UnitY,
@@ -170,7 +170,7 @@ public partial class ItemPresenter : MonoBase
         return combos is { Count: > 0 };
     }
 
-    /// The battle's rules may turn the piece into something else before it is made.
+    /// The battle's rules may change the piece before it is created.
     private ItemView CreateStart(CellView? target, Vector3 at, ItemType type, ColorType colour, int x, int y, bool isFirst)
     {
         var direction = Direction.None;

@@ -1,17 +1,17 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The colours to come: a queue for each column, drawn beforehand, so that both devices of a battle get the same pieces.
+/// The upcoming colours: one queue per column, drawn in advance so that both devices in a battle get the same pieces.
 public partial class LevelPresenter
 {
     private const int BatchSize = 1000;
 
-    /// With few colours some cell always matches.
+    /// Limits the attempts: with few colours some cell always matches.
     private const int MostPasses = 20;
 
     private readonly DropIntV2s _droppedPoses = new();
     private ColorType[] _colorDrops = new ColorType[49];
 
-    /// How many of each column's colours a trial has used.
+    /// How many colours of each column a trial has used.
     private int[] _xCounts = new int[7];
 
     public List<List<ColorType>> PreCreatedColors = [];
@@ -45,7 +45,7 @@ public partial class LevelPresenter
         return index < queue.Count ? queue[index] : ColorType.Color1;
     }
 
-    /// The colour of the column's next piece, which is taken by this.
+    /// Takes the colour of the column's next piece from the queue.
     public ColorType GetPreCreatedColor(int startCellX)
     {
         var colour = DoGetPreCreatedColor(startCellX, 0);
@@ -54,7 +54,7 @@ public partial class LevelPresenter
         return colour;
     }
 
-    /// No colour twice running.
+    /// Never repeats a colour twice in a row.
     private static void AddBatch(List<ColorType> queue, int colours)
     {
         var previous = ColorType.None;
@@ -68,7 +68,7 @@ public partial class LevelPresenter
         }
     }
 
-    /// Alone against the computer, new pieces make no match by themselves: the refill is tried out and the colours are changed.
+    /// Against the computer, new pieces shouldn't match by themselves: the refill is simulated and colours are changed.
     private void OnStartCellsCalc(PreCreateTempCells? preCreateTempCells)
     {
         if (preCreateTempCells == null || _netService.IsNetwork)
@@ -92,7 +92,7 @@ public partial class LevelPresenter
         }
     }
 
-    /// True when a colour changed and the refill has to be tried again.
+    /// True when a colour changed and the refill has to be simulated again.
     private bool DoOnStartCellsCalc(PreCreateTempCells preCreateTempCells)
     {
         if (preCreateTempCells.Count == 0)
@@ -119,7 +119,7 @@ public partial class LevelPresenter
         return changed;
     }
 
-    /// As the refill will do it: from the bottom up, each gap takes the next piece above, else one of those to come.
+    /// Mirrors the refill: from the bottom up, each gap takes the next piece above, or else an upcoming one.
     private void DropRoute(SimpleGrid grid, CellRoute route)
     {
         for (var i = route.Cells.Count - 1; i >= 0; i--)
@@ -140,7 +140,7 @@ public partial class LevelPresenter
                 var column = route.Cells[0].X;
                 piece = grid.GetTempItem();
                 (piece.ColorType, piece.ItemType, piece.Cover) = (DoGetPreCreatedColor(column, _xCounts[column]), ItemType.NormalColor, null);
-                // Routes can turn: the colour's own column goes into the index.
+                // Routes can turn, so the index includes the colour's own column.
                 _droppedPoses.Add(cell.X, cell.Y, _xCounts[column]++ * grid.Width + column);
             }
             (cell.MatchItem, piece.Cell) = (piece, cell);

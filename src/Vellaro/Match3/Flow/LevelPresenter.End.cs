@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// How a battle ends: a result that arrives, a settlement that is asked for, a side that gives up.
+/// How a battle ends: a result arrives, a settlement is requested, or a side gives up.
 public partial class LevelPresenter
 {
     private static readonly int[] CodesToLeaveBy = [4300, 4149];
@@ -16,7 +16,7 @@ public partial class LevelPresenter
         SignalBus.OnSurrender?.Invoke();
     }
 
-    /// Only battles against the computer are settled from here; for the others the scripts ask the server.
+    /// Only battles against the computer are settled here; for the others the scripts ask the server.
     private bool IsSettledHere =>
         !_netService.IsNetwork && _netService.IsLocalAI && ConfigStateManager.Instance.BattleType != BattleType.TournamentMode;
 

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// What a hand does that the board cannot take as it is: swipes that come too early, and taps where a swipe is meant.
+/// Handles gestures that the board can't use as they are: swipes that come too early, and taps where a swipe is needed.
 public partial class LevelPresenter
 {
     private const float TapRest = 0.3f;
@@ -9,7 +9,7 @@ public partial class LevelPresenter
     private (CellView From, CellView To, ItemView? Moved, ItemView? Other)? _coming;
     private CellView? _tapped;
 
-    /// Made while the pieces settle: it is done when the board is ready, if both pieces still lie there then.
+    /// A swipe made while the pieces settle. It runs when the board is ready, if both pieces are still there.
     public void RememberSwipe(Transform tsfm, Direction dir)
     {
         if (!_netService.IsSelfTurn() || !BattleInfo.IsInBattle || GridPresenter.GetCellWithDirection(Match3Util.GetCellView(tsfm), dir) is not { } to)
@@ -21,7 +21,7 @@ public partial class LevelPresenter
             _coming = (from, to, PieceOf(from), PieceOf(to));
     }
 
-    /// The board takes moves again.
+    /// Called when the board accepts moves again.
     public void DoRememberedSwipe()
     {
         if (_coming is not { } move)
@@ -35,7 +35,7 @@ public partial class LevelPresenter
 
     public void ForgetSwipe() => _coming = null;
 
-    /// Two neighbours tapped one after the other: the hand shows how pieces change places.
+    /// After taps on two neighbours in a row, the hand shows how to swap pieces.
     private void HandleTap(Transform tsfm)
     {
         HandleClick(tsfm);

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Which layout a new player's first battles have.
+/// The layouts of a new player's first battles.
 public partial class LevelPresenter
 {
-    /// From here on the player is past the lessons.
+    /// From this level on, the player has finished the lessons.
     private const int FirstFreeLevel = 5;
 
     private static readonly Dictionary<int, string> GroupDLevels = new()

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Moves and cards: the player's own go to the opponent and then onto the board, the opponent's are shown by a hand.
+/// Moves and cards: the player's own are sent to the opponent and then run on the board; a hand shows the opponent's.
 public partial class LevelPresenter
 {
     private const float HandDelay = 0.2f;
@@ -8,7 +8,7 @@ public partial class LevelPresenter
 
     public void HandleSwipe(Transform tsfm0, Transform tsfm1) => MoveOwn(Match3Util.GetCellView(tsfm0), Match3Util.GetCellView(tsfm1));
 
-    /// Ways as swipes name them: `Down` leads to the cell above.
+    /// Directions are named as in swipes: `Down` leads to the cell above.
     public void HandleSwipe(Transform tsfm0, Direction dir)
     {
         var from = Match3Util.GetCellView(tsfm0);
@@ -28,7 +28,7 @@ public partial class LevelPresenter
             CellPresenter.SetSwapCells(cell0, cell1);
     }
 
-    /// Two pieces change places, and that is all.
+    /// Swaps two pieces and does nothing else.
     public void OnlySwipe(CellView? cell0, CellView? cell1)
     {
         if (cell0 != null && cell1 != null && CanSwap(cell0, cell1))
@@ -53,7 +53,7 @@ public partial class LevelPresenter
             FingerClick(cell.Position, () => HandleClick(cell));
     }
 
-    /// The move runs when the hand sets out.
+    /// The move runs when the hand sets off.
     public void FingerSwipe(Vector3 fromPos, Vector3 toPos, Action? swipeAction)
     {
         if (!_fingerView.Alive())
@@ -77,7 +77,7 @@ public partial class LevelPresenter
         _fingerView.LateMove(HandDelay, toPos, duration, HandRest, null, HideFinger);
     }
 
-    /// Where the other side taps.
+    /// Shows where the other side taps.
     public void FingerClick(Vector3 pos, Action? onComplete)
     {
         _fingerView.OrNone()?.SetRedHand();
@@ -91,7 +91,7 @@ public partial class LevelPresenter
 
     public void HideFinger() => _fingerView.OrNone()?.Hide();
 
-    /// A side uses its character's skill, which takes full energy.
+    /// A side uses its character's skill, which costs full energy.
     public void Card(string userId)
     {
         if (BattleInfo.UserInfo == null)
@@ -123,16 +123,16 @@ public partial class LevelPresenter
     private static bool CanSwap(CellView cell0, CellView cell1) =>
         !cell0.IsLocked && !cell0.IsMoving && !cell1.IsLocked && !cell1.IsMoving && cell0.Neighbours.Contains(cell1);
 
-    /// What this board cannot do, the other must not hear of.
+    /// Moves that this board can't make are never sent to the opponent.
     private void MoveOwn(CellView? cell0, CellView? cell1)
     {
         // The last tap began this move.
         _tapped = null;
-        // Whoever drags a piece that a skill or a perk cannot take has not moved.
+        // Dragging a piece that a skill or perk can't use is not a move.
         var isForPower = _inputManager.OrNone()?.OnDown?.Target is PowerView;
         if (cell0 == null || cell1 == null || isForPower || IsImmediateTimeUp || !IsCellCanBeMoved(cell0, cell1) || !CanSwap(cell0, cell1))
             return;
-        // A compass goes to its partner, whichever of the two is dragged.
+        // A compass moves to its partner, whichever of the two is dragged.
         if (cell1.MatchItem?.ItemType == ItemType.Compass && cell0.MatchItem?.ItemType != ItemType.Compass)
             (cell0, cell1) = (cell1, cell0);
         _netService.SyncMove(cell0.X, cell0.Y, cell1.X, cell1.Y);

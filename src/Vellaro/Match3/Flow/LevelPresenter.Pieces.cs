@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Pieces on the move outside a turn: all change places in a shuffle, and skulls send their bones to new ones.
+/// Pieces that move outside a turn: shuffles rearrange them all, and the bones of skulls fly to new pieces.
 public partial class LevelPresenter
 {
     private const float Step = 0.4f;
@@ -24,7 +24,7 @@ public partial class LevelPresenter
         }
     }
 
-    /// False when no bone waits.
+    /// False when no bones are waiting.
     public bool FlySkulls()
     {
         if (_skullGos.Count == 0)
@@ -41,7 +41,7 @@ public partial class LevelPresenter
         return true;
     }
 
-    /// Answers with the seconds to wait for it. Holes and empty cells stay what they are.
+    /// Returns how many seconds to wait for it. Holes and empty cells stay as they are.
     public float ShuffleItems(bool isImmediately, int shuffleState)
     {
         if (BattleInfo.InitInfo is not { } start)
@@ -55,7 +55,7 @@ public partial class LevelPresenter
         return 0.85f;
     }
 
-    /// By column and row; 0 where there is no piece.
+    /// Indexed by column and row; 0 where there is no piece.
     internal int[,] ReadColours()
     {
         var colours = new int[GridPresenter.Width, GridPresenter.Height];
@@ -64,7 +64,7 @@ public partial class LevelPresenter
         return colours;
     }
 
-    /// Each cell that has a piece gets the first one left of the colour given for it.
+    /// Each cell with a piece gets the first remaining piece of its given colour.
     internal void Deal(int[,] colours)
     {
         var cells = GridPresenter.ExistingCells.FindAll(c => c.MatchItem != null);
@@ -77,7 +77,7 @@ public partial class LevelPresenter
         }
     }
 
-    /// A step back, a little too far, and into place.
+    /// Steps back, overshoots a little, and moves into place.
     private static void Glide(Transform piece, Vector3 to)
     {
         var way = to - piece.Position;

@@ -1,13 +1,13 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Time and rounds: what happens when a turn's time is up, when a side is lost, and when the next round may begin.
+/// Time and rounds: what happens when a turn's time is up, when a side is disconnected, and when the next round can begin.
 public partial class LevelPresenter
 {
     private (int Round, int Side, int UserScore, int OpScore)? _preRound;
     private int _roundScore;
     private int _roundFXScore;
 
-    /// All that the round earned has reached the players' boards.
+    /// Whether everything earned in the round has reached the players' panels.
     public bool IsRoundScoreFinished() => _roundScore == _roundFXScore;
     public void ResetRoundScore() => (_roundScore, _roundFXScore) = (0, 0);
 
@@ -40,7 +40,7 @@ public partial class LevelPresenter
         else if (_netService.RoundReady.IsAnimReady)
             _tansyTools.DOLateExec(1f, () =>
             {
-                // The other side has often come by now.
+                // The other side is often ready by now.
                 if (_netService.RoundReady.IsAnimReady && !_netService.IsNextRound())
                     Hud?.ShowRoundTipWaiting();
             });
@@ -84,7 +84,7 @@ public partial class LevelPresenter
         Hud?.DelayHideUserTimeoutCount(delay, onComplete);
     }
 
-    /// A skill or perk that runs gives the time back itself.
+    /// A running skill or perk restarts the clock itself.
     public void CheckContinueTime()
     {
         var cards = _match3Controller.CardPresenter.OrNone();
@@ -143,7 +143,7 @@ public partial class LevelPresenter
 
     private void AddRoundScore(CellView? cell) => _roundScore += (cell?.Cover.OrNone()?.Multiple ?? 1) * GetScoreMultiple();
 
-    /// What the score's flight will deliver.
+    /// Counts the points that the score's fly-in will deliver.
     private void AddRoundScore(ItemView? item) =>
         _roundScore += (item == null ? 1 : (item.Score + item.ExtraScore) * item.Multiple) * GetScoreMultiple();
 

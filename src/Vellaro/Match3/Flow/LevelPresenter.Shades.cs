@@ -1,11 +1,11 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Shades over the board: dark while a skill plays, a white flash, and the pieces' own brightness.
+/// Board shading: dark while a skill plays, a white flash, and the brightness of the pieces.
 public partial class LevelPresenter
 {
     private const float DarkAlpha = 0.8f;
 
-    /// Wide windows show more than the layout on both sides, and can become wider still.
+    /// Wide windows show more than the layout on both sides, and can be made even wider.
     private static readonly Vector3 PastTheSides = new(4f, 1f, 1f);
 
     [Field] private SpriteRenderer? _blackShadow;
@@ -21,7 +21,7 @@ public partial class LevelPresenter
     public SpriteRenderer? WhiteShadow => _whiteShadow;
     public SpriteMask? FrontMask => _frontMask;
 
-    /// The masks cover the board's picture, the skill's reaches down to the bottom of the screen.
+    /// The masks cover the board's picture; the skill mask reaches down to the bottom of the screen.
     public void InitMask()
     {
         if (Hud is not { } hud)

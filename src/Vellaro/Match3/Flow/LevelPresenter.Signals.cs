@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Whom the presenter hears. Most slots are its own for the time of the battle; explosions and scores have other hearers too.
+/// The presenter's signal handlers. Most slots are its own during the battle; explosions and scores have other listeners.
 public partial class LevelPresenter
 {
     public void InitInputActions()
@@ -24,14 +24,14 @@ public partial class LevelPresenter
         input.OnEarlySwipe -= RememberSwipe;
     }
 
-    /// The way out when the line to the opponent fails.
+    /// Leaves the battle when the connection to the opponent fails.
     public void HandleNetErrors()
     {
         _netService.OnError = code => LeaveWithTip(code.ToString());
         _netService.OnOpCancelMatch = () => LeaveWithTip("3102");
     }
 
-    /// Skills and perks take the board's input over and give it back with these.
+    /// Skills and perks take over the board's input and give it back with these methods.
     public void BindInputDown()
     {
         if (_inputManager.Alive())

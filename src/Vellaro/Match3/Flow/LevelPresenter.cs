@@ -24,10 +24,10 @@ public enum OpRoundEndState
     RoundEnd,
 }
 
-/// The battle's board as a whole: builds the level, and holds what the presenters and scripts share.
+/// The battle's board as a whole: builds the level, and holds what presenters and scripts share.
 public partial class LevelPresenter : Component
 {
-    /// The half height of the picture at 9 to 16. Narrower screens show more above and below, so that the board stays whole.
+    /// Half the visible height at 9:16. Narrower screens show more above and below, so that the whole board stays visible.
     private const float CameraSize = 9.6f;
     private const float Portrait = 0.5625f;
 
@@ -49,7 +49,7 @@ public partial class LevelPresenter : Component
     [Field] private Camera? _mainCamera;
     [Field] private FingerView? _fingerView;
 
-    // Kept by the battle's scripts.
+    // Maintained by the battle's scripts.
     public RoundState RoundState;
     public UserRoundEndState UserRoundEndState;
     public OpRoundEndState OpRoundEndState;
@@ -149,7 +149,7 @@ public partial class LevelPresenter : Component
             CellPresenter.OpenDropAndCreate(true);
     }
 
-    /// A kind without a class begins the present element anew.
+    /// A type without a class restarts the current element.
     public void CheckUnusual()
     {
         if (_netService.UnusualData is not { } data)
@@ -210,7 +210,7 @@ public partial class LevelPresenter : Component
         _netService?.StopBattleWS(false);
     }
 
-    /// They hold places in the signals, which outlive the battle.
+    /// Elements hold signal slots, which outlive the battle.
     private void ReleaseElements()
     {
         UnusualElement?.Release();
@@ -224,6 +224,6 @@ public partial class LevelPresenter : Component
         ModeElements.Clear();
     }
 
-    /// The server's numbers steer loops of draws: no more than the board has cells.
+    /// The server's numbers control loops of draws, so they are limited to the number of cells.
     private int Bound(int count) => Math.Clamp(count, 0, GridPresenter.TotalCells.Count);
 }

@@ -2,7 +2,7 @@ using Vellaro.Match3.StateMachine;
 
 namespace Vellaro.Match3;
 
-/// The battle scene's centre: knows all presenters, and turns what happens into events of the battle's state machine.
+/// The centre of the battle scene: knows all presenters and sends events to the battle's state machine.
 public class Match3Controller : SceneSingleton<Match3Controller>
 {
     [Field] public LevelPresenter LevelPresenter = null!;
@@ -17,7 +17,7 @@ public class Match3Controller : SceneSingleton<Match3Controller>
 
     public bool IsBattlePlaying;
 
-    /// Nothing moves on the board until the player does something: moves, or picks a cell for a skill or a perk.
+    /// Nothing moves on the board until the player acts: makes a move, or picks a cell for a skill or perk.
     public bool IsAwaitingPlayer => FsmOwner.CurStateName switch
     {
         Defines.FSMState.CheckInputState => true,
@@ -50,7 +50,7 @@ public class Match3Controller : SceneSingleton<Match3Controller>
         PerksPresenter.OrNone()?.QuitPerks();
     }
 
-    /// Answers a request for an atlas that comes with the program.
+    /// Answers a request for an atlas that ships with the program.
     public void RequestAtlas(string tag, Action<SpriteAtlas?>? callback) => callback?.Invoke(Assets.Exists(tag) ? Assets.Load<SpriteAtlas>(tag) : null);
 
     public void InitFSMSignals()
@@ -102,7 +102,7 @@ public class Match3Controller : SceneSingleton<Match3Controller>
     {
         base.OnDestroyed();
         ClearFSMSignalbs();
-        // A skill may have set a pace of its own.
+        // A skill may have changed the speed.
         Time.Scale = 1f;
     }
 }

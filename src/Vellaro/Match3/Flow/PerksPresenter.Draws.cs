@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Perks that choose cells by chance get their numbers beforehand: both devices draw them at the same moment, and the perks of
+/// Perks that choose random cells get their numbers in advance: both devices draw them at the same moment, and the perks of
 /// both sides share them.
 public partial class PerksPresenter
 {
@@ -54,14 +54,14 @@ public partial class PerksPresenter
     }
 }
 
-/// A perk that takes its chances from numbers drawn for it.
+/// A perk that uses random numbers drawn for it in advance.
 public interface IRandomPerks
 {
     void SetRandomIdxList(List<int> randomIdxList);
     void SetRandomCountList(List<int> randomCountList) { }
     (int Min, int Max) GetExplodeCellCountRange() => (5, 9);
 
-    /// The next of the numbers; when they are used up it is drawn, on both devices.
+    /// Takes the next number; when there are none left, both devices draw one.
     static int Take(List<int>? numbers, Func<int> draw)
     {
         if (numbers is not { Count: > 0 })

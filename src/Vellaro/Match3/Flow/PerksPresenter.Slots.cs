@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The places by name, as scripts know them.
+/// The slots by name, for scripts.
 public partial class PerksPresenter
 {
     public BasePerksView? UserPerks1 { get => Slot(true, 1).View.OrNone(); set => Slot(true, 1).View = value; }

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The perks of both sides: two brought into the battle, two more that it can give.
+/// The perks of both sides: two brought into the battle, and two more that can be won in it.
 public partial class PerksPresenter : Component
 {
     private const string Click = "VS_chick_perks";
@@ -25,7 +25,7 @@ public partial class PerksPresenter : Component
 
     public PerksPresenter() => _slots = [.. new[] { true, false }.SelectMany(isUser => Enumerable.Range(1, 4).Select(i => new PerkSlot(isUser, i)))];
 
-    /// The player's perks that exist.
+    /// The player's existing perks.
     public IEnumerable<BasePerksView> UserPerks => Views(true);
     public IEnumerable<BasePerksView> OpPerks => Views(false);
 
@@ -70,7 +70,7 @@ public partial class PerksPresenter : Component
     public bool IsPerksAvailable(BasePerksView perks, int perksIndex) =>
         Array.Find(_slots, s => s.IsUser && s.Index == perksIndex && s.View == perks)?.IsAvailable == true;
 
-    /// Only the opponent's: the player's own end with their buttons.
+    /// Only the opponent's: the player's own perks end with their buttons.
     public void QuitPerks()
     {
         foreach (var perks in OpPerks.ToArray())
@@ -142,7 +142,7 @@ public partial class PerksPresenter : Component
             Hop(place);
     }
 
-    /// A gift's place comes with it.
+    /// The slot of a perk won in battle appears together with it.
     private static void Hop(Transform place)
     {
         Tween.Kill(place);
@@ -188,7 +188,7 @@ public partial class PerksPresenter : Component
 
     private void OnExecOtherPerks(int perksId, int perksIndex) => FindOther(perksId, perksIndex)?.ExecutePerks();
 
-    /// What acts already is not taken back by a late or a false word.
+    /// A late or false message must not cancel a perk that is already acting.
     private void OnCancelOtherPerks(int perksId, int perksIndex)
     {
         if (FindOther(perksId, perksIndex) is { CanTakeBack: true } perks)

@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Views;
 
-/// The films of the ring, in the order in which `BoxingControl` knows them. The first goes on between the others.
+/// The boxing videos, in the order that `BoxingControl` expects. The first one plays between the others.
 public class BoxingVideoAssets : MonoBase
 {
     [Field] public List<SceneObject> videoClips = [];
 }
 
-/// Two boxers in the place of the figures. Each blow is a film, and the fight goes on after it.
+/// Two boxers in place of the characters. Each blow is a video, and the fight continues after it.
 public class BoxingControl : MonoBase
 {
     private const string Films = "BoxingBattlePrefabs/BoxingVideoAssets.prefab";
@@ -17,7 +17,7 @@ public class BoxingControl : MonoBase
     [Field] public VideoPlayer? videoPlayer;
     [Field] public List<SceneObject> videoClips = [];
 
-    /// Since a script looked last.
+    /// Whether a skill was used since a script last checked.
     public bool isUseSkill;
     public bool isEndBattle;
     public int battleWinIndex = NoWinner;
@@ -45,7 +45,7 @@ public class BoxingControl : MonoBase
 
     public void ExecCard(bool isUser) => isUseSkill = true;
 
-    /// `fun` runs when the film is over. After the last one comes the winner's, if there is one.
+    /// `fun` runs when the video ends. The last video is followed by the winner's, if there is one.
     public void OnExecutePlayClip(int index, Action? fun, bool isEnd, int winIndex)
     {
         var cutOff = playCompleteFun;

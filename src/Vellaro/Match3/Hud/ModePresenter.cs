@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The battle mode's own displays: a script shows them.
+/// The battle mode's own displays, shown by a script.
 public class ModePresenter : MonoBase
 {
     [Field] public Button? _infoBtn;

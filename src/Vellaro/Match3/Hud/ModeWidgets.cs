@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// How many times the pieces of one column count; hops when that changes.
+/// The score multiplier of one column; hops when it changes.
 public class UIModeMultipleArrow : MonoBase
 {
     private const int Highest = 10;
@@ -35,7 +35,7 @@ public class UIModeMultipleArrow : MonoBase
     }
 }
 
-/// A marker over each of the board's columns.
+/// A marker over each column of the board.
 public class UIModeColumnMania : MonoBase
 {
     private const float BetweenColumns = 1.52f, UnitsPerWorldUnit = 100f;
@@ -68,7 +68,7 @@ public class UIModeColumnMania : MonoBase
     }
 }
 
-/// What pieces of one colour are worth. A change flashes: green when it rises, red when it falls.
+/// The value of pieces of one colour. It flashes green when it rises and red when it falls.
 public class UIModeItemWrapper : MonoBase
 {
     private const float BetweenFlashes = 0.1f, Shown = 0.8f, Fading = 1f;
@@ -94,7 +94,7 @@ public class UIModeItemWrapper : MonoBase
             VLDebug.LogError($"UIModeItemWrapper: {score} ColorType: {(ColorType)colorType}");
     }
 
-    /// `idx` lets several flash one after the other.
+    /// `idx` makes several of them flash one after another.
     public void SetScore(int score, int idx)
     {
         if (Score != 0 && score != Score && _scoreTxt.Alive())

@@ -1,13 +1,13 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The screen of a kind of battle that is a script's: each operation here is the script's function of the same name. Scripts take
-/// the usual body, where it suits them, with `base(CS.Vellaro.Match3.Presenters.ScriptedBattlePresenter, "Init")(self)`.
+/// The screen for a kind of battle run by a script: each operation here calls the script's function of the same name.
+/// For the default behaviour, scripts use `base(CS.Vellaro.Match3.Presenters.ScriptedBattlePresenter, "Init")(self)`.
 public abstract class ScriptedBattlePresenter : UIBattlePresenter
 {
     public override UIPlayerView UserView => CallLua<UIPlayerView>("GetUserView")!;
     public override UIRect CanvasRectTransform => CallLua<UIRect>("GetCanvasRectTransform")!;
 
-    /// Those of the base class are its own; scripts that hold this screen see their own answers.
+    /// The base class keeps using its own values; scripts that access this screen get the script's.
     public new float RoleScaleFactor => CallLua<float>("GetRoleScaleFactor");
     public new float RoleYOffset => CallLua<float>("GetRoleYOffset");
 

@@ -48,7 +48,7 @@ public class UIEnergyView : Component
     [Field] public ClipPlayer? _flashLightAnimation;
 }
 
-/// Says one thing in the player's own turn and another in the opponent's, or the mate's, each time that it appears.
+/// Shows one text in the player's own turn and another in the opponent's or team mate's, each time it appears.
 public class UITurnText : Component
 {
     [Field] private string _ownKey = "";
@@ -56,7 +56,7 @@ public class UITurnText : Component
 
     private static UITurnText? _latest;
 
-    /// Whether such a line stands on the screen just now.
+    /// Whether such a text is on the screen right now.
     public static bool IsAnyShown => _latest.Alive() && _latest.Object.ActiveInHierarchy;
 
     protected override void OnEnabled()
@@ -75,7 +75,7 @@ public class FXScorePoint : Component
     [Field] public int Score = 1;
 }
 
-/// The number over cells that count more.
+/// The multiplier shown over cells that score more.
 public class UIFXMultipleText : MonoBase
 {
     [Field] private WorldText? _multipleTxt;
@@ -87,8 +87,8 @@ public class UIFXMultipleText : MonoBase
     }
 }
 
-/// The glass over the board answers impatient taps in the rival's turn. Otherwise presses go through it: the board takes them, now or
-/// when its pieces lie still.
+/// The glass over the board catches impatient taps in the rival's turn. Other presses go through it to the board, which
+/// uses them now or when its pieces have settled.
 public sealed class BoardGlass : Component, IPointerFilter
 {
     public bool Catches(PointerEvent e) => InputManager.Instance is not { IsInputAvailable: true } && !NetService.Instance.IsSelfTurn();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Hands each side its moves for the new round: tokens appear in the middle and fly into the moves counters.
+/// Gives each side its moves for the new round: tokens appear in the middle and fly to the move counters.
 internal sealed class StepTokens(UIRoundTipView owner, Match3Controller? controller, BattleDatas config, Transform? center, ClipPlayer? banner)
 {
     private const int Order = 301;
@@ -53,7 +53,7 @@ internal sealed class StepTokens(UIRoundTipView owner, Match3Controller? control
         TansyTools.Instance.DOLateExec(config.StepDestroyDelay, () => effects.RemoveFX(token));
     }
 
-    /// Away from the target first, as one draws back before a throw.
+    /// Moves away from the target first, like drawing back before a throw.
     private static Vector3 GetStepBackPos(Vector3 target, Vector3 origin, float distance)
     {
         var away = origin - target;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The gates before screen and board, the dark mask and the loading cover.
+/// The input blockers for the screen and the board, the dark mask and the loading cover.
 public partial class UIBattlePresenter
 {
     public virtual void CloseUIInput()
@@ -50,7 +50,7 @@ public partial class UIBattlePresenter
     public virtual void CloseLoading(Action? onComplete)
     {
         IsLoadingOpened = false;
-        // The last pictures come and what loading left behind goes, while the loading picture still covers the battle.
+        // Finish preparing images and clean up after loading while the loading picture still covers the battle.
         Graphics.FinishPreparing();
         Garbage.CollectForBattle();
         Tween.To(() => _loading.Alpha, a => _loading.Alpha = a, 0f, 0.2)
@@ -69,7 +69,7 @@ public partial class UIBattlePresenter
         _inputOverlayBtn.Clicked += OnOverlayClicked;
     }
 
-    /// An impatient tap in the opponent's turn is answered by the turn's tip.
+    /// An impatient tap in the opponent's turn brings up the turn's tip.
     private void OnOverlayClicked()
     {
         if (!BattleInfo.IsInBattle || BattleInfo.GenInfo == null || _netService.IsSelfTurn())
@@ -79,7 +79,7 @@ public partial class UIBattlePresenter
             ShowOtherRoundSelfClick();
     }
 
-    /// Its clip may be in the middle of showing it.
+    /// The tip's clip may still be playing.
     private void HideOtherRoundTip()
     {
         _otherRoundTip.Stop();

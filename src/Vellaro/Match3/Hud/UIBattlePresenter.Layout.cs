@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Where things stand: the screen measured once, and conversions between interface units and world units.
+/// Layout: measures the screen once, and converts between interface units and world units.
 public partial class UIBattlePresenter
 {
     protected const float WorldWidth = 10.8f;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The window may change its shape during a battle: camera, panels and board follow, the board only while nothing moves on it.
+/// The window may change shape during a battle. The camera follows at once, panels and board only while nothing is moving.
 public partial class UIBattlePresenter
 {
     private readonly Dictionary<UIRect, Vector2> _places = [];
@@ -12,7 +12,7 @@ public partial class UIBattlePresenter
             return;
         if (_aspect != Camera.Aspect)
         {
-            // The canvas takes its new size in the next step.
+            // The canvas gets its new size in the next step.
             _aspect = Camera.Aspect;
             _levelPresenter.AdjustCamera();
         }

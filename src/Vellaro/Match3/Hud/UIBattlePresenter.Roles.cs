@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The two figures, their energy and their skills.
+/// The two characters, their energy and their skills.
 public partial class UIBattlePresenter
 {
     public virtual void BrightenRoles()
@@ -12,13 +12,13 @@ public partial class UIBattlePresenter
         }
     }
 
-    /// The side whose turn it is has something to be glad about.
+    /// The side whose turn it is celebrates.
     public void CheerRole() => PanelOf(_netService.IsSelfTurn()).OrNone()?.Role.OrNone()?.PlayAnim("win", false);
 
-    /// The other side sees the blow fall.
+    /// The other side reacts to the blow.
     public void StartleRole() => PanelOf(!_netService.IsSelfTurn()).OrNone()?.Role.OrNone()?.PlayAnim("shock", false);
 
-    /// How both take the end, until the result covers them.
+    /// How both sides react to the end, until the result covers them.
     public void SettleRoles(bool isWon)
     {
         PanelOf(isWon).OrNone()?.Role.OrNone()?.PlayAnim("win", true);
@@ -55,7 +55,7 @@ public partial class UIBattlePresenter
     public virtual void ShowUserRole() => ShowRole(_userView);
     public virtual void ShowOtherRole() => ShowRole(_otherView);
 
-    /// Both orders are the same: a figure always stands above the dark shadow.
+    /// Both orders are the same: characters are always above the dark shadow.
     public virtual void SetRoleSortingFront(RoleSpine roleSpine) => SetRoleOrderInLayer(roleSpine, RoleOrder);
     public virtual void ResetRoleSorting(RoleSpine roleSpine) => SetRoleOrderInLayer(roleSpine, RoleOrder);
 
@@ -138,7 +138,7 @@ public partial class UIBattlePresenter
         if (isUser ? userIsFull : otherIsFull)
         {
             Remind(PanelOf(isUser));
-            // Many bolts arrive after each other.
+            // Several bolts arrive one after another.
             SignalBus.OnPlayAudioOnceVolume?.Invoke("VS_charge_full", 3f, isUser ? 1f : 0.5f);
         }
         if (_levelPresenter?.BattleStoredData is not { } stored)

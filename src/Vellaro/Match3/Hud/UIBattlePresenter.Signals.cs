@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// What the battle's signals change on the screen: moves, scores, the end.
+/// Screen updates for the battle's signals: moves, scores, the end.
 public partial class UIBattlePresenter
 {
     private void InitCallbacks()
@@ -40,7 +40,7 @@ public partial class UIBattlePresenter
         SignalBus.OnOpenResult -= ShowBattleResult;
     }
 
-    /// An accepted swap costs its side a move, unless a perk takes the cost over.
+    /// An accepted swap costs its side a move, unless a perk covers the cost.
     public virtual void Match3_OnSwipeSuccess(bool needCost)
     {
         if (!needCost)
@@ -74,7 +74,7 @@ public partial class UIBattlePresenter
         SignalBus.OnPlayAudioOnce?.Invoke("VS_score", 1f);
     }
 
-    /// The collected score goes into the total after a moment without new points.
+    /// The collected score is added to the total after a moment without new points.
     public virtual void CheckApplyScore()
     {
         var isUser = _netService.IsSelfTurn();

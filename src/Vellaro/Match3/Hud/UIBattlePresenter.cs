@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The battle screen around the board: panels, banners, timer, input gates, loading cover, dark mask and result. Everybody
-/// reaches the screen through its virtual operations, so a mode's own presenter can replace any of them.
+/// The battle screen around the board: panels, banners, timer, input blockers, loading cover, dark mask and result. It is
+/// always used through its virtual operations, so a mode's own presenter can replace any of them.
 public partial class UIBattlePresenter : MonoBase
 {
     private const int RoleOrder = 120;
@@ -100,7 +100,7 @@ public partial class UIBattlePresenter : MonoBase
             _otherView.UpdateStep(op.Step);
     }
 
-    /// For a mode's presenter or a script to fill.
+    /// For a mode's presenter or a script to implement.
     public virtual void UpdateStepEffect() { }
 
     public virtual void SetCountdown(float timeLeft)

@@ -14,7 +14,7 @@ public class UICountdownView : MonoBase
     private Tween? _countdownTweener;
     private Tween? _scaleSeq;
 
-    /// Runs when the bar is emptied by a call that asks for it.
+    /// Runs when the bar becomes empty, if the call that emptied it asked for this.
     public Action? OnProgressComplete;
 
     public override void Init()

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// What the last seconds of the player's own turn show, play and shake.
+/// The numbers, sounds and vibrations for the last seconds of the player's own turn.
 public partial class UICountdownboardView
 {
     private const string SecondsFormat = "shop.item.prop.time";
@@ -66,7 +66,7 @@ public partial class UICountdownboardView
         _number.OrNone()?.GetComponent<TimedownFxView>()?.SetSprite(number);
     }
 
-    /// Who has moved in time is counted down no further.
+    /// The countdown number disappears once the player has moved in time.
     private void HideNumber()
     {
         _levelPresenter.OrNone()?.FXPresenter.OrNone()?.RemoveFX(_number);

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The panel from which emotes are sent; its script runs it.
+/// The panel for sending emotes, run by its script.
 public class UIExpressionView : MonoBase
 {
     [Field] public Button? _chioseExpBtn;
@@ -18,7 +18,7 @@ public class UIExpressionItemBase : MonoBase
 {
     protected ExpressionConfig? _expressionConfig;
 
-    /// Told the emote's id when it is tapped.
+    /// Called with the emote's id when it is tapped.
     public Action<int>? OnclickExpItem;
 
     public virtual void Init(ExpressionConfig expressionConfig) { }

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The end of a battle: the two cards face each other, one wins, one dies; then the result is asked for.
+/// The end of a battle: the two cards face each other, one wins and one dies; then the result is requested.
 public class UIMatchOverTip : Component
 {
     private const int TopOrder = 1000;
@@ -148,7 +148,7 @@ public class UIMatchOverTip : Component
         return (int)card.e_grade;
     }
 
-    /// A missing picture leaves its place empty.
+    /// If a picture is missing, its place stays empty.
     private static void Show(Sprite? sprite, ReadOnlySpan<Image?> images)
     {
         foreach (var image in images)

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// One side's panel. Its looks and behaviour live in the script beside it; each operation hands its call to the script's
-/// function of the same name, and does nothing without one.
+/// One side's panel. Its look and behaviour are in the script beside it; each operation calls the script's function of the
+/// same name, and does nothing without one.
 public class UIPlayerView : Component
 {
     [Field] public Label? _scoreText;
@@ -121,7 +121,7 @@ public class UIPlayerView : Component
     private TResult? Ask<T, TResult>(string function, T value) =>
         IsLuaValid() ? _luaView!.CallFunc<T, TResult>(function, value) : default;
 
-    /// For the calls after which the battle must go on, whatever the script did.
+    /// For calls after which the battle must continue, whatever the script does.
     private static void Careful(Action call)
     {
         try

@@ -21,8 +21,8 @@ namespace Vellaro.Match3.Views
 {
     using Vellaro.Match3.Types;
 
-    /// The bubble beside a side's score: points gather in it before they go into the total. Points that come while it empties
-    /// are reported, not lost: the panel's script adds them.
+    /// The bubble beside a side's score, where points collect before they go into the total. Points that arrive while it
+    /// empties are reported, not lost: the panel's script adds them.
     public class UIPreScoreView : Component
     {
         [Field] private Label? _preText;
@@ -115,7 +115,7 @@ namespace Vellaro.Match3.Views
             });
         }
 
-        /// A bubble that popped in again meanwhile stays if it has got new points; an empty one goes.
+        /// A bubble that has reappeared in the meantime stays if it has new points; an empty one closes.
         private void CloseAgain()
         {
             if (!Exists || _preScore > 0 || Transform.LocalScale.X <= 0f)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The result screen. Its script fills and runs it.
+/// The result screen, filled and run by its script.
 public class UIResultView : MonoBase
 {
     private const int TopOrder = 1000;
@@ -40,7 +40,7 @@ public class UIResultView : MonoBase
     }
 }
 
-/// What the two result screens have in common: every call goes to the script.
+/// The base of the two result screens: every call goes to the script.
 public abstract class UIResultSideView : MonoBase
 {
     [Field] public Button? _okBtn;

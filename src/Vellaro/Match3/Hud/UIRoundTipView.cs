@@ -5,7 +5,7 @@ namespace Vellaro.Match3.Views;
 /// The banner that announces a round and whose turn it is.
 public class UIRoundTipView : Component
 {
-    /// After so many seconds without the next round the opponent counts as gone.
+    /// After this many seconds without the next round, the opponent counts as gone.
     private const int _maxWaitingTime = 50;
 
     [Field] protected Transform? _containerTsfm;
@@ -28,7 +28,7 @@ public class UIRoundTipView : Component
 
     public bool isPlayingAni;
 
-    // Found when needed: a mode's banner has a set-up of its own and still inherits the other banners.
+    // Looked up when needed: a mode's banner has its own setup but still inherits the other banners.
     private ClipPlayer? _anim => _animPlayer ??= GetComponent<ClipPlayer>();
     private static Match3Controller? _match3Controller => Match3Controller.Instance;
     private static BattleDatas _battleConfig => _match3Controller?.BattleConfig ?? BattleDatas.Default;
@@ -112,7 +112,7 @@ public class UIRoundTipView : Component
     public virtual void HideTip(Action? onComplete)
     {
         isPlayingAni = false;
-        // The banner's own way out does not move it.
+        // The banner's exit animation doesn't move the waiting text.
         _waiting.OrNone()?.Object.SetActive(false);
         Routines.Start(IEHideTip(onComplete), Object);
     }
@@ -212,7 +212,7 @@ public class UIRoundTipView : Component
     private static string TurnSound(bool isUser) => isUser ? "VS_yt" : "VS_ot";
     private void SoundAfter(float seconds, string name) => Later(seconds, () => SignalBus.OnPlayAudio?.Invoke(name));
 
-    /// Hiding the banner early drops what is still to come.
+    /// Anything still pending is dropped if the banner is hidden early.
     private void Later(float seconds, Action? action)
     {
         if (action != null)

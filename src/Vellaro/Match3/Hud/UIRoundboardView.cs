@@ -20,7 +20,7 @@ public class UIRoundboardView : MonoBase
     public void SetRound(int roundNum) => Lua?.CallAction("SetRound", roundNum);
 }
 
-/// One marker of that row: whose half it is, and whether it is played, being played or to come.
+/// One marker in that row: whose half it is, and whether it has been played, is being played or is still to come.
 public class UIRoundEachView : MonoBase
 {
     [Field] private SceneObject? _blueNormalImgGo;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The screen of a battle with a skill in every turn.
+/// The screen for battles with a skill in every turn.
 public class UIRumblePresenter : ScriptedBattlePresenter
 {
     public override UIPlayerView UserView => Ask<UIPlayerView>("GetUserView", () => null!);
@@ -8,7 +8,7 @@ public class UIRumblePresenter : ScriptedBattlePresenter
     public override Vector3 GetUserScoreDynamicWorldPos() => CallLua<Vector3>("GetUserScoreDynamicWorldPos");
     public override Vector3 GetUserMultipleTextDynamicWorldPos() => CallLua<Vector3>("GetUserMultipleTextDynamicWorldPos");
 
-    /// The board is measured by these: a script that fails leaves it a usable size.
+    /// These determine the size of the board, so it must stay usable even if a script fails.
     public override Vector3 Get1080Scale() => Ask("Get1080Scale", () => new Vector3(WorldWidth, 2f * _mainCamera.Size, 1f));
     public override float GetBottomViewportHeight() => Ask("GetBottomViewportHeight", () => 1f);
 

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The banner of the rumble mode: its script decides what shows.
+/// The banner of the rumble mode. Its script decides what it shows.
 public class UIRumbleRoundTipView : UIRoundTipView
 {
     [Field] private LuaObjectBehaviour? _luaObjectBehaviour;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The screen of a battle without a rival.
+/// The screen for battles without a rival.
 public class UISoloPresenter : ScriptedBattlePresenter
 {
     public override void UpdateStepEffect() => CallLua("UpdateStepEffect");

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The panel that counts down while a side's connection is lost. Battle time rests and the board takes no input meanwhile.
+/// The panel that counts down while a side is disconnected. Meanwhile the clock is paused and the board takes no input.
 public class UITimeoutCountView : MonoBase
 {
     [Field] private Image _minuteTensImg = null!;
@@ -11,7 +11,7 @@ public class UITimeoutCountView : MonoBase
     [Field] private Label _tipText = null!;
     [Field] private Label _tipsTextState = null!;
 
-    /// The own background, then the opponent's.
+    /// The player's own background, then the opponent's.
     [Field] private SceneObject[] _timeBg = [];
 
     private Tween? _userCountTweener;
@@ -67,7 +67,7 @@ public class UITimeoutCountView : MonoBase
         });
     }
 
-    /// Stays while either countdown still runs.
+    /// Stays open while either countdown is still running.
     public override void Close()
     {
         if (_userCountTweener is { IsPlaying: true })

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// How a piece goes: marked first, then blown up while everybody can still see what and where it was, then back to the pool.
+/// How a piece explodes: marked first, then blown up while listeners can still see its type and place, then pooled again.
 public partial class ItemView
 {
     public virtual void PreExplode(bool showPreExplodeAnim)
@@ -9,7 +9,7 @@ public partial class ItemView
             SignalBus.OnPreExplodeItem?.Invoke(this);
     }
 
-    /// False when the piece stays: it is not in a state to explode, or a cover took the blast and reports the end itself.
+    /// False when the piece stays: it can't explode in its current state, or a cover took the blast and reports the end.
     public virtual bool Explode(Action? onComplete, bool showItemExplodeAnim)
     {
         if (!BlowUp(onComplete, showItemExplodeAnim))
@@ -20,7 +20,7 @@ public partial class ItemView
         return true;
     }
 
-    /// The silent end of a piece that a merge used up.
+    /// Silently removes a piece that was used up by a merge.
     public virtual bool MergeExplode(Action? onComplete, bool showItemExplodeAnim)
     {
         if (!BlowUp(onComplete, showItemExplodeAnim))
@@ -60,7 +60,7 @@ public partial class ItemView
         (transform, TriggerItem) = (null, null);
     }
 
-    /// Holds the cell and the piece until the blast. False when the piece was marked before.
+    /// Holds the cell and the piece until the blast. False if the piece was already marked.
     protected bool Mark(bool showPreExplodeAnim)
     {
         if (Cell != null)
@@ -73,7 +73,7 @@ public partial class ItemView
         return true;
     }
 
-    /// The blast as the board sees it: told, then the cell is free and the piece counts no more.
+    /// Takes the piece off the board: reports the blast, frees the cell, and stops counting the piece.
     protected void TakeOffBoard()
     {
         IsExploding = true;
@@ -86,7 +86,7 @@ public partial class ItemView
         RemoveItemFromList();
     }
 
-    /// What the match made the piece worth ends with it: the piece stays and has its next match before it.
+    /// The piece stays for its next match, so its bonuses from this one are reset.
     protected bool CoverTakes(Action? onComplete)
     {
         if (!IsExplodeCover())
@@ -96,7 +96,7 @@ public partial class ItemView
         return true;
     }
 
-    /// Scores and effects are worked out by whoever hears the signal, so type, colour and cell still stand.
+    /// Listeners work out scores and effects, so type, colour and cell must still be set.
     protected void Announce()
     {
         Multiple *= Match3Util.GetModeItemMultiple(this);

@@ -7,14 +7,14 @@ public partial class ItemView
 
     protected static Transform? FirstChild(Transform? of) => of is { ChildCount: > 0 } ? of.GetChild(0) : null;
 
-    /// For pieces whose picture lies elsewhere than usual.
+    /// For pieces whose sprite isn't in the usual place.
     protected void Bind(Transform root, string? sprite)
     {
         transform = root;
         SpriteImage = (sprite == null ? FirstChild(root) : root.Find(sprite))?.Object.GetComponent<SpriteRenderer>();
     }
 
-    /// Parts keep their distance from the piece's own order. Missing ones are passed over.
+    /// Keeps each part's distance from the piece's own order. Missing parts are skipped.
     protected static void OrderParts(int order, params ReadOnlySpan<(Renderer? Part, int Above)> parts)
     {
         foreach (var (part, above) in parts)

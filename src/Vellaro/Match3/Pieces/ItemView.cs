@@ -1,7 +1,7 @@
 namespace Vellaro.Match3;
 
-/// Anything that rests on a cell and can be matched, moved or exploded. The view is made anew for each object that comes from
-/// the pool and is dropped with it.
+/// Anything on a cell that can be matched, moved or exploded. A new view is created for each object that comes from the
+/// pool, and dropped with it.
 public partial class ItemView
 {
     private const int OrderWithoutSprite = 120;
@@ -21,10 +21,10 @@ public partial class ItemView
     public ItemState ItemState;
     public SpriteRenderer? SpriteImage;
 
-    /// Made on the board by a match. What it leaves when it explodes is not filled again: its refill already waits above.
+    /// Created on the board by a match. Its gap isn't refilled after it explodes: the refill is already waiting above.
     public bool IsSpecialCreated;
 
-    /// A skill shows an effect of its own on the piece.
+    /// A skill shows its own effect on the piece.
     public bool IsExplodeFX;
     public bool IsMormalMatch;
     public bool IsExplodeAvailable = true;
@@ -33,7 +33,7 @@ public partial class ItemView
     public bool HasExternal;
     public bool HasExternal2;
 
-    /// What a special piece reaches, as the chain reaction found it.
+    /// The cells that a special piece reaches in the chain reaction.
     public List<CellView>? RelatedCells;
     public int Multiple = 1;
     public int Score = 1;
@@ -88,7 +88,7 @@ public partial class ItemView
         SpriteImage = transform.Find("ItemSprite")?.Object.GetComponent<SpriteRenderer>();
     }
 
-    /// For a piece that is only shown and rests on no cell.
+    /// For pieces that are only displayed and aren't on a cell.
     public virtual void SimpleInit()
     {
         TakeSurroundings();
@@ -124,7 +124,7 @@ public partial class ItemView
         Direction = direction;
     }
 
-    /// The piece waits above the board; the cell, if there is one, knows it as the piece to come.
+    /// The piece waits above the board; its cell, if any, knows it as the next piece.
     public void StartInit(CellView? cell, ItemType itemType, ColorType colorType, Direction direction)
     {
         Init(cell, itemType, colorType, direction);
@@ -144,7 +144,7 @@ public partial class ItemView
         Cover.OrNone()?.SetCoverOrder(order);
     }
 
-    /// A piece that is moved passes in front of its neighbours; what something else has brought forward stays there.
+    /// A moved piece passes in front of its neighbours; one already brought forward for another reason stays there.
     public void Lift(bool isMoved)
     {
         if (isMoved && GetOrder() == DefaultOrder)
@@ -164,7 +164,7 @@ public partial class ItemView
 
     public virtual void SetVisible(bool visible) => SpriteImage.OrNone()?.Object.SetActive(visible);
 
-    /// For pieces that keep something to let go of.
+    /// For pieces with something to release.
     public virtual void Dispose() { }
 
     public void RemoveItemFromList() => _levelPresenter?.ItemPresenter.OrNone()?.Items.Remove(this);
@@ -177,7 +177,7 @@ public partial class ItemView
     public bool CanBeChangeColorByCuttlefish() =>
         _canBeChangeColorByCuttlefish && IsSingleColor() && !HaveCoverVine() && !HaveCoverBubble();
 
-    /// The two sides' colours, shown in place of this piece.
+    /// These show one side's colour in place of the piece.
     public void Change2Color1Display() => ChangeDisplay(ColorType.Color1);
     public void Change2Color2Display() => ChangeDisplay(ColorType.Color2);
 
@@ -188,7 +188,7 @@ public partial class ItemView
         destPos = MoveTarget?.Position ?? Vector3.Zero;
     }
 
-    /// The piece has come to its cell.
+    /// Called when the piece has reached its cell.
     public virtual void FinishMoving()
     {
         Cell = MoveTarget;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// The view of each kind of piece. Kinds that only merges make have none: they are worn by a piece that exists already.
+/// The view of each kind of piece. Kinds created only by merges have none: an existing piece takes them on.
 internal static class PieceKinds
 {
     private static readonly Dictionary<ItemType, Func<ItemView>> Views = new()

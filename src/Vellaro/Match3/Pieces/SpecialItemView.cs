@@ -8,7 +8,7 @@ public class SpecialItemView : ItemView
     public override void Init(CellView? cell, ItemType itemType, ColorType colorType, Direction direction) =>
         base.Init(cell, itemType, colorType, Direction.None);
 
-    /// A toy that lives stands inside the piece's own sprite and goes where that goes.
+    /// An animated toy is part of the piece's own sprite and follows its order.
     public override void SetOrder(int order)
     {
         base.SetOrder(order);

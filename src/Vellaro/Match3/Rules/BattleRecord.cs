@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// One thing that a side did: the codes are those of the battle's messages.
+/// One action by a side. The codes are those of the battle's messages.
 public class BattleOperation
 {
     public string Sender = "";
@@ -10,21 +10,21 @@ public class BattleOperation
     public int C;
     public int D;
 
-    /// How many times the board had settled before.
+    /// How many times the board had settled before this.
     public int Settled;
 }
 
-/// A battle as it was played: how it began, what both sides did, and a hash of each settled board. Playing the operations again
-/// gives the same hashes; where they part, the two boards parted.
+/// A battle as it was played: how it began, what both sides did, and a hash of each settled board. Replaying the operations
+/// gives the same hashes; where they differ, the two boards diverged.
 public class BattleRecord
 {
-    /// The battle that is being played now.
+    /// The battle being played now.
     public static BattleRecord Current { get; private set; } = new();
 
-    /// Where the moves of a replayed battle come from, one at a time, for the side named; none while a battle is really played.
+    /// Supplies the moves of a replayed battle, one at a time for the given side; null during a normal battle.
     public static Func<string, BattleOperation?>? Source { get; set; }
 
-    /// Tells about every settled board.
+    /// Reports every settled board.
     public static event Action<ulong>? Settled;
 
     public WInitBattleInfoResult? Start;
@@ -32,7 +32,7 @@ public class BattleRecord
     public List<BattleOperation> Operations = [];
     public List<ulong> Hashes = [];
 
-    /// Of the last settled board, short enough for a message.
+    /// The hash of the last settled board, short enough for a message.
     public int LastHash => Hashes.Count > 0 ? (int)(Hashes[^1] & int.MaxValue) : 0;
 
     public static void Begin(LevelPresenter level) => Current = new BattleRecord
@@ -52,7 +52,7 @@ public class BattleRecord
         return hash;
     }
 
-    /// Plays a record's operations again, each for the side that made it.
+    /// Replays a record's operations, each for the side that made it.
     public static void Replay(BattleRecord record)
     {
         var next = 0;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Vellaro.Match3.Utilities;
 
-/// What the battle's scripts ask about the whole board in every step, and what helps a board that stands still.
+/// Board-wide queries that the battle's scripts make in every step, and repairs for a board that is stuck.
 public static class BoardCare
 {
     public static bool HasLockedCell(LevelPresenter level)
@@ -23,11 +23,11 @@ public static class BoardCare
         return beans;
     }
 
-    /// The cells of all matches and the additional ones, each once, in this order.
+    /// The cells of all matches, then the additional ones, without duplicates.
     public static List<CellView> CellsOf(List<MatchCombo>? matches, List<CellView> more) =>
         [.. (matches ?? []).SelectMany(m => m.ComboCells).Concat(more).Distinct()];
 
-    /// One letter and number a cell, row by row, with what holds it.
+    /// One letter and number per cell, row by row, with anything that holds it.
     public static string Describe(LevelPresenter level)
     {
         var text = new StringBuilder();
@@ -41,7 +41,7 @@ public static class BoardCare
         return text.Append($"moving: {level.DropManager.DropMovers.Count}").ToString();
     }
 
-    /// Lets everything rest where it belongs and orders the pieces that are missing. The next refill brings them.
+    /// Puts everything to rest where it belongs and orders the missing pieces, which arrive with the next refill.
     public static void Mend(LevelPresenter level)
     {
         level.DropManager.DropMovers.Clear();

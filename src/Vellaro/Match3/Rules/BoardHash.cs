@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// One number for all that decides how a board goes on: pieces, covers, the pieces and colours to come, and the shared generator.
+/// A hash of all that decides how a board continues: pieces, covers, upcoming pieces and colours, the shared generator.
 public static class BoardHash
 {
     private const ulong Seed = 14695981039346656037;

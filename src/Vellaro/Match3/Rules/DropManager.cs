@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Moves all falling pieces, faster and faster, along the cells they pass.
+/// Moves all falling pieces, with increasing speed, along the cells they pass.
 public class DropManager : Component
 {
     private float _startSpeed;
@@ -16,7 +16,7 @@ public class DropManager : Component
             DropMovers.Add(new DropMover(tsfm, _gravityG, _startSpeed, _maxSpeed, onComplete, targetPoss));
     }
 
-    /// A piece that already falls keeps its speed.
+    /// A piece that is already falling keeps its speed.
     public void ChangeDropMovers(Transform? tsfm, Action? onComplete, params Vector3[] targetPoss)
     {
         if (DropMovers.Find(m => m.Tsfm == tsfm) is { } mover)
@@ -40,11 +40,11 @@ public class DropManager : Component
     protected override void OnUpdate()
     {
         removedDropMovers.Clear();
-        // What a landing piece sets off may add movers, which go along at once.
+        // A landing piece may add movers, which are included right away.
         for (var i = 0; i < DropMovers.Count; i++)
             if (DropMovers[i] is var mover && mover.Advance())
                 removedDropMovers.Add(mover);
-        // A mover that its own end sent on again is still under way.
+        // A mover restarted by its own completion is still moving.
         DropMovers.RemoveAll(m => m.HasArrived && removedDropMovers.Contains(m));
     }
 }

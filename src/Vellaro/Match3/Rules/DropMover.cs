@@ -1,13 +1,13 @@
 namespace Vellaro.Match3.Utilities;
 
-/// A point of a path, and how far along the path it lies.
+/// A point on a path, and its distance along the path.
 public class PosPathLength
 {
     public Vector3 Pos;
     public float Length;
 }
 
-/// One object on its way along a line of points. Its speed follows the clock, the distance is summed up step by step.
+/// One object moving along a line of points. Its speed follows the clock; the distance is added up step by step.
 public class DropMover
 {
     private const float Near = 0.00001f;

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Utilities;
 
-/// What special pieces reach when they explode. The order of the cells counts, and so does every draw from the generator:
-/// both devices of a battle work out the same lists.
+/// What special pieces reach when they explode. The order of the cells matters, and so does every draw from the generator:
+/// both devices in a battle must get the same lists.
 public static partial class Match3Util
 {
     private static readonly Queue<List<CellView>> _preLightnings = [];
@@ -23,7 +23,7 @@ public static partial class Match3Util
         return cells;
     }
 
-    /// The cell's own cross and those of its diagonal neighbours toward the middle of the board. Cells can come twice.
+    /// The cell's own cross and those of its diagonal neighbours toward the middle of the board. Cells can appear twice.
     public static List<CellView> Get3CrossCells(CellView cell)
     {
         if (Grid is not { } grid)
@@ -71,7 +71,7 @@ public static partial class Match3Util
         return DrawCells(grid, count, c => c != cell);
     }
 
-    /// Pieces of the two sides first, then any.
+    /// Pieces of the two sides first, then any others.
     public static List<CellView> GetShieldCells(CellView cell)
     {
         if (Match3Controller.Instance is not { } battle || Grid is not { } grid)
@@ -85,7 +85,7 @@ public static partial class Match3Util
         return DrawCells(grid, count, c => c != cell, targets);
     }
 
-    /// Every piece ahead of the arrow; gaps are passed over.
+    /// Every piece ahead of the arrow; gaps are skipped.
     public static List<CellView> GetArrowCells(CellView cell) => cell.MatchItem?.Direction switch
     {
         Direction.Up => Ahead(cell, 0, -1),
@@ -127,7 +127,7 @@ public static partial class Match3Util
         ? grid.ExistingCells.FindAll(c => c.MatchItem is { ColorType: ColorType.Color1 or ColorType.Color2 } or { ItemType: ItemType.Bean })
         : [];
 
-    /// A piece of both sides' colours counts as the first.
+    /// A piece of both sides' colours counts as the first side's.
     public static List<CellView> GetSameColorCells(GridPresenter grid, CellView cell)
     {
         if (!HasColour(cell.MatchItem))
@@ -153,7 +153,7 @@ public static partial class Match3Util
     private static List<CellView> Around(CellView cell, params (int X, int Y)[] further) =>
         Grid == null ? [] : [.. cell.Arounds, .. At(cell, further)];
 
-    /// Holes count; what lies outside the board is left out.
+    /// Includes holes, but nothing outside the board.
     private static IEnumerable<CellView> At(CellView cell, params (int X, int Y)[] offsets) => offsets
         .Select(o => Grid?[cell.X + o.X, cell.Y + o.Y])
         .OfType<CellView>();
@@ -171,7 +171,7 @@ public static partial class Match3Util
 
     private static int DrawCount(int min, int max) => min == max ? min : RandomTool.Range(min, max);
 
-    /// Draws a row and a column for each try. No more cells are asked for than the board can give.
+    /// Draws a row and a column for each attempt. Never asks for more cells than the board has.
     private static List<CellView> DrawCells(GridPresenter grid, int count, Predicate<CellView> valid, List<CellView>? found = null)
     {
         found ??= [];

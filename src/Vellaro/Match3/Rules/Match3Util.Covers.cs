@@ -1,13 +1,13 @@
 namespace Vellaro.Match3.Utilities;
 
-/// What covers reach, how battle modes multiply scores, and the lines that two modes draw.
+/// What covers reach, how battle modes multiply scores, and the lines drawn by two of the modes.
 public static partial class Match3Util
 {
     private static List<CellView> dustPolluteCells = [];
 
     public static bool IsExplodeDustPolluteCells;
 
-    /// Up to two pieces in each straight way.
+    /// Up to two pieces in each of the four directions.
     public static List<CellView> GetRainbowCells(CellView cell)
     {
         var cells = new List<CellView>();
@@ -49,7 +49,7 @@ public static partial class Match3Util
         ? 1
         : ModeScoreMarket.GetColorTypeItemMultiple(item.ColorType) * ModeBountyHunter.GetColorTypeItemMultiple(item.ColorType);
 
-    /// Where a laser from a matched piece ends: at the first piece of its colour, unless that belongs to the match too.
+    /// Where a laser from a matched piece ends: at the first piece of its colour, unless that is part of the match too.
     public static CellView? GetMatchCell4DirEndCell(MatchCombo combo, CellView start, Direction direction)
     {
         if (direction is not (Direction.Up or Direction.Down or Direction.Left or Direction.Right) || start.MatchItem is not { } first)
@@ -92,7 +92,7 @@ public static partial class Match3Util
         }
     }
 
-    /// The cells with no other given cell below them; what lies on the way down joins `explodeCells`.
+    /// The cells with no other given cell below them; the cells on the way down are added to `explodeCells`.
     public static List<CellView> GetCellViewBottomStartCellViews(GridPresenter grid, List<CellView> cells, ref List<CellView> explodeCells)
     {
         var lowest = new List<CellView>();
@@ -108,7 +108,7 @@ public static partial class Match3Util
         return lowest;
     }
 
-    /// What one battle leaves must not reach the next: the two devices would no longer agree.
+    /// State from one battle must not reach the next, or the two devices would no longer agree.
     public static void ForgetBattle()
     {
         ClearPreLightnings();

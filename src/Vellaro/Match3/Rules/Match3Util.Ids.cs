@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Kinds of goods by their ids, and small questions of the lobby.
+/// Item types by id, and small helpers for the lobby.
 public static partial class Match3Util
 {
     private static readonly (int From, int To, IdType Type)[] IdRanges =
@@ -38,7 +38,7 @@ public static partial class Match3Util
         return BoxType.None;
     }
 
-    /// Without a lowest and a highest grade every card will do.
+    /// Without a minimum and maximum grade, any card will do.
     public static bool IsCardBetweenGradeLimit(int cardId, int min, int max)
     {
         if (min <= 0 && max == min)

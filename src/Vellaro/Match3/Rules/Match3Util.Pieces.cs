@@ -7,7 +7,7 @@ public static partial class Match3Util
 {
     public static int ItemIndex;
 
-    /// What a match leaves behind.
+    /// The piece that a match leaves behind.
     public static ItemType GetMatchItemType(MatchType matchType) => SignalBus.OnModeLightningRounds != null ? ItemType.Lightning : matchType switch
     {
         MatchType.Line4V => ItemType.VRocket,
@@ -103,7 +103,7 @@ public static partial class Match3Util
     {
         if (Level is not { } level || (item.ItemType, item.ColorType) == (type, colour))
             return;
-        // Without a template for it the piece stays what it is.
+        // Without a template for the new type, the piece stays as it is.
         if (level.ItemPresenter.CreateItem(item.Cell, type, colour, CoverType.None, Direction.None, ignoreCallback) is not { } made)
             return;
         item.RemoveItem();

@@ -1,14 +1,14 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Questions about the board. Without a battle on screen the answers are empty.
+/// Queries about the board. Without a battle on screen the results are empty.
 ///
-/// Here: steps, drop routes, rows and columns.
+/// This file: steps, drop routes, rows and columns.
 public static partial class Match3Util
 {
     private static LevelPresenter? Level => Match3Controller.Instance?.LevelPresenter.OrNone();
     private static GridPresenter? Grid => Level?.GridPresenter;
 
-    /// Up is the row above. Any way but the four straight ones stays where it is.
+    /// Up is the row above. Anything but the four straight directions returns the cell itself.
     public static CellView? GetCellByDirection(CellView cell, Direction direction) => direction switch
     {
         Direction.Up => cell.Up,
@@ -18,7 +18,7 @@ public static partial class Match3Util
         _ => cell.CurrentGrid?[cell.X, cell.Y],
     };
 
-    /// As swipes count: a cell one row above lies `Down`.
+    /// Directions as in swipes: a cell one row above is `Down`.
     public static Direction GetDirectionBetweenCells(CellView a, CellView b) =>
         b == a.Left ? Direction.Left
         : b == a.Right ? Direction.Right
@@ -38,7 +38,7 @@ public static partial class Match3Util
     public static CellView? GetLastEmptyCellInRoute(CellRoute route) => route.Cells.FindLast(c => c.IsEmpty);
     public static CellView? GetLastExistCellInRoute(CellRoute route) => route.Cells.FindLast(c => c.MatchItem != null);
 
-    /// The cells after the first one, up to and with the second.
+    /// The cells after the first one, up to and including the second.
     public static WayPoints FindWaypoints(CellRoute route, CellView cell1, CellView cell2)
     {
         var from = route.Cells.IndexOf(cell1) + 1;
@@ -54,7 +54,7 @@ public static partial class Match3Util
         return new WayPoints { Cells = cells };
     }
 
-    /// The first cell of the route whose piece cannot fall on but could slide aside, and to which of its two sides.
+    /// The first cell of the route whose piece can't fall further but could slide aside, and to which side.
     public static CellView? GetEmptyBelowCell(CellRoute route, ref int index)
     {
         foreach (var cell in route.Cells)
@@ -87,7 +87,7 @@ public static partial class Match3Util
     public static CellRow? GetRow(CellView cell, List<CellRow> rows) => rows.Find(r => r.Cells.Contains(cell));
     public static CellColumn? GetColumn(CellView cell, List<CellColumn> columns) => columns.Find(c => c.Cells.Contains(cell));
 
-    /// The board's own lists: copy before changing.
+    /// Returns the board's own lists: copy before changing.
     public static List<CellView> GetRowCells(CellView cell) => Level is { } level ? GetRow(cell, level.CellPresenter.CellRows)?.Cells ?? [] : [];
 
     public static List<CellView> GetColumnCells(CellView cell) =>

@@ -1,12 +1,12 @@
 namespace Vellaro.Tools;
 
-/// Shakes the battle's camera under heavy blows.
+/// Shakes the battle's camera for heavy blows.
 public class CameraShaker : Component
 {
     private ShakeData? _shakeData;
     private ShakenObject? _pluginShaker;
 
-    /// The shake started last, to be made stronger or weaker right after its start.
+    /// The most recent shake, so that it can be made stronger or weaker right after it starts.
     public ShakeInstance? ShakerInstance;
 
     public void InitShake(ShakeData? shakeData)

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Moves its object by all shakes under way, on top of wherever others put it.
+/// Moves its object by all active shakes, on top of the position set by other code.
 public class ShakenObject : Component
 {
     private readonly List<ShakeInstance> _shakes = [];

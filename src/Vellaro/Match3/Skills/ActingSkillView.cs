@@ -6,7 +6,7 @@ namespace Vellaro.Match3.Views;
 /// `FinishCard`.
 public abstract class ActingSkillView(string music, params string[] sounds) : BaseSkillView
 {
-    /// Played as the skill begins; the others sound when the routine says so.
+    /// Played as the skill begins; the routine plays the other sounds.
     protected virtual string FirstSound => sounds.Length > 0 ? Path.GetFileNameWithoutExtension(sounds[0]) : "";
 
     public override void Init(int cardId, int skinId)
@@ -24,7 +24,7 @@ public abstract class ActingSkillView(string music, params string[] sounds) : Ba
 
     protected abstract IEnumerator IEExecuteCard();
 
-    /// The opening of most skills: the board's mask, the half portrait, and a while for it.
+    /// The opening of most skills: the board's mask and the half portrait, with some time to show them.
     protected IEnumerator IEOpen(float seconds)
     {
         _levelPresenter.ShowSkillMask();

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A perk that changes its side's next move. It waits in a slot which whoever counts the move calls, and sleeps while the other side
-/// moves, on both devices.
+/// A perk that changes its side's next move. It waits in a slot that is called when the move counts, and is inactive while
+/// the other side moves, on both devices.
 public abstract class ArmedPerksView(string name) : ActingPerksView(name)
 {
     private const float ShownSeconds = 1f;
 
-    /// Until the move that it changes, also while it sleeps.
+    /// True until the move that it changes, even while the perk is inactive.
     private bool _isArmed;
 
     protected override bool IsTakenBackByClick => true;
@@ -31,7 +31,7 @@ public abstract class ArmedPerksView(string name) : ActingPerksView(name)
         TellTakenBack();
     }
 
-    /// Once is enough.
+    /// Arming it once is enough.
     public override bool CheckAIInput() => !_isArmed && base.CheckAIInput();
 
     protected void Arm(bool passive)
@@ -76,7 +76,7 @@ public abstract class ArmedPerksView(string name) : ActingPerksView(name)
             Slot = null;
     }
 
-    /// The move counts: the perk is used up.
+    /// The move counts, so the perk is used up.
     private void Apply()
     {
         Run.End();
@@ -96,12 +96,12 @@ public abstract class ArmedPerksView(string name) : ActingPerksView(name)
     }
 }
 
-/// The next match that the side makes counts twice.
+/// The side's next match counts twice.
 public class DoubleScoreView() : ArmedPerksView("ExecuteDoubleScore")
 {
     protected override Action? Slot { get => SignalBus.OnDoubleScore; set => SignalBus.OnDoubleScore = value; }
 
-    /// Only scripts give one away.
+    /// Without the button, only a script can run it.
     public override void PassiveExecutePerks() => DoneByScript();
 }
 

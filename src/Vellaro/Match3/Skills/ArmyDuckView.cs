@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Three blows, between which the board settles: a few pieces turn into special ones that go off; somebody walks along some rows and
-/// clears them; each of them then throws a special piece, which waits for the player until the turn ends.
+/// Three strikes, with the board settling in between: a few pieces become special ones and explode; walkers cross some rows
+/// and clear them; then each walker throws a special piece, which waits for the player until the turn ends.
 public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_1.wav", "Skill_Zombie_2.wav", "Skill_Zombie_3.wav")
 {
     private const int RuneOrder = 108;
@@ -33,7 +33,7 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
     private readonly List<SceneObject> _lights = [];
     private List<CellView> _exchangeCells = [];
 
-    /// Each use goes on from the order that the one before left, on both devices alike.
+    /// Each use continues from the order that the previous one left, identically on both devices.
     private List<ItemType> _runeInfects = [ItemType.Bomb, ItemType.VRocket, ItemType.HRocket, ItemType.Lightning];
 
     protected override IEnumerator IEExecuteCard()
@@ -90,7 +90,7 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
         Strike(struck, () => Routines.Start(IEDropThen(IEFinalSkill), Object));
     }
 
-    /// Who walks where. One of them takes the row of a piece that has just gone off.
+    /// Who walks where. One of the walkers takes the row of a piece that has just exploded.
     private List<(int Row, int Way, float Delay, float Seconds)> DrawWalks()
     {
         var count = Math.Min(_corpseWalkCount, _gridPresenter.Height);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Something shoots up through as many columns as the template has spears; what stands in them goes off.
+/// Shoots up through one column for each spear in the template; the pieces there explode.
 public class BalloonView() : ActingSkillView("Music_Chieftain.wav", "Skill_Chieftain.mp3")
 {
     private const float Top = 5f;

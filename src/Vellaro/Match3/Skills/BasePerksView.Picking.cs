@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// How a perk gets its cell: by the player's tap, or from the other side.
+/// How a perk gets its cell: from the player's tap, or from the other side.
 public partial class BasePerksView
 {
     public virtual void StartCheckingClick()

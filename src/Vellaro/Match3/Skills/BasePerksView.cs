@@ -2,8 +2,8 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
 
-/// The base of every perk: its button, its state and the way a use begins, ends or is taken back. With a script bound, each
-/// operation here is the script's.
+/// The base of every perk: its button, its state, and how a use begins, ends or is cancelled. If a script is bound, it
+/// handles every operation here.
 public partial class BasePerksView : PowerView, IPerksView
 {
     private const string AudioPrefix = "BattlePerkAudios/";
@@ -33,7 +33,7 @@ public partial class BasePerksView : PowerView, IPerksView
     public Action<BasePerksView>? OnFinish;
     public Action<BasePerksView>? OnCancel;
 
-    /// The run was started by a script, outside the button: it neither uses the slot up nor moves the battle on.
+    /// The run was started by a script, not the button: it neither uses up the slot nor advances the battle.
     public bool isPassive;
 
     /// The cells that the computer chose.
@@ -52,7 +52,7 @@ public partial class BasePerksView : PowerView, IPerksView
     public bool IsCancelAvailable { get => Read(_isCancelAvailable, "IsCancelAvailable"); set => Write(ref _isCancelAvailable, value, "IsCancelAvailable"); }
     public int PerksIndex { get => Read(_perksIndex, "PerksIndex", 1); set => Write(ref _perksIndex, value, "PerksIndex"); }
 
-    /// The perk that its side uses now; other perks take no clicks meanwhile.
+    /// The perk that its side is using now; other perks take no clicks meanwhile.
     public BasePerksView? CurPerks
     {
         get => IsLuaValid() ? CallFunc<BasePerksView>("GetCurPerks") : _perksPresenter.CurPerks;
@@ -145,7 +145,7 @@ public partial class BasePerksView : PowerView, IPerksView
         Routines.StopAll(Object);
     }
 
-    /// The perk's effect without its button: scripts start it, and each perk gives it a body.
+    /// The perk's effect without its button. Scripts start it, and each perk implements it.
     public virtual void PassiveExecutePerks() => DoneByScript();
 
     public virtual void SetParent(Transform parent)
@@ -183,7 +183,7 @@ public partial class BasePerksView : PowerView, IPerksView
         _levelPresenter.BindInputSwipeDir();
     }
 
-    /// In the middle of its place, which may have moved with the window meanwhile.
+    /// Centres the perk in its slot, which may have moved with the window.
     private void Settle()
     {
         if (_anim?.Rect is not { } root)

@@ -3,8 +3,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// How a skill gets its target cell: by the player's own tap, from the other device, or from the computer's choice, which is
-/// replayed like a received one.
+/// How a skill gets its target cell: from the player's own tap, from the other device, or from the computer's choice,
+/// which is replayed like a received one.
 public partial class BaseSkillView
 {
     private const float AIThinkSeconds = 1f;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The staged pieces from which a skill builds its show: the figure's move, the dark board, the back scene or the portrait.
+/// The building blocks of a skill's show: the character's move, the dark board, the back scene or the portrait.
 public partial class BaseSkillView
 {
     private static readonly Vector3 AboveBack = new(0f, 3f, 0f);
@@ -40,7 +40,7 @@ public partial class BaseSkillView
         _backAnim.Object.SetActive(true);
     }
 
-    /// After the tip the figure has already moved and the board is dark.
+    /// After the tip, the character has already moved and the board is dark.
     public virtual IEnumerator IEShowClickBackSAnim()
     {
         yield return Wait.Seconds(_sceneAnimDelay);
@@ -62,7 +62,7 @@ public partial class BaseSkillView
         }
         if (_halfPortraitAnim.Alive())
         {
-            // However fast the skill runs, its call has to be read.
+            // However fast the skill runs, players must be able to read its call.
             _halfPortraitAnim.Speed = _halfPortraitAnimSpeed / Time.Scale;
             _halfPortraitAnim.Object.SetActive(true);
         }
@@ -136,7 +136,7 @@ public partial class BaseSkillView
             part.MaskInteraction = MaskInteraction.VisibleOutside;
     }
 
-    /// The skill's own music over the lowered battle music, and its sound; either may be empty.
+    /// Plays the skill's own music over the lowered battle music, and its sound; either name may be empty.
     public virtual void PlaySkillAudio(string musicName, string audioName)
     {
         if (DoneByScript())
@@ -147,7 +147,7 @@ public partial class BaseSkillView
             SignalBus.OnPlayAudio?.Invoke(audioName);
     }
 
-    /// The blow falls: the own figure throws it, the other one starts.
+    /// The blow lands: the acting character strikes and the other one flinches.
     public void ShowBlow()
     {
         _role.OrNone()?.PlayAnim("Skill", false);

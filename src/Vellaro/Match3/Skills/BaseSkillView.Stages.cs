@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Skills in several parts, between which the board settles, and what more than one of them ends with.
+/// Skills in several parts with the board settling in between, and endings that several skills share.
 public partial class BaseSkillView
 {
-    /// Hands the board over: matches that stand are resolved and everything falls. Then the battle calls for the next part.
+    /// Hands over to the board: existing matches are resolved and everything falls. Then the battle calls the next part.
     protected void SettleThen(Func<IEnumerator> next)
     {
         ContinueWith(next);
@@ -24,7 +24,7 @@ public partial class BaseSkillView
         SignalBus.OnFinish?.Invoke();
     }
 
-    /// What the battle calls when the board has settled.
+    /// Sets what the battle calls when the board has settled.
     protected void ContinueWith(Func<IEnumerator> next) => SignalBus.OnContinueSkill = () =>
     {
         SignalBus.OnPauseTime?.Invoke();
@@ -32,7 +32,7 @@ public partial class BaseSkillView
         Routines.Start(next(), Object);
     };
 
-    /// All bare special pieces flash one after the other, shine together, and go off.
+    /// All uncovered special pieces flash one after another, light up together, and explode.
     protected IEnumerator IEExplodeSpecials(string flashSound, float between, float hold, string blastSound)
     {
         var specials = _gridPresenter.ExistingCells.FindAll(c =>
@@ -56,7 +56,7 @@ public partial class BaseSkillView
         yield return Wait.Seconds(1);
     }
 
-    /// Pieces that the skill has carried off count as if they had exploded where they lay.
+    /// Pieces carried off by the skill count as if they had exploded where they were.
     protected static IEnumerator IEScore(List<CellView> cells, float seconds)
     {
         foreach (var cell in cells)
@@ -73,7 +73,7 @@ public partial class BaseSkillView
         }
     }
 
-    /// A special piece flies onto the cell, large on its way, and stands in for the piece there until the turn ends.
+    /// A special piece flies to the cell, enlarged on the way, and stands in for the piece there until the turn ends.
     protected void Throw(CellView cell, ItemType type, Vector3 from, float seconds, float startScale, float middleScale, SceneObject? light)
     {
         if (Replace(cell, type, cell.MatchItem!.ColorType, true, "LionHide", 1f, "Idle", seconds < 0.8f ? 0f : 0.5f * seconds) is not { transform: { } piece } made)

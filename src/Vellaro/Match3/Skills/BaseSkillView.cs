@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Views;
 
-/// The base of every character's skill: how a run begins, ends, is taken back or cut off, and what it tells the battle. With a
-/// script bound, each operation here is the script's.
+/// The base of every character's skill: how a run begins, ends, is cancelled or cut off, and what it reports to the battle.
+/// If a script is bound, it handles every operation here.
 public partial class BaseSkillView : PowerView, IRoleView
 {
     private const string _audioPrefix = "BattleSkillAudios/";
 
-    /// Skills that wait for a cell write their log when it is chosen.
+    /// Skills that wait for a cell write their log entry when it is chosen.
     private static readonly int[] UsualClickSkills = [106, 107, 110, 112, 113, 123];
     private static List<int>? m_NeedClickCellSkillIds;
     private static readonly Lock SyncLogRoot = new();
@@ -22,13 +22,13 @@ public partial class BaseSkillView : PowerView, IRoleView
     private int _idleSince = -1;
     private LuaTable? _logUtilTable;
 
-    /// The second skill of a side in a round runs with shorter timings.
+    /// A side's second skill in a round runs with shorter timings.
     protected bool _isSpeedUp;
 
-    /// How long something takes; in a hurry never longer than usual.
+    /// The duration to use: when sped up, never longer than usual.
     protected float Paced(float usual, float quick) => _isSpeedUp ? MathF.Min(usual, quick) : usual;
 
-    /// The battle is over for this role: a run that still comes to its end changes nothing.
+    /// The battle is over for this character: a run that still finishes has no effect.
     protected bool IsQuit;
 
     public BaseSkillView() => _startDarkDuration = 1f;
@@ -95,7 +95,7 @@ public partial class BaseSkillView : PowerView, IRoleView
             _role.OrNone()?.Transform.SetParent(parent, false);
     }
 
-    /// The last step of every run: the battle goes on.
+    /// The last step of every run: the battle continues.
     public virtual void FinishCard()
     {
         if (DoneByScript())
@@ -116,7 +116,7 @@ public partial class BaseSkillView : PowerView, IRoleView
     /// Lets the board settle after the last step.
     protected virtual void HandOver() => SignalBus.OnFinish?.Invoke();
 
-    /// Taken back: the side keeps its energy.
+    /// Cancelled: the side keeps its energy.
     public virtual void CancelCard()
     {
         if (DoneByScript())
@@ -141,8 +141,8 @@ public partial class BaseSkillView : PowerView, IRoleView
         SignalBus.OnContinueTime?.Invoke();
     }
 
-    /// Found nothing to act on, and no piece has moved since. The clock rests while a skill looks: asked again and again, a turn would
-    /// never end.
+    /// It found nothing to act on, and no piece has moved since. The clock is paused while a skill searches, so asking again
+    /// and again would keep the turn from ever ending.
     public bool IsIdle => _idleSince == BattleRecord.Current.Hashes.Count;
 
     /// Nothing to act on: the side keeps its energy.
@@ -237,7 +237,7 @@ public partial class BaseSkillView : PowerView, IRoleView
     private LuaTable? LogUtil() =>
         _logUtilTable ??= LuaEnvManager.GetInstance()?.RequireAndGetLocalTable("Game/TDLog/BattleLogUtil");
 
-    /// A log that fails must not leave the skill half begun.
+    /// A logging failure must not leave the skill half started.
     private static void Guarded(Action log)
     {
         try

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A bomb takes the place of a piece in the middle of the board, and goes off.
+/// A bomb replaces a piece in the middle of the board and explodes.
 public class BombDeliveryView() : CreatingPerksView("ExecuteBombDelivery")
 {
     [Field] private float _bombExplodeDelay = 1f;
@@ -27,7 +27,7 @@ public class BombDeliveryView() : CreatingPerksView("ExecuteBombDelivery")
         });
     }
 
-    /// The middle, else what lies around it, else the first that can be had.
+    /// The middle, or else a cell around it, or else the first one available.
     private CellView? FindTarget()
     {
         var cells = _gridPresenter.ExistingCells;

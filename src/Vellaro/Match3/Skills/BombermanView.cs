@@ -2,19 +2,19 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A magnet lands on the board and swallows the pieces of two colours. It stays until the turn ends, and acts again whenever the board
-/// has settled: it throws special pieces, and once it swallows another colour.
+/// A magnet lands on the board and swallows the pieces of two colours. It stays until the turn ends, and acts again whenever
+/// the board has settled: it throws special pieces, and once it swallows another colour.
 public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
     "Skill_Mechanical1.wav", "Skill_Mechanical2.wav", "Skill_Mechanical3.wav", "Skill_Mechanical4.wav")
 {
     private const int WeaponOrder = 161;
     private const int SwallowedOrder = 162;
-    /// How large the magnet is before it has flown down to the board.
+    /// The magnet's scale before it flies down to the board.
     private const float Near = 1.6f;
     private const float CoverAlpha = 0.5f;
     private const float Tug = 0.08f, Tremble = 0.01f;
 
-    /// The magnet's way onto the board leads past these.
+    /// The magnet passes these on its way onto the board.
     private static readonly (int X, int Y)[] Bends = [(1, 2), (2, 5)];
 
     [Field] private SpriteRenderer? _blackCoverRender;
@@ -35,13 +35,13 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
 
     private BombermanItemView? _targetItem;
 
-    /// What comes next: three pieces thrown, one more colour swallowed, then two pieces thrown each time.
+    /// Decides what comes next: throw three pieces, swallow one more colour, then throw two pieces each time.
     private bool _isSkillDoneAttractOnce = true;
     private bool _isFirstAttractDone;
 
     protected override string FirstSound => "";
 
-    /// Something else may have taken its place on the board.
+    /// Null if something else has taken its place on the board.
     private BombermanItemView? Weapon => _targetItem is { transform.Exists: true, Cell: { } cell } && cell.MatchItem == _targetItem ? _targetItem : null;
 
     public override void Init(int cardId, int skinId)
@@ -87,7 +87,7 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
         SignalBus.OnDropNoneStateDone -= OnDropNoneMatched;
     }
 
-    /// Sends the magnet away; tells whether there was one.
+    /// Sends the magnet away and reports whether there was one.
     public void EndContinueSkill(Action<bool> onComplete)
     {
         RemoveAllListener();
@@ -100,14 +100,14 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
         ContinueWith(IEContinueSkill);
     }
 
-    /// The lowest in the middle column, or in the one nearest to it that has any.
+    /// The lowest one in the middle column, or in the nearest column that has any.
     public CellView? GetWeaponTargetCell() => _gridPresenter.ExistingCells.Where(CanBeBomberWeaponTarget)
         .OrderBy(c => Math.Abs(c.X - (_gridPresenter.Width - 1) / 2)).ThenByDescending(c => c.Y).FirstOrDefault();
 
     public static bool CanBeBomberWeaponTarget(CellView cell) =>
         cell.MatchItem is { ItemType: not (ItemType.Diamond or ItemType.Butterfly or ItemType.MusicalNote) };
 
-    /// All plain pieces of so many colours that belong to neither side.
+    /// All plain pieces in `count` colours that belong to neither side.
     public List<CellView> GetValidAttractCells(int count)
     {
         var cells = NeutralCells();
@@ -138,7 +138,7 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
         FinishCard();
     }
 
-    /// Ends as the magnet sets out for its cell, which it has held from the start.
+    /// Ends as the magnet sets off for its cell, which is reserved from the start.
     private IEnumerator IEArrive(CellView cell, float flight)
     {
         var previous = cell.MatchItem!;
@@ -265,7 +265,7 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
         HideBlackCover();
     }
 
-    /// What the magnet lay on is there again, and it flies off.
+    /// Restores the piece that the magnet replaced, and the magnet flies off.
     private IEnumerator IEEndContinueSkill(Action<bool> onComplete)
     {
         var weapon = Weapon;

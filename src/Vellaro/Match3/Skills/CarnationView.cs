@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Beds of two by two cells clear the rows and columns that run through them. They stay until the turn ends, and a match that touches
-/// one sets it off once more.
+/// Beds of two by two cells clear the rows and columns that run through them. They stay until the turn ends, and a match
+/// that touches one sets it off again.
 public class CarnationView() : ActingSkillView("Music_Carnation.wav",
     "Skill_Carnation_1.wav", "Skill_Carnation_2.wav", "Skill_Carnation_3.wav", "Skill_Carnation_4.wav")
 {
@@ -50,7 +50,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
         base.QuitCard();
     }
 
-    /// The beds that are left go.
+    /// Removes the remaining beds.
     public void OnTurnOrRoundChange()
     {
         SignalBus.OnTurnChange -= OnTurnOrRoundChange;
@@ -101,7 +101,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
 
     public bool IsInBed(CellView cell) => _selectCellGroups?.Exists(g => g.SelectedCells.Contains(cell)) == true;
 
-    /// Adds beds until there are enough, or no room is left. One draw each.
+    /// Adds beds until there are enough or there is no room left. Each one takes one draw.
     public void GetNoneMatchedCellGroup(ref List<CellGroup> groups)
     {
         while (groups.Count < _boxSelectCount)
@@ -114,7 +114,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
         }
     }
 
-    /// The square right and down of the cell, which is then blocked for others.
+    /// The two-by-two square with the cell at its top left. Its cells are then blocked for others.
     public static CellGroup? GetCellSquareGroup(CellView? cell, Dictionary<CellView, bool> blocked)
     {
         if (cell == null)
@@ -173,10 +173,10 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
                 light.Transform.ScaleTo(_itemScale, _itemScaleDuration).SetEase(_itemScaleEase).BindTo(light.Object);
     }
 
-    /// Shows how all beds go off. They stay.
+    /// Shows all beds exploding. They stay on the board.
     public IEnumerator IEFirstCheckExplodeAllCells() => IESetOff(_selectCellGroups ?? [], false);
 
-    /// Shows how those go off that the cells belong to. They are gone afterwards, and stand in `explodeGroup`.
+    /// Shows the beds that contain any of these cells exploding, and moves them to `explodeGroup`.
     public IEnumerator IECheckExplodeAllCells(List<CellView> matchCells, List<CellGroup> explodeGroup)
     {
         foreach (var cell in matchCells)
@@ -190,7 +190,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
         return IESetOff(explodeGroup, true);
     }
 
-    /// Answers a swap: what the beds that it touched clear, and the longer matches that go with them.
+    /// Handles a swap: what the beds it touched clear, and the longer matches that go with them.
     private IEnumerator IEOnSwapMatch(List<MatchCombo>? matchCombos, Action<List<CellView>, List<MatchCombo>> onComplete)
     {
         if (matchCombos is not { Count: > 0 } || _selectCellGroups is not { Count: > 0 })
@@ -259,7 +259,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
     private List<CellView> BlastOf(List<CellGroup> groups) =>
         [.. SplitSquareCellGroup(groups).SelectMany(ring => ring), .. groups.SelectMany(g => g.SelectedCells)];
 
-    /// False when it already stands there from an earlier use.
+    /// False if it is already there from an earlier use.
     private bool ShowBox(CellGroup group)
     {
         if (group.SelectBox.Alive())
@@ -299,7 +299,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
 
         public CellView? GetChild(int index) => index < Count ? SelectedCells[index] : null;
 
-        /// In a row or a column that runs through it.
+        /// Whether the cell is in a row or column that runs through the bed.
         public bool Crosses(CellView cell) => cell.X >= MinX && cell.X <= MaxX || cell.Y >= MinY && cell.Y <= MaxY;
 
         public void Clear()

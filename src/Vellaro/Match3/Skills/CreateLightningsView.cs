@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Some pieces become lightnings for this turn.
+/// Turns some pieces into lightnings for this turn.
 public class CreateLightningsView() : CreatingPerksView("CreateLightnings")
 {
     [Field] private float _lightningCount = 2f;
@@ -16,7 +16,7 @@ public class CreateLightningsView() : CreatingPerksView("CreateLightnings")
             CancelPerks();
             yield break;
         }
-        // Later uses make no more than this one.
+        // Later uses don't make more than this one.
         _lightningCount = Math.Min(_lightningCount, free.Count);
         ShowConfirmed();
         foreach (var item in _tansyTools.GetSyncRandomItems(free, (int)MathF.Ceiling(_lightningCount)))

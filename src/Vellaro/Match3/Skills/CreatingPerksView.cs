@@ -13,7 +13,7 @@ public abstract class CreatingPerksView(string name) : ActingPerksView(name, "VS
 
     protected static bool IsBare(ItemView? item) => item != null && !item.IsExplodeCover();
 
-    /// A mark flies from the button to the cell, whose piece becomes the new one in its colour.
+    /// A mark flies from the button to the cell, whose piece is replaced by the new one in the same colour.
     protected void Deliver(CellView cell, ItemType type, bool isOneTurn, Action<ItemView> landed)
     {
         var colour = cell.MatchItem!.ColorType;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Spores land on pieces of every second cell; each draws its neighbours in and grows into a mushroom, which waits to be matched.
+/// Spores land on pieces in every second cell; each draws in its neighbours and grows into a mushroom that can be matched.
 public class CupidView() : ActingSkillView("Music_Mushroom.wav",
     "Skill_Mushroom_1.wav", "Skill_Mushroom_2.wav", "Skill_Mushroom_3.wav", "Skill_Mushroom_4.wav")
 {
@@ -40,7 +40,7 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
     [Field] private float _mushroomClearAroundsItemsInterval = 0.5f;
     [Field] private float _circleAnimSpeed = 1f;
 
-    /// Pieces next to a mushroom that go off by themselves when all have grown.
+    /// Special pieces next to a mushroom, which explode by themselves when all mushrooms have grown.
     private readonly List<CellView> _specials = [];
 
     protected override IEnumerator IEExecuteCard()
@@ -129,7 +129,7 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
         yield return Wait.Seconds(0.1);
     }
 
-    /// A piece belongs to the first mushroom that takes it.
+    /// Each piece belongs to the first mushroom that takes it.
     private static List<CellView> GetAroundsCells(CellView target)
     {
         List<CellView> near = [.. new[] { target.Up, target.Down, target.Left, target.Right }.OfType<CellView>()
@@ -154,7 +154,7 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
         return circle;
     }
 
-    /// The sides' colours look the other way round on the other device.
+    /// The two sides' colours are swapped on the other device.
     private SceneObject? GetCircleSimpleAnimation(ColorType colour) => colour switch
     {
         ColorType.Color3 => _circleLight3,

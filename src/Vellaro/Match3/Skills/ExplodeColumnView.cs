@@ -3,7 +3,7 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
 
-/// One tap, and the whole column of that cell explodes.
+/// One tap explodes the whole column of that cell.
 public class ExplodeColumnView() : MarkingPerksView("ExecuteExplodeColumn", "VS_perks_lightDot.mp3")
 {
     private const float AIThinkSeconds = 1f;
@@ -19,7 +19,7 @@ public class ExplodeColumnView() : MarkingPerksView("ExecuteExplodeColumn", "VS_
 
     protected override bool IsTakenBackByClick => true;
 
-    /// An empty cell names its column as well as a full one.
+    /// An empty cell can select its column too.
     protected override bool IsPickable(CellView cell) => true;
 
     public override void OnClickCell(Transform tsfm)
@@ -50,7 +50,7 @@ public class ExplodeColumnView() : MarkingPerksView("ExecuteExplodeColumn", "VS_
         return AIExecCells;
     }
 
-    /// A special piece first, a bomb before all others; else the column with most of the side's own colour.
+    /// A special piece if there is one, preferably a bomb; otherwise the column with most pieces of the side's own colour.
     public override bool CheckAIInput()
     {
         AIExecCells.Clear();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The side makes a swap that matches; fire shoots out of the matched pieces, across the way they lie in, and takes what it reaches.
+/// The side makes a matching swap; fire shoots sideways out of the matched lines and burns what it reaches.
 public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Priestess_1.wav", "Skill_Priestess_2.wav")
 {
     private const int Reach = 3;
@@ -105,7 +105,7 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
         });
     }
 
-    /// The last of the swaps that match; without one the skill is taken back.
+    /// Plays the last of the matching swaps; if there is none, the skill is cancelled.
     public void ExecAIInput()
     {
         if (DetectUtil.DetectPossibleSwaps()?.FindLast(c => c.ComboType != ComboType.SingleSpecial) is not { MovedCell: { } from, NativeCell: { } to })
@@ -121,7 +121,7 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
         });
     }
 
-    /// The other side hears of a swap only when it is made here too.
+    /// A swap is sent to the other side only if it is made here too.
     private void MoveOwn(CellView? from, CellView? to)
     {
         if (from == null || to == null || !CanSwap(from, to))
@@ -209,7 +209,7 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
             Attach(_maskColorPrefab, piece);
     }
 
-    /// Which cells breathe fire, and which ones it reaches beside the matches.
+    /// The cells that breathe fire, and the cells it reaches besides the matches.
     private (List<DragonSkillCell> Origins, List<CellView> Burnt) GetFireDragonSquare(List<MatchCombo> matches)
     {
         var (origins, burnt) = (new List<DragonSkillCell>(), new List<CellView>());
@@ -237,7 +237,7 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
         }
     }
 
-    /// One arm of a corner: the first cell that has others one and two places before or behind it, with those.
+    /// One arm of a corner: the first cell with others one or two places before or after it, together with those.
     private static List<CellView> Arm(List<CellView> cells, Func<CellView, int> place)
     {
         foreach (var cell in cells)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A bullseye flies onto the board and is shot, then some more cells away from the border. Both devices draw the same ones.
+/// A bullseye flies onto the board and is shot, then a few more cells away from the border. Both devices draw the same ones.
 public class FireworksView() : ActingSkillView("Music_Cowgirl.mp3", "Skill_Cowgirl_2.wav")
 {
     private const float HoleSeconds = 1.2f;
@@ -28,7 +28,7 @@ public class FireworksView() : ActingSkillView("Music_Cowgirl.mp3", "Skill_Cowgi
     private List<CellView> _fireCells = [];
     private int _openShots;
 
-    /// Each shot has it.
+    /// Empty because each shot plays the sound.
     protected override string FirstSound => "";
 
     public override void Init(int cardId, int skinId)
@@ -48,14 +48,14 @@ public class FireworksView() : ActingSkillView("Music_Cowgirl.mp3", "Skill_Cowgi
         base.ExecuteCard();
     }
 
-    /// Shots on their way still hit.
+    /// Shots in flight still hit.
     public override void QuitCard()
     {
         base.QuitCard();
         HideBullsEye();
     }
 
-    /// Drawn until one fits, the column first. Where none is left to shoot at there is no draw and no cell.
+    /// Draws a column and a row until a target fits. If there are no targets left, returns null without drawing.
     public CellView? FindCrossCenter()
     {
         if (!_gridPresenter.ExistingCells.Exists(IsTarget))
@@ -69,7 +69,7 @@ public class FireworksView() : ActingSkillView("Music_Cowgirl.mp3", "Skill_Cowgi
         }
     }
 
-    /// One of the later shots. It goes on when the skill is cut off.
+    /// One of the later shots. It continues even if the skill is cut off.
     public IEnumerator Fire(Action onComplete)
     {
         if (FindCrossCenter() is not { } cell)
@@ -87,7 +87,7 @@ public class FireworksView() : ActingSkillView("Music_Cowgirl.mp3", "Skill_Cowgi
         SignalBus.OnPlayAudio?.Invoke("Skill_Cowgirl_2");
         var isExploded = false;
         ExplodeItemUtil.ExplodeCell(cell, () => isExploded = true, true, Object);
-        // The blast ends with the view, and then never reports.
+        // The blast ends with the view and then never reports back.
         yield return Wait.Until(() => isExploded || IsQuit || !this.Alive());
         yield return Wait.Seconds(RestSeconds);
         yield return null;
@@ -141,7 +141,7 @@ public class FireworksView() : ActingSkillView("Music_Cowgirl.mp3", "Skill_Cowgi
         _bullsEyeSAnim.OrNone()?.Transform.MoveTo(centre.Position, _bullsEyeFlyDuration).SetEase(_bullsEyeFlyEase);
         _bullsEyeSAnim.OrNone()?.Transform.ScaleTo(1f, _bullsEyeFlyDuration).SetEase(_bullsEyeScaleEase);
         yield return Wait.Seconds(_bullsEyeFlyDuration);
-        // Its clip goes over into "Idle" by itself.
+        // Its clip switches to "Idle" by itself.
         _bullsEyeSAnim.OrNone()?.Play("Default");
         _backSAnim.OrNone()?.Play("Idle");
         yield return Wait.Seconds(_bulletAndShakeDelay);
@@ -159,7 +159,7 @@ public class FireworksView() : ActingSkillView("Music_Cowgirl.mp3", "Skill_Cowgi
         _bullsEyeSAnim.Object.SetActive(false);
     }
 
-    /// Made before the battle, so that no shot waits for its pictures.
+    /// Created before the battle, so that no shot has to wait for its pictures.
     private void Copy<T>(T? original, List<T> copies) where T : Component
     {
         while (original.Alive() && copies.Count < _fireTime - 1)

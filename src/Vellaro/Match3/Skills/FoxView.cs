@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Paints over whatever lies between two pieces of a colour. When the board has settled, all special pieces go off.
+/// Paints over everything between two pieces of one colour. When the board has settled, all special pieces explode.
 public class FoxView() : ActingSkillView("Music_Mummy.mp3", "Skill_Mummy_1.wav", "Skill_Mummy_2.wav", "Skill_Mummy_3.wav", "Skill_Mummy_4.wav")
 {
     private const int LongestStep = 4;
@@ -67,7 +67,7 @@ public class FoxView() : ActingSkillView("Music_Mummy.mp3", "Skill_Mummy_1.wav",
         FinishCard();
     }
 
-    /// From each bare piece of neither side to the farthest one of its colour on its right, and below it.
+    /// Runs from each uncovered neutral piece to the farthest one of its colour to the right, and below.
     private List<List<CellView>> FindMaxDoodleCells()
     {
         var runs = new List<List<CellView>>();
@@ -85,7 +85,7 @@ public class FoxView() : ActingSkillView("Music_Mummy.mp3", "Skill_Mummy_1.wav",
         return runs;
     }
 
-    /// The longest ones that do not cross, then those that begin farthest left.
+    /// Picks the longest runs that don't cross, then takes those that start farthest left.
     private List<List<CellView>> GetUnIntersectedGroups(List<List<CellView>> runs)
     {
         var chosen = new List<List<CellView>>();
@@ -102,7 +102,7 @@ public class FoxView() : ActingSkillView("Music_Mummy.mp3", "Skill_Mummy_1.wav",
     {
         Sound("Skill_Mummy_2");
         var (isVertical, colour) = (run[0].X == run[1].X, run[0].MatchItem!.ColorType);
-        // At the right edge the painter stands on the other side.
+        // At the right edge the painter is on the other side.
         var beside = isVertical && run[0].X == _gridPresenter.Width - 1 ? Aside with { X = -Aside.X } : Aside;
         var painter = Show(Of(colour, _color3Gas, _color4Gas, _color5Gas, _color6Gas), run[0].Position + beside);
         if (beside.X < 0f)
@@ -135,7 +135,7 @@ public class FoxView() : ActingSkillView("Music_Mummy.mp3", "Skill_Mummy_1.wav",
         _marks.Add(mark);
     }
 
-    /// The piece stays what it is, with its cover; only its colour is new.
+    /// The piece keeps its type and cover; only its colour changes.
     private void LateCreateItem(CellView cell, ColorType colour)
     {
         if (cell.MatchItem is not { } old || old.ColorType == colour)

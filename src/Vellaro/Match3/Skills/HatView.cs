@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Special pieces fly out of a hat, each onto a plain piece whose colour it takes. What is not set off in this turn turns back.
+/// Special pieces fly out of a hat, each replacing a plain piece of the same colour. Any not set off this turn change back.
 public class HatView() : ActingSkillView("Music_Lion.wav", "Skill_Lion.mp3")
 {
     private static readonly ItemType[] First = [ItemType.HRocket, ItemType.Bomb, ItemType.Lightning, ItemType.VRocket];

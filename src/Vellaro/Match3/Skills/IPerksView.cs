@@ -29,7 +29,7 @@ namespace Vellaro.Match3.Types
 
 namespace Vellaro.Match3.Views
 {
-    /// What the battle asks of a perk's button.
+    /// What the battle needs from a perk's button.
     public interface IPerksView
     {
         int PerksId { get; set; }

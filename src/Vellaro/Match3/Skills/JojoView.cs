@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Bones circle, burst apart and fly onto pieces, which turn into skulls; the skulls go off one after the other.
+/// Bones circle, burst apart and fly onto pieces, which turn into skulls; the skulls explode one after another.
 public class JojoView() : ActingSkillView("Music_Skeleton.wav",
     "Skill_Skeleton_1.wav", "Skill_Skeleton_2.wav", "Skill_Skeleton_3.wav", "Skill_Skeleton_4.wav", "Skill_Skeleton_5.wav")
 {
@@ -51,7 +51,7 @@ public class JojoView() : ActingSkillView("Music_Skeleton.wav",
             ShowRing(false);
             HidePortrait();
         });
-        // With nothing left to turn, skulls that lie there serve.
+        // If there are no pieces left to turn, use the skulls already on the board.
         var skulls = targets.Count > 0 ? targets
             : _tansyTools.GetSyncRandomItems(_gridPresenter.ExistingCells.FindAll(c => c.MatchItem?.ItemType == ItemType.Skull), _boneCount);
         if (skulls.Count == 0)

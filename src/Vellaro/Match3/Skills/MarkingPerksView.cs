@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A perk that marks the pieces it will act on, one after the other from its button.
+/// A perk whose button sends marks to the pieces it will act on, one after another.
 public abstract class MarkingPerksView(string name, params string[] sounds) : ActingPerksView(name, sounds)
 {
     [Field] protected float _fxFlyDelay = 0.1f;
@@ -10,7 +10,7 @@ public abstract class MarkingPerksView(string name, params string[] sounds) : Ac
     [Field] protected Ease _fxFlyEase = Ease.OutQuad;
     [Field] protected float _explodeDelay = 0.6f;
 
-    /// One a step. `landed` is called for each as its mark arrives.
+    /// Sends one mark per step. `landed` is called for each as it arrives.
     protected IEnumerator IEMark(IReadOnlyList<CellView> cells, Action<CellView>? landed = null)
     {
         yield return Wait.Seconds(_fxFlyDelay);

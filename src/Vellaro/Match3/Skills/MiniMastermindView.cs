@@ -3,7 +3,7 @@ using Vellaro.Match3.Utilities;
 
 namespace Vellaro.Match3.Views;
 
-/// Makes the best moves that do not get in each other's way, each with a hand of its own.
+/// Makes the best moves that don't interfere with each other, each with its own hand.
 public class MiniMastermindView() : ActingPerksView("ExecuteMiniMastermind", "VS_perks_createSpecial.wav")
 {
     private const int MostMoves = 3;
@@ -34,7 +34,7 @@ public class MiniMastermindView() : ActingPerksView("ExecuteMiniMastermind", "VS
         FinishPerks();
     }
 
-    /// The matches that stand now are the battle's to find.
+    /// The battle finds the resulting matches itself.
     protected override void TellFinished() => SignalBus.OnNext?.Invoke();
 
     private static bool IsPlayable(Combo combo) => combo.ComboType != ComboType.SingleSpecial

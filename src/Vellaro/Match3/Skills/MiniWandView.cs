@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Bursts all pieces of one colour that belongs to neither side. Which one was drawn before the battle.
+/// Bursts all pieces of one neutral colour, which was drawn before the battle.
 public class MiniWandView() : MarkingPerksView("ExecuteMiniWand", "VS_perks_createSpecial.wav"), IRandomPerks
 {
     private List<int>? _randomColorIdxList;

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Moonbeams clear slanting lines, then the rival's pieces turn into one's own, wave after wave until a wave makes no match. The same
-/// happens once more after the next move.
+/// Moonbeams clear diagonal lines, then the rival's pieces change to the player's own, wave after wave until a wave makes no
+/// match. The same happens once more after the next move.
 public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
     "Skill_Moonlight_1.wav", "Skill_Moonlight_2.wav", "Skill_Moonlight_3.wav", "Skill_Moonlight_4.wav")
 {
@@ -38,7 +38,7 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
     [Field] private float _selectItemChangeColorDelay = 0.5f;
     [Field] private int _playerSwapCount;
 
-    /// After so many moves the moon goes down.
+    /// The moon sets after this many moves.
     [Field] public int MaxSwapCount = 1;
 
     protected override string FirstSound => "";
@@ -79,7 +79,7 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
     public List<CellView> FindAllNormalColorItem(ColorType color) => _gridPresenter.ExistingCells.FindAll(c =>
         c.MatchItem is { Cover: null, ItemType: >= ItemType.NormalColor and <= ItemType.Lightning } piece && piece.ColorType == color);
 
-    /// From there down to one side, past holes, to the board's edge.
+    /// The diagonal from there down to one side, across holes, to the edge of the board.
     public List<CellView> GetSlantCellViews(int x, int y, Direction slantDir)
     {
         var (line, way) = (new List<CellView>(), slantDir == Direction.LeftDown ? -1 : 1);
@@ -121,7 +121,7 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
         });
     }
 
-    /// All that run down to that side, from the top row on and then from the far side.
+    /// All diagonals down to that side, starting from the top row and then from the far side.
     private List<List<CellView>> SlantLines(Direction way)
     {
         var (last, isLeft) = (_gridPresenter.Width - 1, way == Direction.LeftDown);
@@ -166,7 +166,7 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
         FinishCard();
     }
 
-    /// The skill is over, but the board still has to hear of the new colours.
+    /// The skill is over, but the board still has to check the new colours.
     protected override void HandOver() => SettleWave();
 
     private void SettleWave()
@@ -217,7 +217,7 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
         SettleWave();
     }
 
-    /// Lights behind the pieces, which grow one after the other.
+    /// Lights behind the pieces, growing one after another.
     private List<ClipPlayer?> HighLight(List<CellView> cells)
     {
         var lights = cells.ConvertAll(c => Light(c));
@@ -234,7 +234,7 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
         return lights;
     }
 
-    /// The moon shows which pieces it will turn.
+    /// Marks new pieces that the moon will turn.
     public void OnPreItemInited(ItemView itemView)
     {
         if (itemView is { Cover: null, ItemType: ItemType.NormalColor } && itemView.ColorType == GetSelectColor() && !ConfigStateManager.Instance.IsPerksUsing())

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Makes several good swaps, looks at them, and lets them burst.
+/// Makes several good swaps, pauses, and lets the matches burst.
 public class OwlView : SwappingView
 {
     protected override IEnumerator IEExecuteCard()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The usual course of a skill that waits for a cell. Until it is chosen the side can take the skill back, and its clock runs.
+/// The usual course of a skill that waits for a cell. Until one is chosen, the skill can be cancelled and the clock runs.
 public abstract class PickingSkillView(string music, params string[] sounds) : BaseSkillView
 {
     public override void Init(int cardId, int skinId)
@@ -36,7 +36,7 @@ public abstract class PickingSkillView(string music, params string[] sounds) : B
         FadeOutTip();
     }
 
-    /// The cell is known: from here on the skill is used.
+    /// The cell is known: from now on the skill counts as used.
     public override IEnumerator IEContinueCard(CellView cell)
     {
         SignalBus.OnLowerMusic?.Invoke();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Nothing but the show. What it is good for, the battle's scripts say when the skill is over.
+/// Only the show. The battle's scripts decide on its effect when the skill is over.
 public class PortraiEmptyView() : ActingSkillView("Music_Cowgirl.mp3", "Skill_Cowgirl_1.wav")
 {
     [Field] private float _endDelay;

@@ -1,22 +1,22 @@
 namespace Vellaro.Match3.Views;
 
-/// All that one use of a skill or perk has under way, so that nothing of it stays behind.
+/// Everything that one use of a skill or perk has started, so that nothing is left behind.
 [HiddenFromScripts]
 public sealed class PowerRun
 {
     private readonly List<Action> _atEnd = [];
     private readonly List<Action> _whenCut = [];
 
-    /// Taken back or cut off: what still comes in from it counts no more.
+    /// The use was cancelled or cut off: anything that still arrives from it is ignored.
     public bool IsCut { get; private set; }
 
-    /// Pictures that stay until then.
+    /// Objects that stay until the use ends.
     public HashSet<SceneObject> Shown { get; } = [];
 
-    /// When the use ends, in whatever way.
+    /// Runs when the use ends, for whatever reason.
     public void AtEnd(Action undo) => _atEnd.Add(undo);
 
-    /// Only when it is cut off: what would end by itself.
+    /// Runs only when the use is cut off, for things that would otherwise end by themselves.
     public void WhenCut(Action undo) => _whenCut.Add(undo);
 
     public void End() => Undo(_atEnd);

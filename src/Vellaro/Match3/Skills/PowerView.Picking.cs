@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// How a skill or perk gets its cell: by the player's own tap, or from the other device. The computer's choice comes like a received one.
+/// How a skill or perk gets its cell: from the player's tap or the other device. The computer's choice counts as the latter.
 public abstract partial class PowerView
 {
     public abstract void OnClickCell(Transform tsfm);
@@ -8,7 +8,7 @@ public abstract partial class PowerView
     public abstract void StartHandleOperationData();
     public abstract void StopHandleOperationData();
 
-    /// Takes the board's taps, or the other side's, until a cell is accepted.
+    /// Listens for taps on the board, or from the other side, until a cell is accepted.
     protected void WaitForCell()
     {
         if (!_netService.IsSelfTurn())
@@ -22,7 +22,7 @@ public abstract partial class PowerView
             _inputManager.OnDown = OnClickCell;
     }
 
-    /// Gives the board's own handlers their places back, whoever still held them for this view.
+    /// Restores the board's own handlers wherever this view still has its own.
     protected void StopWaitingForCell()
     {
         if (_inputManager.Alive() && _inputManager.OnDown?.Target == this)
@@ -38,7 +38,7 @@ public abstract partial class PowerView
     protected CellView? Picked(Transform tsfm) => Match3Util.GetCellView(tsfm) is { } cell && IsPickable(cell) ? cell : null;
     protected CellView? Picked(CellClickData data) => _gridPresenter[data.X, data.Y] is { } cell && IsPickable(cell) ? cell : null;
 
-    /// The tap is accepted: the other side hears of it, and it is seen on the piece.
+    /// The tap is accepted: sends it to the other side and shows it on the piece.
     protected void ShowOwnPick(CellView cell, Transform tsfm, bool isSent = true)
     {
         _inputManager?.StopCheckInput();

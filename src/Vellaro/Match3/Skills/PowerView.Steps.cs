@@ -2,7 +2,7 @@ using Vellaro.Match3.Effects;
 
 namespace Vellaro.Match3.Views;
 
-/// The steps that shows are made of. What is shown goes with the use; what the board was told stays.
+/// The steps that make up a show. Visuals disappear with the use; changes to the board stay.
 public abstract partial class PowerView
 {
     public const float HideSeconds = 0.28f;
@@ -18,8 +18,8 @@ public abstract partial class PowerView
 
     public List<CellView> PlainCells() => _gridPresenter.ExistingCells.FindAll(IsPlain);
 
-    /// Every second cell like a chessboard's, column by column, with a plain piece of any colour but the acting side's. One draw
-    /// says which half.
+    /// Every second cell in a chessboard pattern, column by column, with a plain piece of any colour but the acting side's.
+    /// One draw decides which half.
     public List<CellView> PlainCellsApart()
     {
         var half = RandomTool.Range(0, 10) > 4 ? 1 : 0;
@@ -28,7 +28,7 @@ public abstract partial class PowerView
             .OrderBy(c => c.X).ThenBy(c => c.Y)];
     }
 
-    /// Not when the use is taken back or cut off before.
+    /// Doesn't run if the use has been cancelled or cut off by then.
     public Tween After(float seconds, Action action)
     {
         var run = Run;
@@ -46,7 +46,7 @@ public abstract partial class PowerView
         return tween;
     }
 
-    /// A copy of the template, playing "Default": for as long as told, or until the use ends.
+    /// A copy of the template, playing "Default", for the given time or until the use ends.
     public SceneObject Show(SceneObject? template, Vector3 place, float seconds = 0f)
     {
         var shown = template.Alive() ? Templates.Instantiate(template, Transform) : new SceneObject("nothing", Transform);
@@ -65,7 +65,7 @@ public abstract partial class PowerView
 
     public void Burst(SceneObject? template, CellView cell) => Show(template, cell.Position, BurstSeconds);
 
-    /// Plays "Hide" and goes.
+    /// Plays "Hide" and removes the object.
     public void Hide(SceneObject? shown, float seconds = HideSeconds)
     {
         if (!shown.Alive())
@@ -75,7 +75,7 @@ public abstract partial class PowerView
         EngineObject.Destroy(shown, seconds);
     }
 
-    /// A mark flies to the cell, in an arc if told, and `landed` is called as it arrives.
+    /// A mark flies to the cell, in an arc if one is given, and `landed` is called when it arrives.
     public SceneObject Send(SceneObject? template, Vector3 from, CellView to, float seconds, Ease ease, Action<SceneObject>? landed, float arc = 0f)
     {
         var (mark, end) = (Show(template, from), to.Position);
@@ -87,7 +87,7 @@ public abstract partial class PowerView
         return mark;
     }
 
-    /// As `Send`; the mark vanishes on the cell in a burst.
+    /// Like `Send`, but the mark vanishes on the cell in a burst.
     public void Mark(SceneObject? template, SceneObject? burst, Vector3 from, CellView to, float seconds, Ease ease, Action? landed = null) =>
         Send(template, from, to, seconds, ease, mark =>
         {
@@ -96,8 +96,8 @@ public abstract partial class PowerView
             landed?.Invoke();
         });
 
-    /// One of several that burst apart, drift on a little, each a moment after the one before, and fly home onto their cells. How
-    /// far apart is for the eye only, and not drawn for the board.
+    /// One of several marks that burst apart, drift a little, each a moment after the one before, and fly to their cells.
+    /// How far apart is only visual, so it isn't drawn from the battle's generator.
     public void Scatter(SceneObject flyer, CellView to, int index, int count, in ScatterTimes times, Action landed)
     {
         var angle = (360f / count * index + Random.Shared.Next(-30, 30)) * MathF.PI / 180f;
@@ -115,8 +115,8 @@ public abstract partial class PowerView
         After(times.Out + times.Stagger * index + times.Drift + times.Home, landed);
     }
 
-    /// Puts another piece into the cell. The old one leaves the board at once and the screen a little later, moving as told. None,
-    /// and all stays, when the content has no such piece.
+    /// Puts another piece in the cell. The old one leaves the board at once and the screen a little later, with the given
+    /// movement. Returns null and changes nothing if the content has no such piece.
     public ItemView? Replace(CellView cell, ItemType type, ColorType colour, bool isOneTurn = false, string leaving = "Disappear",
         float leaveSeconds = LeaveSeconds, string coming = "Showup", float leaveDelay = 0f)
     {
@@ -133,11 +133,11 @@ public abstract partial class PowerView
         return made;
     }
 
-    /// Another colour for the piece, which stays what it is.
+    /// Changes the piece's colour, but not its type.
     public ItemView? Recolour(CellView cell, ColorType colour) =>
         cell.MatchItem is { } old ? Replace(cell, old.ItemType, colour, leaving: "") : null;
 
-    /// A piece that counts no more goes from the screen too. That must not wait for the use to go on.
+    /// Removes a piece that no longer counts from the screen too, even if the use doesn't continue.
     public void Leave(ItemView piece, string movement = "Disappear", float seconds = LeaveSeconds, float delay = 0f)
     {
         piece.RemoveItemFromList();
@@ -156,13 +156,13 @@ public abstract partial class PowerView
 
         void Remove()
         {
-            // Its object may be another piece's by now.
+            // Its object may have been reused for another piece by now.
             if (piece.transform.Alive())
                 piece.RemoveItem();
         }
     }
 
-    /// A light behind the cell, in the colour of its piece unless told otherwise, until the use ends or `Unlight`.
+    /// A light behind the cell, in its piece's colour unless another is given, until the use ends or `Unlight` is called.
     public ClipPlayer? Light(CellView cell, ColorType colour = ColorType.None, int order = LightOrder)
     {
         if (_levelPresenter.FXPresenter.OrNone() is not { } effects)
@@ -170,7 +170,7 @@ public abstract partial class PowerView
         return Light(cell, colour == ColorType.None ? effects.GetFXCommonLightType(cell) : effects.GetFXCommonLightType(colour), order);
     }
 
-    /// None beside the board.
+    /// Null for cells that aren't on the board.
     public ClipPlayer? Light(CellView cell, FXType type, int order = LightOrder)
     {
         if (!cell.Exists)
@@ -189,7 +189,7 @@ public abstract partial class PowerView
         _tansyTools.DOLateExec(OffSeconds, () => effects.RemoveFX(light.OrNone()?.Object));
     }
 
-    /// A light between two places: `length` is how long the template is by itself, along +x.
+    /// A light between two places. `length` is the template's own length along +x.
     public SceneObject Join(SceneObject? template, Vector3 from, Vector3 to, float length, float seconds = 0f)
     {
         var (line, way) = (Show(template, Vector3.Lerp(from, to, 0.5f), seconds), to - from);
@@ -198,7 +198,7 @@ public abstract partial class PowerView
         return line;
     }
 
-    /// Something that moves with the piece and goes with it.
+    /// An object that moves with the piece and disappears with it.
     public static SceneObject? Attach(SceneObject? template, ItemView piece)
     {
         if (!template.Alive() || piece.transform is not { Exists: true } place)
@@ -210,7 +210,7 @@ public abstract partial class PowerView
         return part;
     }
 
-    /// Explodes the cells with all that they set off. `done` comes when the last piece is gone, unless the use was cut off before.
+    /// Explodes the cells and all they set off. `done` is called when the last piece is gone, unless the use was cut off.
     public void Strike(List<CellView> cells, Action? done)
     {
         var run = Run;
@@ -236,7 +236,7 @@ public abstract partial class PowerView
     }
 }
 
-/// How long, and how evenly, the parts of `PowerView.Scatter` take.
+/// The timings and easings of `PowerView.Scatter`.
 public readonly record struct ScatterTimes(
     float Out, float Drift, float Home, float Stagger,
     Ease OutEase = Ease.OutQuad, Ease DriftEase = Ease.OutQuad, Ease HomeEase = Ease.OutQuad);

@@ -1,20 +1,20 @@
 namespace Vellaro.Match3.Views;
 
-/// What skills and perks have in common: the battle around them, their tip, their cell, and the steps that their shows are made of.
+/// What skills and perks share: access to the battle, their tip, their cell, and the steps that make up their shows.
 ///
 /// A new skill: a class below ActingSkillView, or PickingSkillView when its side chooses a cell, with one routine that ends with
 /// `FinishCard`, or with `GiveUp` where it finds nothing to do; then a template `Role_<id>.prefab` in BattleRoles and the row in
-/// `card_config`. As a script it is a view in ScriptedSkills.cs and `Game/Card/ScriptCard.lua`.
-/// A new perk: a class below ActingPerksView with the body `IEContinuePerks`, which ends with `FinishPerks` or `CancelPerks`, a
-/// template `Perks_<id>.prefab` in BattlePerks/perks.files.xml, and its row in `prop_config`.
+/// `card_config`. For a scripted one, see ScriptedSkills.cs and `Game/Card/ScriptCard.lua`.
+/// A new perk: a subclass of ActingPerksView whose `IEContinuePerks` ends with `FinishPerks` or `CancelPerks`, a template
+/// `Perks_<id>.prefab` in BattlePerks/perks.files.xml, and its row in `prop_config`.
 ///
-/// Both devices play the same routine on the same board: what the board sees is drawn from RandomTool and waits for steps, never for
-/// pictures. Whatever is made through the steps goes with the use; for anything else say `Run.AtEnd(…)`. To see it:
+/// Both devices run the same routine on the same board, so whatever affects the board must draw from RandomTool and wait for
+/// steps, never for animations. What is made through the steps goes with the use; for the rest call `Run.AtEnd(…)`. Try it:
 /// `./play --script Game/Battle/Practice --with "card=108 energy=3 perks=211,212"`, or for a skill `tools/Preview --skill 108`.
-/// EveryPowerTests and `bench -- skills` find it in the tables and play it on both sides.
+/// EveryPowerTests and `bench -- skills` pick it up from the tables and play it on both sides.
 public abstract partial class PowerView : LuaScriptInstanceBehaviour
 {
-    /// Those that have something to say, in the order in which they began.
+    /// Powers with a tip to show; only the last one's is visible.
     private static readonly List<PowerView> Speakers = [];
 
     [Field] protected float _startDarkDuration = 0.5f;
@@ -30,15 +30,15 @@ public abstract partial class PowerView : LuaScriptInstanceBehaviour
     protected CellPresenter _cellPresenter = null!;
     protected ItemPresenter _itemPresenter = null!;
 
-    /// What the present use has under way.
+    /// Everything started by the current use.
     protected PowerRun Run { get; private set; } = new();
 
     protected UIBattlePresenter? Hud => _match3Controller?.UIBattlePresenter.OrNone();
 
-    /// Taken back because the time is up, a use gives the board no more moves.
+    /// Once the time is up, cancelling a use no longer lets the player move.
     protected bool MayMove => _netService.IsSelfTurn() && !_levelPresenter.IsImmediateTimeUp;
 
-    /// Most have no script, and need none.
+    /// Most powers have no script.
     private protected override void Bind()
     {
         if (!string.IsNullOrEmpty(LuaScriptPath))
@@ -56,14 +56,14 @@ public abstract partial class PowerView : LuaScriptInstanceBehaviour
                 (level, level.GridPresenter, level.CellPresenter, level.ItemPresenter);
     }
 
-    /// Pictures of the last use that fade by themselves may still do so.
+    /// Effects of the previous use that fade out by themselves may finish.
     protected void BeginRun()
     {
         Run.End();
         Run = new PowerRun();
     }
 
-    /// One line is there for all, so the last to speak has it; whoever spoke before gets it back.
+    /// All powers share one tip line: the latest tip is shown, and the previous one returns when it's hidden.
     public void ShowTip()
     {
         if (!_tipText.Alive())
@@ -104,7 +104,7 @@ public abstract partial class PowerView : LuaScriptInstanceBehaviour
     protected static void LoadSounds(string folder, string[] names) =>
         BattleResourceLoader.Instance.LoadAudioAssets([.. names.Select(n => folder + n)]);
 
-    /// With a script bound, a value is the script's.
+    /// A bound script's value takes precedence over the field.
     protected T Read<T>(T field, string key, T otherwise = default!) => IsLuaValid() ? GetLuaValue(key, otherwise)! : field;
 
     protected void Write<T>(ref T field, T value, string key)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A character's animated figure, as everybody talks to it. Without a figure behind it nothing happens.
+/// The common interface of a character's animated figures. The base class does nothing.
 public class RoleSpine : Component
 {
     public virtual void SetColor(Color colour) { }
@@ -14,10 +14,10 @@ public class RoleSpine : Component
     public virtual float GetAnimationClipDuration(string name) => 0f;
 }
 
-/// A figure in the world, moved by an animator's triggers and states.
+/// A figure in the world, driven by an animator's triggers and states.
 public class RoleSpineAnimator : RoleSpine
 {
-    /// A world figure is authored in interface units.
+    /// World figures are authored in UI units.
     private const float WorldScale = 100f;
 
     private Animator? _anim;
@@ -50,7 +50,7 @@ public class RoleSpineAnimator : RoleSpine
             Transform.LocalScale = scale * WorldScale;
     }
 
-    /// The parts keep their layering among themselves.
+    /// The parts keep their relative order.
     public override void SetOrder(int order, Canvas? canvas)
     {
         var renderers = Renderers();

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A figure inside an interface canvas, which also decides its order.
+/// A figure on a UI canvas, which also determines its sorting order.
 public class RoleSpineGraphic : RoleSpine
 {
     private Figure? _uiSkeleton;

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A perk whose work is its script's: `Work` begins it, and `Strike` goes on with the chosen cell. Without the script its button
-/// stays dead.
+/// A perk implemented by its script: `Work` starts it, and `Strike` continues with the chosen cell. Without the script its
+/// button does nothing.
 public abstract class ScriptedPerksView(string script, string name, string sound) : ActingPerksView(name, sound)
 {
     [Field] protected ClipPlayer? _perksSymbol;
@@ -36,7 +36,7 @@ public class HammerView() : ScriptedPerksView("Game/Perks/HammerView", "ExecuteH
     protected override bool IsPickable(CellView cell) => cell.MatchItem != null;
 }
 
-/// Deals all colours out anew.
+/// Reshuffles all colours.
 public class ShuffleView() : ScriptedPerksView("Game/Perks/ShuffleView", "ExecuteShuffle", "VS_perks_shuffle.wav")
 {
     [Field] protected float _tipShowupDelay = 0.5f;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A skill whose work is its script's: `Begin` starts it, and the script ends it. Here stands what its template sets for it.
+/// A skill implemented by its script: `Begin` starts it, and the script ends it. The fields here are set by its template.
 public abstract class ScriptedSkillView(string script, string music, params string[] sounds) : ActingSkillView(music, sounds)
 {
     protected override void OnCreated()
@@ -11,7 +11,7 @@ public abstract class ScriptedSkillView(string script, string music, params stri
         base.OnCreated();
     }
 
-    /// Without its script a run must end all the same.
+    /// The run must end even if the script is missing.
     protected override IEnumerator IEExecuteCard()
     {
         if (CallAction("Begin"))
@@ -23,7 +23,7 @@ public abstract class ScriptedSkillView(string script, string music, params stri
     }
 }
 
-/// The same for one that waits for a cell, which `Begin` gets.
+/// The same for a skill that waits for a cell, which is passed to `Begin`.
 public abstract class ScriptedPickingSkillView(string script, string music, params string[] sounds) : PickingSkillView(music, sounds)
 {
     protected override void OnCreated()
@@ -41,7 +41,7 @@ public abstract class ScriptedPickingSkillView(string script, string music, para
     }
 }
 
-/// Pieces change places.
+/// A skill in which pieces change places.
 public abstract class MovingSkillView(string script, string music, params string[] sounds) : ScriptedSkillView(script, music, sounds)
 {
     [Field] protected Animator? _smokeAnim;
@@ -91,7 +91,7 @@ public class PaintPotView() : ScriptedSkillView("Game/Card/PaintPotView", "Music
     [Field] protected float _noteMoveDuration = 2f;
     [Field] protected float _itemCreateDelay = 0.5f;
 
-    /// Each note has its own.
+    /// Each note plays its own sound.
     protected override string FirstSound => "";
 }
 
@@ -106,7 +106,7 @@ public class VoltageView() : ScriptedSkillView("Game/Card/VoltageView", "Music_S
     [Field] protected FXColorView? _lineColorPrefab;
 }
 
-/// Mark and line for one colour of pieces.
+/// The mark and line for pieces of one colour.
 public class ColorSnowFX
 {
     [Field] public ColorType ColorType;
@@ -114,7 +114,7 @@ public class ColorSnowFX
     [Field] public FXColorView? LineColorPrefab;
 }
 
-/// Two cells that a line joins.
+/// Two cells joined by a line.
 public class LinePoint
 {
     public CellView? Point1;
@@ -142,7 +142,7 @@ public class WandView() : ScriptedPickingSkillView("Game/Card/WandView", "Music_
     [Field] protected float _flyBackToCellDuration = 0.6f;
     [Field] protected Ease _flyBackToCellEase = Ease.OutQuad;
 
-    /// A piece that could change nothing around it is no choice.
+    /// Pieces that would change nothing around them can't be picked.
     protected override bool IsPickable(CellView cell) => base.IsPickable(cell) && cell.Arounds.Exists(near =>
         near is { IsLocked: false, MatchItem: { Cover: null } piece } && Match3Util.IsItemNormalSpecial(piece) && piece.ColorType != cell.MatchItem!.ColorType);
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Marks land on pieces of every second cell, then one piece after the other goes off.
+/// Marks land on the pieces of every other cell, which then go off one by one.
 public abstract class SporesView(string music, params string[] sounds) : ActingSkillView(music, sounds)
 {
     protected const int TargetOrder = 120;
@@ -19,17 +19,17 @@ public abstract class SporesView(string music, params string[] sounds) : ActingS
     [Field] protected float _itemInCircleDelayToScaleIn = 0.15f;
     [Field] protected float _mushroomClearAroundsItemsInterval = 0.5f;
 
-    /// How long after the start of its blast a piece's mark is gone.
+    /// Time from the start of a piece's blast until its mark is gone.
     protected float MarkSeconds => _itemDelayToScaleDuration + 0.2f + _itemInCircleDelayToScaleIn;
 
     protected abstract void ShowBurst(SceneObject spore);
 
-    /// What goes off with a piece.
+    /// Cells that go off together with a piece.
     protected virtual List<CellView> GetAroundsCells(CellView target) => [];
 
     protected static List<CellView> InOrder(IEnumerable<CellView> cells) => [.. cells.OrderBy(c => c.X).ThenBy(c => c.Y)];
 
-    /// Once all marks have landed.
+    /// Runs once all marks have landed.
     protected IEnumerator IEBurstAll(List<CellView> targets, List<SceneObject> spores)
     {
         yield return Wait.Seconds(_flyOnItemWaitToScaleDuration);

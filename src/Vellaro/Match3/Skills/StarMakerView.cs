@@ -3,7 +3,7 @@ using Vellaro.Match3.Utilities;
 
 namespace Vellaro.Match3.Views;
 
-/// Plain pieces take the colour of the side that uses it. How many and which was drawn before the battle.
+/// Turns plain pieces into the colour of the side that uses it. Which ones and how many is drawn before the battle.
 public class StarMakerView() : MarkingPerksView("ExecuteStarMaker", "Perks_Gemmaker.wav", "VS_perks_lightDot.mp3"), IRandomPerks
 {
     private const float LastSeconds = 0.88f;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Makes several good swaps and has the board checked at once; the turn goes on when all has burst.
+/// Makes several good swaps, then has the board checked at once. The turn continues when everything has burst.
 public class StraightAView : SwappingView
 {
     protected override IEnumerator IEExecuteCard()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Finds swaps that make a match and makes them, one after the other. What they line up stays until the battle checks the board.
+/// Finds swaps that make a match and performs them one by one. The matches stay until the battle checks the board.
 public abstract class SwappingView() : ActingSkillView("Music_Pharaoh.wav", "Skill_Pharaoh.mp3")
 {
     [Field] private SceneObject? _backFXPrefab;
@@ -20,7 +20,7 @@ public abstract class SwappingView() : ActingSkillView("Music_Pharaoh.wav", "Ski
         var used = new HashSet<CellView>();
         for (var count = 0; count < _maxCount && FindSwap(used) is { NativeCell: { } native, MovedCell: { } moved, ComboCells: { } found }; count++)
         {
-            // The detector uses its lists again.
+            // The detector reuses its lists.
             CellView[] lined = [.. found];
             yield return Wait.Seconds(_swapInterval);
             yield return IESwapCells(native, moved);
@@ -30,7 +30,7 @@ public abstract class SwappingView() : ActingSkillView("Music_Pharaoh.wav", "Ski
         }
     }
 
-    /// The first that leaves alone what was lined up before. Butterflies are not to be moved.
+    /// The first swap that leaves earlier matches alone. Butterflies must not be moved.
     private static Combo? FindSwap(HashSet<CellView> used) => DetectUtil.DetectPossibleSwaps()?.Find(swap =>
         swap.ComboType != ComboType.SingleSpecial && new[] { swap.NativeCell, swap.MovedCell }.All(cell =>
             cell != null && !used.Contains(cell) && cell.MatchItem?.ItemType != ItemType.Butterfly));

@@ -3,7 +3,7 @@ using Vellaro.Match3.Effects;
 
 namespace Vellaro.Match3.Views;
 
-/// Two taps anywhere on the board, and their pieces change places.
+/// Swaps the pieces of any two cells that the player taps.
 public class TeleportView() : ActingPerksView("ExecuteTeleport", "VS_perks_teleport.wav")
 {
     private static readonly ItemType[] Unmoved =
@@ -58,7 +58,7 @@ public class TeleportView() : ActingPerksView("ExecuteTeleport", "VS_perks_telep
         ShowTip();
     }
 
-    /// True with the second cell.
+    /// True once the second cell is taken.
     private bool Take(CellView cell, FXType light)
     {
         Light(cell, light);

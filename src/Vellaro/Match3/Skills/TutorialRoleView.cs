@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A character without a skill of its own: scripts give it whatever it does.
+/// A character without a skill of its own; scripts define what it does.
 public class TutorialRoleView : Component, IRoleView
 {
     [Field] private RoleSpine? _role;
@@ -32,7 +32,7 @@ public class TutorialRoleView : Component, IRoleView
 
     public void SetParent(Transform parent) => _role.OrNone()?.Transform.SetParent(parent);
 
-    /// For scripts to fill, like its counterpart.
+    /// Left for scripts to implement.
     public void ExecuteCard() { }
     public void CancelCard() { }
 

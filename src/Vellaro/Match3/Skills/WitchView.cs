@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Water spreads from a chosen piece, cell by cell; what it has reached goes off together.
+/// Water spreads cell by cell from a chosen piece, then everything it reached goes off at once.
 public class WitchView() : PickingSkillView("Music_Witch.wav", "Skill_Witch_1.wav", "Skill_Witch_2.wav", "Skill_Witch_3.wav")
 {
     [Field] private SceneObject? _water1Prefab;
@@ -31,7 +31,7 @@ public class WitchView() : PickingSkillView("Music_Witch.wav", "Skill_Witch_1.wa
         _role.OrNone()?.PlayAnim("Skill", false);
         yield return IEShowClickBackSAnim();
         yield return Wait.Seconds(0.5);
-        // The piece may have been chosen, or the skill taken back, in the meantime.
+        // Meanwhile the piece may have been chosen or the skill cancelled.
         if (IsCancelAvailable)
             ShowTip();
     }
@@ -58,7 +58,7 @@ public class WitchView() : PickingSkillView("Music_Witch.wav", "Skill_Witch_1.wa
         Strike(water.ConvertAll(drop => drop.TargetCell), FinishCard);
     }
 
-    /// No further than the water can flow: a pocket of the board may be smaller than what was drawn.
+    /// Limited by where the water can flow: a pocket of the board may be smaller than the number drawn.
     private List<WaterCell> Spread(CellView cell)
     {
         var count = Math.Min(RandomTool.Range(_waterCountMin, _waterCountMax), Pocket(cell));
@@ -107,6 +107,6 @@ public class WitchView() : PickingSkillView("Music_Witch.wav", "Skill_Witch_1.wa
         return splash;
     }
 
-    /// A cell that the water reached, and where from.
+    /// A cell reached by the water, and the cell it came from.
     public record WaterCell(CellView OriginalCell, CellView TargetCell);
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// All pieces of a chosen colour hop onto their neighbours, which take that colour. Then all special pieces go off.
+/// All pieces of a chosen colour hop onto their neighbours, which take on that colour. Then all special pieces go off.
 public class WoollyView() : PickingSkillView("Music_Ballerina.mp3", "Skill_Ballerina_1.wav", "Skill_Ballerina_2.wav")
 {
     private const int LightOrder = 119;
@@ -20,7 +20,7 @@ public class WoollyView() : PickingSkillView("Music_Ballerina.mp3", "Skill_Balle
 
     private float HopSeconds => 2f * _moveDelay + _jumpDelay + 2f * _itemScaleDuration;
 
-    /// Swipes mean nothing while a colour is to be chosen.
+    /// Swipes are ignored while a colour is being chosen.
     public override void StartCheckingClick()
     {
         base.StartCheckingClick();
@@ -40,7 +40,7 @@ public class WoollyView() : PickingSkillView("Music_Ballerina.mp3", "Skill_Balle
         GiveSwipesBack();
     }
 
-    /// The colour that the most, and the lowest, pieces have.
+    /// Picks a piece of the most common colour; lower pieces count more.
     public override void SelectItemAndClick()
     {
         var cells = _gridPresenter.ExistingCells.FindAll(c => c is { IsLocked: false, MatchItem: { Cover: null } piece } && IsPickable(c)
@@ -98,7 +98,7 @@ public class WoollyView() : PickingSkillView("Music_Ballerina.mp3", "Skill_Balle
         FinishCard();
     }
 
-    /// There and back. The neighbour takes the colour at the far end.
+    /// Hops there and back. The neighbour changes colour when the piece lands on it.
     private void Hop(CellView cell, (int X, int Y) way, ColorType colour)
     {
         if (cell.MatchItem?.transform is not { Exists: true } piece)

@@ -2,8 +2,8 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Match3.StateMachine;
 
-/// A state whose work a script does. The instance gets the fields "luaTask" and "agent"; its functions are called with the
-/// instance alone, and those it lacks are skipped.
+/// A state implemented by a script. The instance gets the fields "luaTask" and "agent"; its functions are called with the
+/// instance as their only argument, and missing ones are skipped.
 public class LuaActionTask : ActionTask
 {
     public const string INIT_FUNC_NAME_IN_LUA = "OnInit";
@@ -83,7 +83,7 @@ public class LuaActionTask : ActionTask
         base.OnPause();
     }
 
-    /// The script holds the task, and the task the script: neither side's collector would see it.
+    /// The script and the task reference each other across two runtimes, so neither garbage collector would free them.
     internal override void Release()
     {
         Table?.Dispose();

@@ -2,13 +2,13 @@ using Vellaro.Tools;
 
 namespace Vellaro.Match3.StateMachine;
 
-/// The states of a machine and the events that lead from one to another, as a text of the content holds them.
+/// The states of a machine and the events that lead from one to another, as stored in the content.
 public class StateGraph
 {
     public string Start = "";
     public List<StateNode> States = [];
 
-    /// Events that every state answers which has no way of its own for them.
+    /// Transitions for events that a state has none of its own for.
     public Dictionary<string, string> Anywhere = [];
 
     public static StateGraph Read(string text)
@@ -20,7 +20,7 @@ public class StateGraph
 
     public StateNode? Find(string? name) => States.Find(s => s.Name == name);
 
-    /// Every way must lead somewhere: what is wrong shows when the battle loads, not in the middle of a turn.
+    /// Every transition needs a valid target: mistakes show up when the battle loads, not in the middle of a turn.
     private void Check()
     {
         if (Find(Start) == null)
@@ -49,16 +49,16 @@ public class StateNode
 {
     public string Name = "";
 
-    /// The action that runs while the machine is here, by the name of its class.
+    /// Class name of the action that runs in this state.
     public string Class = "";
 
     /// The module of a scripted action.
     public string Script = "";
     public Dictionary<string, string> On = [];
 
-    /// Where the machine goes when the action ends by itself.
+    /// The next state when the action ends by itself.
     public string Then = "";
 
-    /// Where events that `Anywhere` answers have no effect.
+    /// Events from `Anywhere` have no effect in this state.
     public bool IsEnd;
 }

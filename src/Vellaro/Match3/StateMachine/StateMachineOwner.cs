@@ -1,10 +1,10 @@
 namespace Vellaro.Match3.StateMachine;
 
-/// Runs a graph of states. An event raised from outside has acted when `SendEvent` returns; one raised by a state itself waits
-/// until that state's callback has returned. An event for which the present state has no way does nothing.
+/// Runs a state graph. An event raised from outside has taken effect when `SendEvent` returns; one raised by a state itself
+/// waits until that state's callback has returned. Events without a transition from the current state are ignored.
 public class StateMachineOwner : Component
 {
-    /// More ways than any turn takes at once: two states that send each other on would otherwise never end.
+    /// More transitions than any turn needs at once: two states that keep triggering each other would otherwise never end.
     private const int MostWaysAtOnce = 1000;
 
     private readonly Dictionary<string, ActionTask> _tasks = [];
@@ -16,26 +16,26 @@ public class StateMachineOwner : Component
 
     [Field] public TextAsset? GraphText;
 
-    /// Whom the states work for; the machine itself when nobody else is named.
+    /// The component that the states work for; the machine itself by default.
     public Component Agent { get => field.OrNone() ?? this; set; } = null!;
 
     public string CurStateName => _current?.Name ?? "";
 
-    /// The state that the machine came from.
+    /// The previous state.
     public string PreStateName { get; private set; } = "";
     public bool IsPlaying { get; private set; }
 
-    /// The steps since the present state began.
+    /// Steps since the current state began.
     public long StepsInState => Time.Step - _enteredAt;
     private long _enteredAt;
 
-    /// Makes the action of a state; the battle's controller knows the classes.
+    /// Creates the action of a state; the battle's controller knows the classes.
     public Func<StateNode, ActionTask?>? CreateTask;
 
-    /// Tells about every change of state.
+    /// Raised on every state change.
     public event Action<string, string>? StateChanged;
 
-    /// Starts with the graph's first state, or goes on after a pause.
+    /// Starts with the graph's first state, or resumes after a pause.
     public void StartBehaviour()
     {
         if (IsPlaying)
@@ -47,7 +47,7 @@ public class StateMachineOwner : Component
             Run(false);
     }
 
-    /// Events that come during a pause act after it.
+    /// Events raised during a pause take effect after it.
     public void PauseBehaviour()
     {
         if (!IsPlaying)
@@ -70,7 +70,7 @@ public class StateMachineOwner : Component
             SendEvent("");
     }
 
-    /// Begins by itself, once everything in its scene has started.
+    /// Starts by itself once everything in its scene has started.
     protected override void OnUpdate()
     {
         if (_hasBegun)
@@ -88,7 +88,7 @@ public class StateMachineOwner : Component
         _tasks.Clear();
     }
 
-    /// Events that come up on the way wait for their turn in here.
+    /// Events raised in the meantime are queued and handled here.
     private void Run(bool updates)
     {
         if (!IsPlaying)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Managers;
 
-/// Who has the films. Events come on the main thread: a film that was watched tells first that it is complete, then that it closed.
+/// A source of ads. Events arrive on the main thread; for a watched video, "complete" comes before "close".
 public interface IADAgent
 {
     event Action? OnRewardLoaded, OnRewardComplete, OnRewardClose, OnInterClose, OnRewardClicked, OnInterClicked, OnBannerClicked,
@@ -23,10 +23,10 @@ public interface IADAgent
     void Update();
 }
 
-/// Has nothing to show.
+/// An agent with nothing to show.
 public class NormalADAgent : IADAgent
 {
-    // Without films nothing happens to them.
+    // Without videos these events never occur.
     public event Action? OnRewardLoaded { add { } remove { } }
     public event Action? OnRewardComplete { add { } remove { } }
     public event Action? OnRewardClose { add { } remove { } }

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Managers;
 
-/// What one showing brought in. Some markets do not say how much.
+/// The revenue from showing one ad. Some networks don't report the amount.
 public sealed record AdImpression(double? Revenue, string Network, string Unit, string Placement, string Instance);
 
-/// A market of films. It tells what happens on a thread of its own.
+/// An ad network. It raises its events on its own thread.
 public interface IAdMediation
 {
     event Action? InterReady, InterShowFailed, InterClicked, InterClosed, RewardGranted, RewardClosed, RewardShowFailed, RewardClicked,

@@ -2,13 +2,13 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Match3.Managers;
 
-/// Shows what a market of films has. The market's news comes from a thread of its own and goes on from here on the main one.
+/// Shows ads from an ad network. The network raises its events on its own thread; they are passed on to the main thread.
 public class ISADAgent(IAdMediation market) : IADAgent
 {
     private const StatisticsType Own = StatisticsType.Firebase, Attribution = StatisticsType.Adjust;
     private const string Market = "ironSource";
 
-    /// The market's number for "never again".
+    /// The network's error code for "don't try again".
     private const int NothingToLoad = 508;
     private const int _retryThreshold = 6, _retryInterval = 5, _rewardTimeout = 20;
 
@@ -16,14 +16,14 @@ public class ISADAgent(IAdMediation market) : IADAgent
     private string _rewardPos = "", _interPos = "";
     private bool _isInterstitialReady, _rewardedVideoAvailability;
 
-    /// Both threads write them.
+    /// Written by both threads.
     private long _timeStamp;
     private int _isRewardReceived;
 
     public event Action? OnRewardLoaded, OnRewardComplete, OnRewardClose, OnInterClose, OnRewardClicked, OnInterClicked, OnBannerClicked,
         OnInterLoadFailed, OnRewardLoadFailed, OnRewardDisplayFailed, OnInterDisplayFailed, OnBannerDisplayed;
 
-    // The market tells neither.
+    // The network reports neither.
     public event Action? OnInterDisplayed { add { } remove { } }
     public event Action? OnBannerPresented { add { } remove { } }
 
@@ -82,7 +82,7 @@ public class ISADAgent(IAdMediation market) : IADAgent
     public void SetUserId(string userId) => market.SetUserId(userId);
     public void OnApplicationPause(bool isPaused) => market.SetPaused(isPaused);
 
-    /// The market does so by itself.
+    /// The network loads rewarded videos by itself.
     public void LoadRewardAd() { }
     public void Update() { }
 
@@ -111,7 +111,7 @@ public class ISADAgent(IAdMediation market) : IADAgent
         market.ShowInter(_interPos);
     }
 
-    /// Seconds until the next try: 0, 5 and so on up to 25, then from the beginning.
+    /// Seconds until the next attempt: 0, 5 and so on up to 25, then from 0 again.
     public int CalculateRetryDuration(int retryType)
     {
         ref var attempt = ref retryType == 0 ? ref _interRetryAttempt : ref _rewardRetryAttempt;
@@ -168,7 +168,7 @@ public class ISADAgent(IAdMediation market) : IADAgent
         (isThere ? OnRewardLoaded : OnRewardLoadFailed)?.Invoke();
     });
 
-    /// Watched is what the market says so of, and what stood on the screen long enough.
+    /// A video counts as watched if the network says so or if it was on screen long enough.
     private void RewardClosed()
     {
         var isLong = Now - Interlocked.Exchange(ref _timeStamp, Now) >= _rewardTimeout * TimeSpan.TicksPerSecond;

@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Managers;
 
-/// The desktop has no market: it shows little films about the game itself, which take a moment to load. It has no banners.
+/// The desktop has no ad network: it shows short videos about the game itself, which take a moment to load. No banners.
 public class OwnFilms : IAdMediation
 {
     private const string Template = "FilmView";
     private static readonly TimeSpan TimeToLoad = TimeSpan.FromSeconds(1);
 
-#pragma warning disable CS0067 // Nobody presses on these films, and they do not fail to load.
+#pragma warning disable CS0067 // These videos can't be clicked and never fail to load.
     public event Action? InterReady, InterShowFailed, InterClicked, InterClosed, RewardGranted, RewardClosed, RewardShowFailed, RewardClicked,
         BannerClicked, BannerPresented;
     public event Action<int>? InterLoadFailed;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Tells about films that wake a character; its script does the rest.
+/// Explains that videos can wake a character; its script does the rest.
 public class UIAdCardView : PopupWindow
 {
     [Field] public Button? _closeBtn, _okBtn;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Six presents a day, one film after the other, with a pause between.
+/// Six presents a day, one video each, with a pause in between.
 public class UIAdStageReward : PopupWindow
 {
     public const string Place = "UIAdStageView";
@@ -51,7 +51,7 @@ public class UIAdStageReward : PopupWindow
         return true;
     }
 
-    /// The goods fly; then `FinishFly` opens the next one.
+    /// The goods fly to the player; then `FinishFly` opens the next present.
     public void SendReward(SPurchaseCommodityResult result) => CallLua("SendReward", result);
 
     public void FinishFly()
@@ -89,7 +89,7 @@ public class UIAdStageReward : PopupWindow
             _endTimeTxt.Text = TansyTools.Instance.GetLocalizedString("ad.reward.resettime")
                 + (left < Day ? $"{time.Hours}H {time.Minutes}M {time.Seconds}S" : $"{time.Days}D {time.Hours}H");
         }
-        // A server that is late is not asked each second.
+        // Don't ask a slow server every second.
         if (left > 0 || Now - _askedAt < LeastWait)
             return;
         _askedAt = Now;

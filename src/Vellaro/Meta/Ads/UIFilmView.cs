@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// Plays by its script, which tells when it goes and whether it was seen to its end. A film that breaks off counts as seen: that was not
-/// the player's doing.
+/// Played by its script, which reports when it closes and whether it was watched to the end. A video that breaks off counts
+/// as watched, since that isn't the player's fault.
 public class UIFilmView : MonoBase
 {
     private const float LongestSeconds = 20f;

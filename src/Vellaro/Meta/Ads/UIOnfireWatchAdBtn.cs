@@ -3,7 +3,7 @@ using Vellaro.Match3.Managers;
 
 namespace Vellaro.Match3.Views;
 
-/// As long as games on fire are offered for a film: how long still, and the way there.
+/// Visible while on-fire games are offered for a video: shows the time left and opens the offer.
 public class UIOnfireWatchAdBtn : Component
 {
     [Field] private Button? _btnOpen;
@@ -56,7 +56,7 @@ public class UIOnfireWatchAdBtn : Component
     }
 }
 
-/// Games on fire for a film; its script does the rest.
+/// Offers on-fire games for a video; its script does the rest.
 public class UIOnfireVidoeRewardView : PopupWindow
 {
     [Field] public RewardItemView? _prefabItem;

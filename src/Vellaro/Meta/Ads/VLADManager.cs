@@ -2,7 +2,7 @@ using System.Net.NetworkInformation;
 
 namespace Vellaro.Match3.Managers;
 
-/// The one way to films that bring something, and to whatever else an agent has to show. Ask whether one is ready before showing it.
+/// The single entry point for rewarded videos and anything else an agent can show. Check that an ad is ready first.
 public class VLADManager : OrrinSingleton<VLADManager>
 {
     private const StatisticsType Own = StatisticsType.Firebase, Attribution = StatisticsType.Adjust;
@@ -14,7 +14,7 @@ public class VLADManager : OrrinSingleton<VLADManager>
     private int _interInterval, _showRewardTime = -1;
     private DateTime _preInterDateTime = Now, _preInterSleepDateTime = Now;
 
-    /// For scripts: whether something is shown to who comes back after a long time.
+    /// For scripts: whether players who return after a long break see an interstitial.
     public bool _isSleepInterAvailable;
     public float _sleepInterval = 300;
 
@@ -22,7 +22,7 @@ public class VLADManager : OrrinSingleton<VLADManager>
 
     private static DateTime Now => Time.UtcNow.LocalDateTime;
 
-    /// A hall on this device needs no network.
+    /// A hall server on this device needs no network.
     private static bool IsOnline => NetworkInterface.GetIsNetworkAvailable()
         || Uri.TryCreate(Defines.HttpVal.Uri, UriKind.Absolute, out var hall) && hall.IsLoopback;
 
@@ -92,7 +92,7 @@ public class VLADManager : OrrinSingleton<VLADManager>
     public bool CheckInterExternalCondition() => true;
     public void SetChannelId(int channelId) { }
 
-    /// `onComplete` after a film that was watched, `onClose` after every one, also when none was there.
+    /// `onComplete` runs after a watched video, `onClose` in every case, even when there was no video.
     public void ShowReward(string position, string local, Action? onComplete, Action? onClose)
     {
         (_onRewardCompleteAction, _onRewardCloseAction) = (onComplete, onClose);
@@ -209,7 +209,7 @@ public class VLADManager : OrrinSingleton<VLADManager>
         EndInter();
     }
 
-    /// The callback may start the next one.
+    /// The callback may start the next video.
     private void EndReward()
     {
         ContinueGame();
@@ -233,7 +233,7 @@ public class VLADManager : OrrinSingleton<VLADManager>
         AudioOut.IsMuted = true;
     }
 
-    /// The music comes back a frame after everything else.
+    /// The music resumes a frame after everything else.
     private void ContinueGame()
     {
         AudioOut.IsMuted = false;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-// Small views of characters: the objects that their scripts work with.
+// Small character views: they hold the objects that their scripts work with.
 
 public enum StarType { None, StarView, Crown, UR }
 
@@ -49,7 +49,7 @@ public class UIOnfireItemView : MonoBase
     [Field] public Transform? _startTransform;
 }
 
-/// The skill's film, large.
+/// Shows the skill's video enlarged.
 public class UISelectCardMovieLayer : Component
 {
     [Field] public SceneObject? _cardPnl;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// One perk among those that the player chooses from. The page's script decides what a press does.
+/// One of the perks that the player can choose from. The page's script decides what a click does.
 public class UIPropBaseItemview : MonoBase
 {
     private const float SecondsToGrow = 0.25f, SecondsToRead = 1f;
@@ -51,7 +51,7 @@ public class UIPropBaseItemview : MonoBase
             _infoText.Text = "";
     }
 
-    /// The only listener, however often the view is set up.
+    /// Replaces earlier listeners, since the view may be set up more than once.
     protected void ListenTo(Button? button, Action action)
     {
         if (!button.Alive())
@@ -67,7 +67,7 @@ public class UIPropBaseItemview : MonoBase
             ShowSelectTipAnimation();
     }
 
-    /// A bubble that says that the perk is chosen; a second press takes it away.
+    /// Shows a bubble saying that the perk is selected; a second click hides it.
     protected void ShowSelectTipAnimation()
     {
         if (!_infoObj.Alive())
@@ -93,7 +93,7 @@ public class UIPropBaseItemview : MonoBase
     private void HideTip() => _infoObj!.Transform.ScaleTo(0f, SecondsToGrow).SetEase(Ease.OutQuad).OnComplete(() => _infoObj.SetActive(false)).BindTo(_infoObj);
 }
 
-/// There is always one more of these.
+/// A free perk, which never runs out.
 public class UIPropFreeItemview : UIPropBaseItemview
 {
     public override void Init(PropConfig porpconfig, BaseCommodity? baseCommodity, PerksUseState useState)
@@ -140,7 +140,7 @@ public class UiPropPopView : MonoBase
     }
 }
 
-/// A gift box that comes, opens and goes. Its animation tells when.
+/// A gift box that appears, opens and leaves, timed by its animation.
 public class UIPropBoxAnim : MonoBase
 {
     [Field] public Animator? _animator;

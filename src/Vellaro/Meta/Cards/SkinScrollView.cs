@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A row of cells that slide by. No more of them are made than can be seen; a place is a share of the way from one end to the other.
+/// A sliding row that creates only the visible cells. Positions are fractions of the way from one end to the other.
 [NoHotfix]
 public abstract class SkinScrollView<TItem, TContext> : Component where TContext : class, new()
 {
@@ -96,14 +96,14 @@ public abstract class SkinCellBase<TItem, TContext> : MonoBase where TContext : 
     public abstract void UpdatePosition(float position);
 }
 
-/// What the list and its cells share.
+/// State shared by the list and its cells.
 public class Context
 {
     public int SelectedIndex = -1;
     public Action<int>? OnCellClicked;
 }
 
-/// A character's looks.
+/// A character's skins.
 public class ScrollView : SkinScrollView<SkinConfig, Context>
 {
     private const double SecondsToSlide = 0.35;
@@ -126,7 +126,7 @@ public class ScrollView : SkinScrollView<SkinConfig, Context>
         scroller.Settled = UpdateSelection;
     }
 
-    /// Another character's looks are looked at from the first on.
+    /// Goes back to the first skin when the character changes.
     public void UpdateData(List<SkinConfig> items)
     {
         if (!items.SequenceEqual(ItemsSource))
@@ -165,7 +165,7 @@ public class ScrollView : SkinScrollView<SkinConfig, Context>
     }
 }
 
-/// One look in the list. Where it stands and how large it is comes from its animation "scroll", from one end to the other.
+/// One skin in the list. Its animation "scroll" sets its position and size on the way from one end to the other.
 public class Cell : SkinCellBase<SkinConfig, Context>
 {
     [Field] private Animator? animator;

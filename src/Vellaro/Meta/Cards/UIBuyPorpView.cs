@@ -14,7 +14,7 @@ public class UIBuyPorpView : MonoBase
     public List<UIBuyPropsItem> uIBuyPropsItems = [];
     public Action? OnBuySuccess, OnCloseBuyProp;
 
-    /// More coins are wanted; true when they were missing for a pack.
+    /// The player wants more coins; true if there were too few for a pack.
     public Action<bool>? OnCoinPay;
 
     private long _shownCoins;

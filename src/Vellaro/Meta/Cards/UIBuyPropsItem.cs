@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// One pack, with some of what is in it.
+/// One pack, showing some of its contents.
 public class UIBuyPropsItem : MonoBase
 {
     [Field] public UIPropsItem? _UIPropsItem;
@@ -36,7 +36,7 @@ public class UIBuyPropsItem : MonoBase
         Init(propConfig, cardCount);
     }
 
-    /// The cards stand in a line, closer together towards its ends.
+    /// Lays the cards out in a row, closer together towards the ends.
     public void Init(PropConfig propConfig, int cardCount)
     {
         CardCount = cardCount;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Wakes a character that rests after a battle: for coins, fewer the longer it has rested, or for a film, three a day.
+/// Wakes a character that rests after a battle: for coins (fewer the longer it has rested) or for a video, three a day.
 public class UICardConfirmView : MonoBase
 {
     private const string Screen = "CardConfirmView";

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// A character's card on the page where the player chooses. The page's script says whose it is, calls `Init`, and answers its
-/// buttons; the same card may show another character later.
+/// A character's card on the selection page. The page's script assigns the character, calls `Init` and handles the buttons;
+/// the same card may show another character later.
 public class UICardDisplayView : MonoBase
 {
     private const float SecondsToTurn = 0.3f;
@@ -18,10 +18,10 @@ public class UICardDisplayView : MonoBase
 
     public CardConfig? CardConfig;
 
-    /// None: the player never had this character.
+    /// Null if the player has never owned this character.
     public CardCommodity? CardCommodity;
 
-    /// For the page's script.
+    /// Used by the page's script.
     public SaleCardConfig? OneCardSale, FiveCardSale;
     public Vector2 CurSize = new(310f, 397f), TargetSize = new(325.5f, 416.85f);
 
@@ -58,7 +58,7 @@ public class UICardDisplayView : MonoBase
         DecideLock(card);
     }
 
-    /// After the player's entry has changed.
+    /// Call this after the player's entry has changed.
     public void RefreshInfo()
     {
         if (CardConfig is not { } card)
@@ -131,7 +131,7 @@ public class UICardDisplayView : MonoBase
         VLDebug.Log($"OpenNote {CardId}: {_notePnl.OrNone()?.ActiveSelf}");
     }
 
-    /// Between friends nothing can be lost.
+    /// Nothing can be lost in a friend match, so it shows no protection.
     public void CheckIsProtect()
     {
         var isProtected = false;
@@ -201,7 +201,7 @@ public class UICardDisplayView : MonoBase
         Write(_countText, CurCardCount);
     }
 
-    /// What arrives late, when the card shows somebody else, is dropped.
+    /// Pictures that arrive after the card has switched to another character are dropped.
     private void ShowPicture(Image? image, string? name)
     {
         if (!image.Alive() || name == null || _wanted.GetValueOrDefault(image) == name)
@@ -258,7 +258,7 @@ public class UICardDisplayView : MonoBase
     }
 }
 
-// A template for each grade may have a type of its own.
+// Each grade's template may have its own type.
 
 public class UICardDisplayViewCopper : UICardDisplayView;
 public class UICardDisplayViewSilver : UICardDisplayView;

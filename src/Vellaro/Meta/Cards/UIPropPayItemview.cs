@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// There are as many as the player has.
+/// A perk of which the player owns a limited number.
 public class UIPropPayItemview : UIPropBaseItemview
 {
     [Field] public Image? _countImg;

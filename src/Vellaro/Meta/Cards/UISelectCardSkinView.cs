@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 public enum TabDirection { Left = 1, Right }
 
-/// The looks of one character: which are there, and which one it wears.
+/// The skins of one character: which ones exist and which one it wears.
 public class UISelectCardSkinView : MonoBase
 {
     private const int FirstCard = 101;
@@ -75,7 +75,7 @@ public class UISelectCardSkinView : MonoBase
         _scrollView.OrNone()?.SelectCell(index);
     }
 
-    /// For scripts to fill.
+    /// Left for scripts to implement.
     public void Destroy() { }
 
     public void UseSkin(int cardid, int skinId)
@@ -111,7 +111,7 @@ public class UISelectCardSkinView : MonoBase
         isBusy = false;
     }
 
-    /// By the skin's own id; 0 for the character's own look.
+    /// The worn skin's own id; 0 for the character's default look.
     private int WornSkin() => cardView.OrNone()?.CardCommodity is { skinId: not 0 } entry ? Configs.GetIdConfig(entry.skinId)?.goods_id ?? 0 : 0;
 
     private void ShowSkin(SkinConfig skin)
@@ -173,7 +173,7 @@ public class UISelectCardSkinView : MonoBase
     }
 }
 
-/// One button of four, by what can be done with a look.
+/// Shows one of four controls, depending on what can be done with a skin.
 public class UISkinBtnController : Component
 {
     [Field] private SceneObject? _selectBtn, _selectedMark, _lockMark, _buyBtn;
@@ -236,7 +236,7 @@ public class UINewSkinUnlock : MonoBase
     }
 }
 
-/// What a look does, before one buys it. Its script shows it.
+/// Shows what a skin does before it is bought. Its script fills it.
 public class UISkinInfoView : PopupWindow
 {
     [Field] public Label? _skinName, _skinDes, _buyText;
@@ -255,7 +255,7 @@ public class UISkinInfoView : PopupWindow
     public void OnRefreshSkinUI(SkinConfig infodata) => CallLua("onRefreshSkinUI", infodata);
     public override bool MobileBackDismiss() => true;
 
-    // For scripts to fill.
+    // Left for scripts to implement.
     public override void Open(bool isPositive) { }
     public override void Close() { }
     public void OnClickBuySkin() { }

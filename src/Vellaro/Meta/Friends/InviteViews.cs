@@ -2,7 +2,7 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Views;
 
-/// One of the friends, in their order of trophies.
+/// One of the friends, ranked by trophies.
 public class UIInviteFriendsListItemView : ListCellView
 {
     [Field] public Label? _indexText, _nickNameTxt, _teamNameText, _cupText;
@@ -23,7 +23,7 @@ public class UIInviteFriendsListItemView : ListCellView
     }
 }
 
-/// What so many invited friends bring.
+/// The reward for a certain number of invited friends.
 public class UIInviteFriendsInviteCodeRewardItemView : MonoBase
 {
     [Field] public SceneObject? _giftContent, _plusTxtPrefab, _giftCommonPrefab, _giftCardPrefab, _claimStateObj, _claimDoneObj;

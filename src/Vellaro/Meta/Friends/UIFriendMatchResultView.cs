@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Views;
 
-/// The end of a battle between friends, who can agree on another one.
+/// The result of a friend match, where both players can agree on a rematch.
 public class UIFriendMatchResultView : MonoBase
 {
     private const int RematchAnswer = 64;
     private const double SecondsToRead = 0.5;
 
-    /// What comes into view, and how long after what came before.
+    /// The delay before each element appears, counted from the previous one.
     private static readonly float[] Waits = [0f, 0.17f, 0.5f, 0.5f, 0.5f, 0.5f];
 
     [Field] public Image? _selfFlagImg, _selfIconImg;
@@ -20,11 +20,11 @@ public class UIFriendMatchResultView : MonoBase
     [Field] public Button? _reMatchBtn, _noThankBtn;
     [Field] public SceneObject? _topWinImg, _vspanel, _selfState, _otherState, _okbtn, _nobtn;
 
-    /// Seconds, and how often the ring moves.
+    /// The countdown in seconds, and the interval at which its ring moves.
     [Field] public int _timeDown = 10;
     [Field] public float _deltaTime = 0.02f;
 
-    /// Runs once, when there is nothing more to decide.
+    /// Runs once, when nothing is left to decide.
     public Action? OnComplete;
 
     private string? _otherId;
@@ -125,7 +125,7 @@ public class UIFriendMatchResultView : MonoBase
         });
     }
 
-    /// The friend's word.
+    /// Receives the friend's answer.
     public void OnMatchDataReceived(int type, FriendMatchData? data)
     {
         if (data == null || type != RematchAnswer || _isDecided)
@@ -147,7 +147,7 @@ public class UIFriendMatchResultView : MonoBase
         }
     }
 
-    /// When both want it.
+    /// Starts only when both players want it.
     public void Rematch()
     {
         if (!_selfReMatch || !_otherReMatch || _isDecided)
@@ -197,7 +197,7 @@ public class UIFriendMatchResultView : MonoBase
                 button.Interactable = false;
     }
 
-    /// The first decision counts, and ends the countdown.
+    /// The first decision is final and ends the countdown.
     private void Decide()
     {
         _isDecided = true;

@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Views;
 
-/// Challenges in the lobby: the question of a friend, and what a friend answered.
+/// Challenges in the lobby: a friend's request, and a friend's answer.
 public class UIFriendMatchView : MonoBase
 {
     private const double SecondsToMove = 0.2, SecondsToRead = 1, SecondsToClose = 0.3;
     private const float Away = 400f;
 
-    /// The question, and the banner with an answer.
+    /// The request, and the banner with an answer.
     [Field] public SceneObject? BgView, TopView;
     [Field] public Button? _yesBtn, _noBtn, _closeBtn;
     [Field] public Image? _topIconImage;
@@ -17,7 +17,7 @@ public class UIFriendMatchView : MonoBase
 
     public string refuseMsg = "";
 
-    /// The challenge in hand.
+    /// The current challenge.
     public FriendMatchData? MatchData;
 
     private static MainPageController? Lobby => MainPageController.Instance;
@@ -34,13 +34,13 @@ public class UIFriendMatchView : MonoBase
         UIExpView.OnClick(_closeBtn, Refuse);
         if (!Http.FriendReMatch)
             return;
-        // Agreed at the end of the last battle, and for this once.
+        // A rematch agreed on at the end of the last battle; it applies only once.
         Http.FriendReMatch = false;
         MatchData = Http.friendMatchData;
         ChooseCard(false);
     }
 
-    /// A friend asks.
+    /// A friend has sent a challenge.
     public void RequestFriendMatch(FriendMatchData data)
     {
         if (!Http.CanMatch)

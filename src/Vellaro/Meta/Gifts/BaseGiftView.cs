@@ -4,11 +4,11 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
 
-/// The window of one offer: what is in it, until when, how often and for how much. Its script chooses words and pictures, and brings
-/// the goods to the player.
+/// The window of one offer: its contents, end time, limit and price. Its script chooses texts and pictures, and delivers the
+/// goods to the player.
 public class BaseGiftView : PopupWindow
 {
-    /// More than these stand in two rows of smaller cells.
+    /// More goods than this are shown in two rows of smaller cells.
     private const int FewGoods = 4;
     private const float SmallCells = 0.76f, TwoRows = 412f;
 
@@ -35,13 +35,13 @@ public class BaseGiftView : PopupWindow
 
     private static TansyTools Tools => TansyTools.Instance;
 
-    /// Where it is sold, for the server's books.
+    /// Where it is sold, for the server's records.
     protected virtual string Source => "";
 
-    /// Of offers that each player can have but once, the server is told so.
+    /// Tells the server that each player can buy this offer only once.
     protected virtual bool IsPaidOnce => false;
 
-    /// An offer whose time is over takes its window along.
+    /// Whether the window closes when its offer expires.
     protected virtual bool ClosesAtEnd => false;
 
     public virtual void InitGiftData(bool isPositive, PopupWindowType winType, GiftData? gift)
@@ -98,7 +98,7 @@ public class BaseGiftView : PopupWindow
         VLIAPManager.Instance.Purchase(asked, OnBought, AllowBuying);
     }
 
-    /// Counts a purchase. With the last one the offer is over, and its rule may fire again.
+    /// Counts a purchase. After the last one the offer is over, and its rule may fire again.
     public virtual void SendReward(SPurchaseCommodityResult result)
     {
         var item = _giftItemData!.gift!;
@@ -114,14 +114,14 @@ public class BaseGiftView : PopupWindow
             RefreshAvailableText();
     }
 
-    /// Nothing came of it: the button lives again.
+    /// Re-enables the button after a purchase that came to nothing.
     public void AllowBuying()
     {
         if (_buyBtn.Alive())
             _buyBtn.Interactable = true;
     }
 
-    /// Closes when nothing is left.
+    /// Closes the window when nothing is left to buy.
     public void RefreshAvailableText()
     {
         var item = _giftItemData!.gift!;
@@ -153,7 +153,7 @@ public class BaseGiftView : PopupWindow
         return true;
     }
 
-    /// The player, or the game by itself, as the statistics have it.
+    /// Who opened the window, as a code for the statistics: the player or the game itself.
     protected virtual int OpenedBy(bool isPositive) => isPositive ? 2 : 1;
 
     protected virtual void OnBought(SPurchaseCommodityResult result, string orderId)
@@ -179,7 +179,7 @@ public class BaseGiftView : PopupWindow
             return;
         _giftTimeDown?.Kill();
         _uIEndTimeTxt.Object.SetActive(false);
-        // While goods are on their way the window waits for them.
+        // The window stays open while goods are being delivered.
         if (ClosesAtEnd && _buyBtn!.Interactable)
             Close();
         _buyBtn!.Interactable = false;

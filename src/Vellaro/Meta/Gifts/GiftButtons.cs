@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Counts down to the end of an offer that the lobby has made, and opens it.
+/// Counts down to the end of an offer made by the lobby, and opens it.
 public abstract class LocalGiftButton : Component
 {
     [Field] public Button? _btnOpen;
     [Field] public Label? _timeTxt;
 
-    /// What was left at the last look.
+    /// Milliseconds left at the last update.
     public long endTime;
     public IEnumerator? Timing;
 

@@ -4,17 +4,17 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Managers;
 
-// When a rule of the server's fires. It tests again what it can.
+// Decides when one of the server's rules fires. The server checks again what it can.
 public partial class GiftManager
 {
     public delegate bool ReturnBoolResult<T>(T trigger, int giftType, List<FilterContentData>? condition);
 
     private const int LastKind = GiftDefines.TriggerContent.GameWin;
 
-    /// Trophies above which the next section begins.
+    /// Trophy counts above which the next section begins.
     private static readonly int[] Sections = [500, 1400, 2600, 3800, 6000, 12000];
 
-    /// Battles of a day after which a bundle comes also without defeats.
+    /// Battles in a day after which a bundle is offered even without defeats.
     private static readonly int[] BattlesForIce = [7, 10];
 
     public Dictionary<int, ReturnBoolResult<List<TriggerContentImpl>>> _battleEndTrigger = [];
@@ -28,7 +28,7 @@ public partial class GiftManager
                 VLDebug.LogError($"Two offers have the rule {rule.id}");
     }
 
-    /// Whether a rule fired, whose offer is then asked for.
+    /// Whether a rule fired; its offer is then requested.
     public bool BackHomeGift()
     {
         CheckEndItem = null;
@@ -43,7 +43,7 @@ public partial class GiftManager
         return Ask(fired[0]);
     }
 
-    /// Before the battle's trophies are booked: a rule may ask whether they led across a mark.
+    /// Call this before the battle's trophies are added: a rule may ask whether they crossed a mark.
     public bool BattleEnd()
     {
         if (MaxCups <= OpenGiftCup)
@@ -59,9 +59,9 @@ public partial class GiftManager
     public bool CheckGift(List<TriggerContentImpl>? trigger, int giftType, List<FilterContentData>? condition) =>
         trigger != null && (condition ?? []).TrueForAll(Passes) && trigger.TrueForAll(content => Fires(content, giftType));
 
-    // The kinds of content ------------------------------------------------------------------------------------------------------
+    // Kinds of trigger content ---------------------------------------------------------------------------------------------
 
-    /// The battle led across `value`.
+    /// True if the battle's trophies crossed `value`.
     public bool CheckCup(int value)
     {
         if (BattleInfo.EndInfo is not { win: true } end)
@@ -81,7 +81,7 @@ public partial class GiftManager
     public bool CheckCardCount(int value) => false;
     public bool CheckLogin(int value) => false;
 
-    /// Beaten by `value`, a character worth having that outdoes the player's own.
+    /// True if the player lost to the character `value`, and it is worth having and outdoes their own.
     public bool CheckTear(int value)
     {
         const CardGradeType wanted = CardGradeType.Diamonds, finest = CardGradeType.Legend;
@@ -130,15 +130,15 @@ public partial class GiftManager
 
     internal static string GetCupSection(int cups) => (Sections.Count(from => cups > from) + 1).ToString(CultureInfo.InvariantCulture);
 
-    // The rules' own words -----------------------------------------------------------------------------------------------------
+    // Evaluating the rules -------------------------------------------------------------------------------------------------
 
-    /// Those whose turn it is, the most important first.
+    /// Rules that fire at these moments, the most important first.
     private List<GiftConfig> Firing(params int[] moments) =>
         [.. giftTriggerContent.Where(rule => moments.Contains(rule.trigger) && !IsHeld(rule.type) && Fires(rule)).OrderBy(rule => rule.priority)];
 
     private bool IsHeld(int type) => giftItemData.TryGetValue(type, out var offer) && offer.endTime > Now;
 
-    /// A rule that does not read never fires, and keeps no other from firing.
+    /// A rule that can't be parsed never fires, and doesn't keep others from firing.
     private bool Fires(GiftConfig rule)
     {
         try
@@ -169,7 +169,7 @@ public partial class GiftManager
         _ => null,
     };
 
-    /// "1:1000|12:3". A text with a point in it stands for every log-in.
+    /// "1:1000|12:3". A text containing a point means every login.
     internal static List<TriggerContentImpl> GetTriggerContents(string? text)
     {
         var contents = new List<TriggerContentImpl>();
@@ -181,7 +181,7 @@ public partial class GiftManager
         return contents;
     }
 
-    /// "3:2,3,4|1:0"; none for no filter.
+    /// "3:2,3,4|1:0"; null for no filter.
     internal static List<FilterContentData>? GetFilterContentData(string? text) => string.IsNullOrEmpty(text) ? null : [.. text.Split('|').Select(piece =>
         piece.Split(':') is [var type, var values, ..] ? new FilterContentData { type = Number(type), value = [.. values.Split(',')] } : throw new FormatException(piece))];
 

@@ -4,13 +4,13 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Managers;
 
-// Which offer shows itself, and the three that the lobby makes.
+// Decides which offers open by themselves, and starts the lobby's own three.
 public partial class GiftManager
 {
     private const int LastPriority = 999999;
     private const int DoubleCups = 110, IceCups = 400, FewestSelectCups = 60, MostSelectCups = 199;
 
-    /// Scripts keep a pause between two offers that nobody asked for.
+    /// Left for scripts, which keep a pause between offers that open by themselves.
     public bool GetOpenGiftIsCdTime() => false;
     public void StartOpenGiftCdTime() { }
 
@@ -37,7 +37,7 @@ public partial class GiftManager
             .MinBy(offer => offer.priority));
     }
 
-    /// One of the log-in's offers at each visit, in the order of their priorities, until the next day.
+    /// Shows one login offer per visit, in order of priority, until the next day.
     public bool OpenLoadingHomePriorityWin()
     {
         if (MaxCups <= OpenGiftCup)
@@ -62,7 +62,7 @@ public partial class GiftManager
         return Push(PopupWindowType.LocalSelect, false);
     }
 
-    // Each starts once, and answers whether it runs.
+    // Each offer starts once; returns whether it is running.
     public bool CheckDoubleGift() => Check(PopupWindowType.DoubleView, MaxCups >= DoubleCups, Local.GetDoubleGiftState(), Local.GetDBEndTime(),
         Local.SetDoubleGiftState, Local.SetDBEndTime, () => Hall.ActiveState!.FristShowDoubleGift = true);
 
@@ -72,7 +72,7 @@ public partial class GiftManager
     public bool CheckLocalSelectGift(bool cr) => Check(PopupWindowType.LocalSelect, cr && MaxCups is >= FewestSelectCups and <= MostSelectCups,
         Local.GetLcSelectGiftState(), Local.GetLcSelectEndTime(), Local.SetLcSelectGiftState, Local.SetLcSelectEndTime, () => SignalBus.OnLocalSelectGIftState?.Invoke(true));
 
-    /// "start,end;start,end" in milliseconds: whether one of them runs.
+    /// Whether one of the periods "start,end;start,end", in milliseconds, is running.
     public bool IsOpenGiftWin(string? times) => !string.IsNullOrEmpty(times) && times.Split(';').Any(time =>
         time.Split(',') is [var start, var end, ..] && Moment(start) < Now && Now < Moment(end));
 

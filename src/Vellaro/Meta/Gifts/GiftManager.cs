@@ -4,8 +4,8 @@ using Vellaro.Match3.Views;
 
 namespace Vellaro.Match3.Managers;
 
-/// The player's offers: which there are, which rule makes the server create another, and which shows itself first. Scripts add tests
-/// and the pause between two that open by themselves.
+/// The player's offers: which ones exist, which rule makes the server create another, and which one opens first. Scripts add
+/// checks and the pause between offers that open by themselves.
 public partial class GiftManager : Singleton<GiftManager>
 {
     public const string Module = "Game/Common/LuaGiftManager";
@@ -14,14 +14,14 @@ public partial class GiftManager : Singleton<GiftManager>
     public List<GiftConfig> giftTriggerContent = [];
     public List<GiftData> giftInfoList = [];
 
-    /// The live offer of each type.
+    /// The active offer of each type.
     public Dictionary<int, GiftData> giftItemData = [];
     public Dictionary<int, int> giftState = [];
 
     /// The rule that fired last.
     public GiftConfig? CheckEndItem;
 
-    /// The offer that it brought.
+    /// The offer created by that rule.
     public GiftData? checkData;
 
     /// The type that the player chose last; for scripts.
@@ -40,7 +40,7 @@ public partial class GiftManager : Singleton<GiftManager>
 
     public void Init() => luaGiftManager = ScriptModules.Ask(Module, module => module.CallStaticFunc<LuaTable>("GetInstance"));
 
-    /// What the server answered at log-in, and again whenever it is asked.
+    /// Stores the server's offers, at login and whenever they are requested again.
     public void SaveGiftResult(GetGiftReturn result)
     {
         (giftInfoList, giftTriggerContent) = (result.list ?? [], result.param ?? []);
@@ -50,7 +50,7 @@ public partial class GiftManager : Singleton<GiftManager>
         SetTestData();
         if (Hall.GetLoginGiftOver)
             return;
-        // The page was there before its offers.
+        // The page opened before its offers arrived.
         Hall.GetLoginGiftOver = true;
         CheckStageGift();
     }
@@ -66,14 +66,14 @@ public partial class GiftManager : Singleton<GiftManager>
 
     public void SetGiftData(int trigger, GiftData data) => giftItemData[trigger] = data;
 
-    /// The script decides which offer answers for a type.
+    /// The script decides which offer is returned for a type.
     public GiftData? GetGiftData(int type) => luaGiftManager?.CallFunc<int, GiftData>("GetGiftData", type);
     public GiftData GetCSGiftData(GiftData data) => data;
     public GiftConfig? GetCheckEndItem() => CheckEndItem;
 
     public GiftData? GetSelectGiftData() => MaxCups <= OpenGiftCup ? null : giftInfoList.Find(offer => offer.triggerType == GiftDefines.Type.Select);
 
-    /// Asks the server for the offer of a rule, which may refuse.
+    /// Asks the server for a rule's offer; the server may refuse.
     public virtual void GetTriggerGift(int giftId)
     {
         if (Hall.LoginResult == null || MaxCups > OpenGiftCup)
@@ -92,7 +92,7 @@ public partial class GiftManager : Singleton<GiftManager>
         AddButton(giftItemData[GiftDefines.Type.Perks], parent.ChildCount);
     }
 
-    /// Offers that have not arrived yet get their buttons from `SaveGiftResult`. The one to select stands on the page of characters.
+    /// Offers that haven't arrived yet get their buttons from `SaveGiftResult`. The `Select` offer is on the character page.
     private void CheckStageGift()
     {
         if ((Hall.LoginResult?.team?.g_cup ?? 0) < OpenGiftCup)
@@ -117,7 +117,7 @@ public partial class GiftManager : Singleton<GiftManager>
         SignalBus.OnAddGiftTrigger?.Invoke();
     }
 
-    /// One that has come since the others.
+    /// Adds an offer that arrived after the others.
     public void Add(GiftData? offer)
     {
         if (offer == null)

@@ -5,10 +5,10 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
 
-// The offers that differ only in where they come from and what they count as. A script answers "Init" with the offer where the program
-// does not know it.
+// Offers that differ only in where they come from and what they count as. Where the program doesn't know the offer, the
+// script's "Init" returns it.
 
-/// Coins when they run short.
+/// Offers coins when they run short.
 public class UICoinGiftView : BaseGiftView
 {
     [Field] public SceneObject? _coinParticle;
@@ -31,7 +31,7 @@ public class UICoinGiftView : BaseGiftView
     }
 }
 
-/// The first thing that somebody may buy.
+/// The first purchase offered to a player.
 public class UIIceBreakGiftView : BaseGiftView
 {
     protected override string Source => "IceBreakGiftView";
@@ -47,7 +47,7 @@ public class UIIceBreakGiftView : BaseGiftView
     }
 }
 
-/// Bundles of the day, the season and of events.
+/// Daily, seasonal and event bundles.
 public class UILoginGiftView : BaseGiftView
 {
     protected override string Source => "LoginGiftView";
@@ -63,7 +63,7 @@ public class UIBigRGift : BaseGiftView
     public override void Init(object? data, bool isPositive) => CallLua("initView", isPositive, data);
 }
 
-/// A look.
+/// A skin.
 public class SkinGiftView : BaseGiftView
 {
     protected override string Source => "SkinView";
@@ -76,7 +76,7 @@ public class UILocalIceGiftView : BaseGiftView
     protected override string Source => "UILocalIceGiftView";
 }
 
-/// Some of each perk, for ten minutes.
+/// A few of each perk, for ten minutes.
 public class UIPerksGiftView : BaseGiftView
 {
     private const long PastItsEnd = 660_000;
@@ -97,7 +97,7 @@ public class UIPerksGiftView : BaseGiftView
     }
 }
 
-/// The character that has just beaten the player.
+/// Offers the character that has just beaten the player.
 public class TearCardGiftView : BaseGiftView
 {
     [Field] public Label? _cardNameTxt;
@@ -105,7 +105,7 @@ public class TearCardGiftView : BaseGiftView
     protected override string Source => "TearCardGiftView";
     protected override bool IsPaidOnce => true;
 
-    /// The other way round than everywhere else: whoever reads the statistics relies on it.
+    /// The reverse of all other offers; the statistics rely on it.
     protected override int OpenedBy(bool isPositive) => isPositive ? 1 : 2;
 
     public override void AddRewardItem(GiftData gift)
@@ -122,7 +122,7 @@ public class TearCardGiftView : BaseGiftView
     }
 }
 
-/// Three of one character, on the page of characters.
+/// Three copies of one character, offered on the character page.
 public class UISelectGiftView : BaseGiftView
 {
     protected override string Source => "UISelectCardGiftView";
@@ -135,10 +135,10 @@ public class UISelectGiftView : BaseGiftView
     }
 }
 
-/// A present for who was away.
+/// A present for returning players.
 public class UIBackGiftView : BaseGiftView
 {
-    /// The queue opens it once more after its set-up.
+    /// The queue opens the window a second time after setting it up.
     public override void Open(bool isPositive)
     {
         if (Exists && !Object.ActiveSelf)

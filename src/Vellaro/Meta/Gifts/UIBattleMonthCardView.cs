@@ -3,7 +3,7 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Views;
 
-/// After a defeat: a shield, or the month card that brings one, gives the lost trophies back. Its script knows prices and other ways.
+/// After a defeat, a shield or the monthly card that includes one restores the lost trophies. Its script handles the prices.
 public class UIBattleMonthCardView : MonoBase
 {
     private const string Source = "battlepage";
@@ -19,7 +19,7 @@ public class UIBattleMonthCardView : MonoBase
     public string _mcardProductId = "", _pcardProductId = "";
     public int _mcardGoodsId, _pcardGoodsId;
 
-    /// The trophies are back. Once.
+    /// Runs once, when the trophies have been restored.
     public Action? OnProtectCard;
 
     private Tween? _twpropProtect;
@@ -39,7 +39,7 @@ public class UIBattleMonthCardView : MonoBase
             TansyTools.Instance.DOLateExec((float)SecondsToFly, Object, RepairCard);
         });
 
-    /// Shows that all is well again, and goes.
+    /// Shows that the trophies are safe, then closes.
     public void RepairCard()
     {
         HttpService.Instance.BattleUseProtectCard = true;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// An offer or an event at the side of the first page. Its script draws it.
+/// A button for an offer or event at the side of the first page. Its script draws it.
 public class UIGiftButton : MonoBase
 {
     [Field] public ActivityType _selfActivitytype;
@@ -24,7 +24,7 @@ public class UIGiftButton : MonoBase
     public void SetRedPoint(bool show) => _redPoint.OrNone()?.SetActive(show);
     public override void Close() => EngineObject.Destroy(Object);
 
-    /// An event that is over can still be collected for a while.
+    /// Rewards can still be collected for a while after an event ends.
     public void ShowTimeState(ActivityInfoListV2 rewardActivityInfoList)
     {
         _activeTimeDown?.Kill();

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// One stage: already taken, on offer now, or locked until the one before was taken.
+/// One stage: already taken, available now, or locked until the previous one is taken.
 public class UIStageGiftItemview : MonoBase
 {
     private const double SecondsToFold = 0.2, SecondsToMove = 0.4;
@@ -52,7 +52,7 @@ public class UIStageGiftItemview : MonoBase
             FoldAway();
     }
 
-    /// Those below move up into its place.
+    /// The stages below move up into its place.
     private void FoldAway()
     {
         var (rect, height) = (Rect!, Rect!.Size.Y);

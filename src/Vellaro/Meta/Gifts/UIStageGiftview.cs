@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// An offer in stages: each is bought, or collected, and makes way for the next. The script counts the time down and brings the goods.
+/// An offer in stages: each is bought or collected, then makes way for the next. The script runs the timer and the delivery.
 public class UIStageGiftview : PopupWindow
 {
     [Field] public Button? _CloseBtn;
@@ -14,7 +14,7 @@ public class UIStageGiftview : PopupWindow
     public string ProductId = "";
     public int GoodsId;
 
-    /// The stage that was bought last.
+    /// The last stage bought.
     public int _useIndex;
 
     private bool _isClosing;
@@ -60,7 +60,7 @@ public class UIStageGiftview : PopupWindow
         }, HandlePrize, UpdataStage);
     }
 
-    /// Collects a stage that costs nothing.
+    /// Collects a free stage.
     public void GetStagrGift(int giftId) =>
         HttpService.Instance.RequestStageGiftPrize(new GetStageGiftPrizeParam { giftId = giftId }, reply => HandlePrize(reply!, ""), _ => UpdataStage());
 

@@ -4,7 +4,7 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Managers;
 
-/// What this device remembers of the player's day, and of the offers that the lobby makes by itself: each once, for ten minutes.
+/// What this device remembers of the player's day and of the lobby's own offers, which run once each, for ten minutes.
 public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
 {
     private const string GamesPlayed = "gift_game_played", GiftDay = "gift_day", TriggerId = "gift_trigger_id", SelectShow = "gift_select_show";
@@ -25,7 +25,7 @@ public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
 
     private static long Now => TansyTools.Instance.GetTimeStamp();
 
-    /// A new day starts afresh.
+    /// Starts over on a new day.
     public void Init()
     {
         if (!NewDay.HasCome(GiftDay))
@@ -39,14 +39,14 @@ public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
     public int GetUserGamePlayed() => Preferences.GetInt(GamesPlayed);
     public void SetUserGamePlayed() => Preferences.SetInt(GamesPlayed, GetUserGamePlayed() + 1);
 
-    /// The priority of the log-in offer that was shown last today; -1 before the first.
+    /// The priority of the last login offer shown today; -1 before the first.
     public int GetLocalTrigger() => Preferences.GetInt(TriggerId, -1);
     public void SetLocalTrigger(int trigger) => Preferences.SetInt(TriggerId, trigger);
 
     public int GetShowSelectState() => Preferences.GetInt(SelectShow);
     public void SetShowSelectState(int state) => Preferences.SetInt(SelectShow, state);
 
-    // States are those of GiftDefines.GiftState. An end is set by its start, and cleared by 0.
+    // States are values of GiftDefines.GiftState. The setters for end times take the start time; 0 clears the end.
     public int GetDoubleGiftState() => State(Double);
     public void SetDoubleGiftState(int state) => SetState(Double, state);
     public long GetDBEndTime() => End(Double);
@@ -60,7 +60,7 @@ public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
     public long GetLcSelectEndTime() => End(Select);
     public void SetLcSelectEndTime(long start) => SetEnd(Select, start);
 
-    /// Whether "big" or "small" of the double offer was bought.
+    /// Whether the "big" or "small" part of the double offer was bought.
     public int GetDBBuyState(string type) => Preferences.GetInt(BuyKey(type));
     public void SetDBBuyState(string type, int value) => Preferences.SetInt(BuyKey(type), value);
 
@@ -86,14 +86,14 @@ public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
 
     public long GetPerksGiftViewTime() => Number(PerksTime);
 
-    /// The first start stays, unless `forceUpdate`.
+    /// Keeps the first start time unless `forceUpdate` is set.
     public void SetPerksGiftViewTime(long time, bool forceUpdate)
     {
         if (forceUpdate || !Preferences.HasKey(PerksTime))
             SetNumber(PerksTime, time);
     }
 
-    /// False for ten minutes, from the first look with enough trophies on.
+    /// False for ten minutes after the first check with enough trophies.
     public bool IsPerksGiftViewDateExpire()
     {
         var start = GetPerksGiftViewTime();

@@ -2,10 +2,10 @@ using static Vellaro.Match3.Types.TutorialType;
 
 namespace Vellaro.Match3.Managers;
 
-/// The steps of each track, and how far the player is.
+/// The steps of each track, and the player's progress.
 public partial class TutorialManager
 {
-    /// `Keep` is missing where scripts write the progress, `IsRead` false where it is asked for only to show the next step.
+    /// `Keep` is null where scripts write the progress; `IsRead` is false where it is only needed to show the next step.
     private sealed record Track(TutorialType[] Steps, Func<TutorialParams, int> Reached, Action<TutorialParams, int>? Keep = null, bool IsRead = true);
 
     private const int LadderCups = 60, SeasonCups = 500, TeamCups = 900;
@@ -58,7 +58,7 @@ public partial class TutorialManager
     public bool IsTutorialDone(TutorialTrack track, TutorialType type) =>
         !enabled || !Tracks.TryGetValue(track, out var t) || t.Keep == null || t.Reached(Progress) >= Array.IndexOf(t.Steps, type);
 
-    /// Never goes back.
+    /// Progress never goes back.
     public void SaveTutorialProgress(TutorialTrack track, TutorialType type)
     {
         if (!enabled || !Tracks.TryGetValue(track, out var t) || t.Keep == null || Array.IndexOf(t.Steps, type) is var i && i <= t.Reached(Progress))
@@ -79,7 +79,7 @@ public partial class TutorialManager
             OnTutorialStart?.Invoke(type, maskRect);
     }
 
-    /// What the account has behind it need not be explained on a new device.
+    /// Whatever the account has already done isn't explained again on a new device.
     public void RecoveryData()
     {
         if (Login is not { team: { } team } login)
@@ -113,7 +113,7 @@ public partial class TutorialManager
         return true;
     }
 
-    /// The prize at the first stage is about to be pointed out: offers wait.
+    /// True while the prize at the first stage still has to be pointed out: offers must wait.
     public bool IsTutorialWillForceStarting() => !IsLadderRewardStartDone();
 
     public bool IsTeamUnlockStartDone() => !enabled || MaxCups < TeamCups || Progress.Team >= 1 || Login?.team?.tid >= 1

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Types;
 
-/// What is explained in the lobby, each in steps of its own.
+/// Topics explained in the lobby, each with its own steps.
 public enum TutorialTrack
 {
     None,
@@ -17,7 +17,7 @@ public enum TutorialTrack
     AdvanceRank,
 }
 
-/// All steps. Their numbers are kept.
+/// All steps. Don't change their numbers.
 public enum TutorialType
 {
     None,

@@ -1,11 +1,11 @@
 namespace Vellaro.Match3.Views;
 
-/// Who meets whom before a battle with the guide, on the way from the lobby into it.
+/// Introduces both opponents between the lobby and a battle with the guide.
 public class UITutorialSearchView : MonoBase
 {
     private const int LastLesson = 4;
 
-    /// Level, the rival's name, and both sides' trophies; for later ones scripts write them.
+    /// The rival's name and both sides' trophies by level; for later levels scripts set them.
     private static readonly Dictionary<int, (string Name, string Own, string Rival)> Known = new()
     {
         [1] = ("guide.trainer.level1", "0", "30"),
@@ -18,7 +18,7 @@ public class UITutorialSearchView : MonoBase
     [Field] private Label _selfCupText = null!;
     [Field] private Image _opIcon = null!;
 
-    /// Seconds that the card stays.
+    /// Seconds that the card stays visible.
     [Field] public float lastDuration = 1.5f;
 
     private UIRect? _rect;
@@ -57,5 +57,5 @@ public class UITutorialSearchView : MonoBase
     private static void Note(string step) => SignalBus.OnLogTutorial?.Invoke(step);
 }
 
-/// All in its script.
+/// Implemented entirely in its script.
 public class UITutorialMainPageView : MonoBase;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// One of the pictures or flags that a player can choose; lit while its entry is the chosen one.
+/// One of the pictures or flags that a player can choose; highlighted while its entry is selected.
 public abstract class UIChoiceCellItemView : MonoBase
 {
     [Field] public SceneObject? container, _selectionPanel, _selectLight;
@@ -8,7 +8,7 @@ public abstract class UIChoiceCellItemView : MonoBase
     public ChangeAvataData? _data;
     public Action<UIChoiceCellItemView>? OnSelect;
 
-    /// The entry's place in the whole list.
+    /// The entry's index in the whole list.
     public int DataIndex { get; private set; }
 
     /// Without an entry the cell stays empty.
@@ -16,7 +16,7 @@ public abstract class UIChoiceCellItemView : MonoBase
     {
         OnSelect = selected;
         Show(container, data != null);
-        // Cells serve again: only those that show an entry now hear of it.
+        // Cells are reused: stop listening to the previous entry.
         _data?.selectedChanged -= SelectedChanged;
         (DataIndex, _data) = (dataIndex, data);
         if (data == null)
@@ -65,7 +65,7 @@ public class UIAvataCellItemView : UIChoiceCellItemView
 
     private static Sprite? SocialPicture => HttpService.Instance.UserFBIcon;
 
-    /// The first place is the social account's picture, when there is one.
+    /// The first entry is the social account's picture, if there is one.
     protected override bool CanSelect => _data?.avataConfig is not { id: 0 } || SocialPicture != null;
 
     protected override void ShowPicture(ChangeAvataData data)
@@ -102,7 +102,7 @@ public abstract class UIChoiceCells<TCell> : ListCellView where TCell : UIChoice
 public class UIAvataCells : UIChoiceCells<UIAvataCellItemView>;
 public class UIFlagCellIs : UIChoiceCells<UIFlagCellItemView>;
 
-/// All that can be chosen, in rows.
+/// All available choices, in rows.
 public class UIChangeAvataView : MonoBase
 {
     [Field] public Orrin.ScrollView? scroller;

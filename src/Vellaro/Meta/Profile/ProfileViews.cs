@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Who a player is, and how they have played; its script fills it.
+/// A player's profile and statistics; its script fills it.
 public class UIPlayerInfoView : MonoBase
 {
     [Field] public Image? UserIcon;
@@ -17,7 +17,7 @@ public class UIPlayerInfoView : MonoBase
     public override void Open() => CallLua("Open");
 }
 
-/// The choice of a picture and a flag; its script runs it.
+/// Lets the player choose a picture and a flag; its script runs it.
 public class UIChangeIconFlagView : MonoBase
 {
     [Field] public Image? UserIcon;

@@ -13,7 +13,7 @@ public class UIChangeNickName : MonoBase
     [Field] public SceneObject? ChangeNameView;
     [Field] public ClipPlayer? _Bgview;
 
-    /// Why: chosen by the opener.
+    /// The reason for the change, set by the caller.
     public int _changeType;
 
     public override void Init() => UIExpView.OnClick(CloseBtn, Close);
@@ -50,9 +50,9 @@ public class UIChangeNickName : MonoBase
         return true;
     }
 
-    /// For scripts to supply.
+    /// Left for scripts to implement.
     public void RecSuccessfully() { }
 
-    /// Signs beyond ASCII, and question marks, count twice.
+    /// Non-ASCII characters and question marks count twice.
     public int GetLength(string? text) => (text ?? "").EnumerateRunes().Sum(rune => rune.IsAscii && rune != new Rune('?') ? 1 : 2);
 }

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A row of a leaderboard, for a player or a team; its script writes it.
+/// A leaderboard row for a player or a team; its script fills it.
 public class UIRankListItemView : ListCellView
 {
     [Field] public SceneObject? _teamView, _playerView;
@@ -24,7 +24,7 @@ public class UIRankListItemView : ListCellView
     public string? uid;
     public long tid;
 
-    /// The picture was downloaded for this row alone.
+    /// True if the picture was downloaded for this row alone.
     public bool _isUrlImg;
     public IPostTask? loadIconPostTask;
 
@@ -38,7 +38,7 @@ public class UIRankListItemView : ListCellView
             _pIflag.Sprite = sprite;
     }
 
-    /// `url`: from where it came; empty for the game's own. What comes too late belongs to the player before.
+    /// `url` is the picture's source, empty for the game's own. Late downloads for a previous player are ignored.
     public void UpdatePlayerIcon(Sprite? icon, string url)
     {
         if (!_pIconImage.Alive() || url != "" && url != PlayerRank?.u_icon)
@@ -72,7 +72,7 @@ public class UIRankListItemView : ListCellView
     }
 }
 
-/// The place in a leaderboard; the first ones have a medal.
+/// The position in a leaderboard; the top ones have a medal.
 public class UiRankNumber : MonoBase
 {
     [Field] public SceneObject? _effectObj;
@@ -85,7 +85,7 @@ public class UiRankNumber : MonoBase
     }
 }
 
-/// The leaderboards in a window; its script runs it.
+/// A window with the leaderboards; its script runs it.
 public class UIRankView : MonoBase
 {
     [Field] public UIRankGlobalPage? _globalRankPage;

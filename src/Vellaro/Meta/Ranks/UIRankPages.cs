@@ -1,14 +1,14 @@
 namespace Vellaro.Match3.Views;
 
-/// One of the leaderboards. Its script says when to ask and fills the player's own row, which stays below the list while its place
-/// there is out of sight.
+/// One of the leaderboards. Its script decides when to request it and fills the player's own row, which stays below the list
+/// while the player's position is out of sight.
 public abstract class UIRankPage : MonoBase, ICellSource
 {
     private const float SecondsToMove = 0.3f, Away = -200f;
 
     [Field] public CellScroller? _pageScroller;
 
-    /// As high as each cell.
+    /// As tall as each cell.
     [Field] public UIRect? _scrollerRectTrans;
     [Field] public UIRankListItemView? _uIRankListItemPrefab, _propItem;
     [Field] public Button? _propItemclick;
@@ -17,7 +17,7 @@ public abstract class UIRankPage : MonoBase, ICellSource
 
     protected static HttpService _httpserver => HttpService.Instance;
 
-    /// For scripts that subscribe it to what changes the player's row.
+    /// Lets scripts subscribe it to events that change the player's row.
     public Action InfoChanged => InfoChange;
 
     public override void Init()
@@ -51,7 +51,7 @@ public abstract class UIRankPage : MonoBase, ICellSource
             ShowSelf();
     }
 
-    /// The player's place from 0; -1 for who is not in the list.
+    /// The player's position, starting at 0; -1 if not in the list.
     public abstract int IndexOfSelf();
 
     protected abstract bool IsSelf(UIRankListItemView row);
@@ -76,7 +76,7 @@ public abstract class UIRankPage : MonoBase, ICellSource
     }
 }
 
-/// Players by their trophies.
+/// Players ranked by trophies.
 public abstract class UIRankPlayersPage : UIRankPage
 {
     private static readonly Action<ResultPlayerRank> OpenProfile = player => SignalBus.OnPlayerInfoViewOpen?.Invoke(player.uid ?? "");
@@ -88,7 +88,7 @@ public abstract class UIRankPlayersPage : UIRankPage
 
     public void ShowList() => CallLua("ShowList");
 
-    /// The frame's name travels in `t_city`.
+    /// `t_city` carries the frame's name.
     public ResultPlayerRank selfInfo()
     {
         var login = _httpserver.LoginResult;
@@ -130,7 +130,7 @@ public class UIRankGlobalPage : UIRankPlayersPage
     public void CheckWordRankList() => CallLua("CheckWordRankList");
 }
 
-/// Those who speak the player's language.
+/// Players who speak the same language.
 public class UIRankCountryPage : UIRankPlayersPage
 {
     protected override PlayerRanksResult Ranks { get => _httpserver.PersonCountryRanksResult; set => _httpserver.PersonCountryRanksResult = value; }

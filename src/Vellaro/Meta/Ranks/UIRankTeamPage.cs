@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Views;
 
-/// Teams by their stars.
+/// Teams ranked by stars.
 public class UIRankTeamPage : UIRankPage
 {
-    /// 0 for none; set by the script.
+    /// 0 for no team; set by the script.
     public long MyTeamId;
 
     public void ShowList(List<ResultTeamRank> teams) => CallLua("ShowList", teams);

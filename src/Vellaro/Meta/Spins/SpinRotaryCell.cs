@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A place of the ring.
+/// A place on the ring.
 public class SpinRotaryCell : MonoBase
 {
     private const double GlowSeconds = 0.1;
@@ -28,7 +28,7 @@ public class SpinRotaryCell : MonoBase
 
     public void HideAllEff() => ShowEff(EffType.all, false);
 
-    /// As a routine: the light goes on, and its glow stays for a moment.
+    /// A routine that turns the light on and lets it glow for a moment.
     public IEnumerator HideEffAni()
     {
         for (var left = Time.ToSteps(GlowSeconds); left > 0; left--)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A wheel of twelve sectors. It turns until it is told where to stop, and then slows down to there.
+/// A wheel of twelve sectors. It spins until it gets a sector to stop at, then slows down to it.
 public abstract class SpinWheelView : MonoBase
 {
     public enum State
@@ -22,13 +22,13 @@ public abstract class SpinWheelView : MonoBase
     [Field] public float AcceleateTime = 0.3f;
     [Field] public float ShortestTime = 1f;
 
-    /// Stands still, and is kicked by each sector that passes.
+    /// Doesn't turn with the wheel, but gets a kick from each passing sector.
     [Field] public Transform? Pointer;
 
-    /// Shows where the wheel has stopped.
+    /// Highlights where the wheel has stopped.
     [Field] public ClipPlayer? Landing;
 
-    /// A sector has passed the pointer.
+    /// Raised when a sector passes the pointer.
     public Action? Ticked;
 
     public State CurState { get; private set; }
@@ -46,7 +46,7 @@ public abstract class SpinWheelView : MonoBase
     protected abstract SceneObject? Wheel { get; }
     protected abstract Action? OnFinish { get; }
 
-    /// Where it stands.
+    /// The wheel's current angle.
     private float Angle
     {
         get => Wheel.OrNone()?.Transform.LocalEuler.Z ?? 0f;
@@ -69,7 +69,7 @@ public abstract class SpinWheelView : MonoBase
         CurState = State.Prepared;
     }
 
-    /// Nobody tells where to stop any more.
+    /// Stops the wheel at once, when no target is coming.
     public void Halt() => CurState = State.None;
 
     public float GetCurClockwiseAngle() => -(360f - (Angle % 360f + 360f) % 360f) % 360f;

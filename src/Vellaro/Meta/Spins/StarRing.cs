@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The rings inside the wheels, which the tenth star turns; scripts run them.
+/// The rings inside the wheels, which turn on the tenth star; scripts run them.
 public class UISpinsView : PopupWindow
 {
     [Field] public Toggle? _spin1Toggle, _spin2Toggle;
@@ -31,13 +31,13 @@ public class UINormalSpin : UIBaseSpin;
 
 public class UISuperSpin : UIBaseSpin;
 
-/// How many stars are lit.
+/// Shows how many stars are lit.
 public class UISpinProgressView : MonoBase
 {
     [Field] public UIRect? _progressRtsfm;
 }
 
-/// A light that runs round a ring of prizes; its script moves it.
+/// A light that runs around a ring of prizes; its script moves it.
 public class UISpinInsideRotate : MonoBase
 {
     [Field] public Transform? rewardImgTran, _prizeParent, _defprizeParent;
@@ -54,7 +54,7 @@ public class UISpinPrizeRotate : MonoBase
 
 public class UISpinOutSideRotate : MonoBase;
 
-/// Shows one prize after the other: the last one shrinks before the next one grows.
+/// Shows one prize after another: the last one shrinks before the next one grows.
 public class SpinOutRotaryCell : MonoBase
 {
     private const double Seconds = 0.2;

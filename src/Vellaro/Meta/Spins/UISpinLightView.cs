@@ -23,7 +23,7 @@ public class UISpinLightView : MonoBase
         LightNormalType();
     }
 
-    /// Every other light, in turns.
+    /// Every other light, alternating.
     public void LightNormalType()
     {
         Calm();
@@ -46,7 +46,7 @@ public class UISpinLightView : MonoBase
         _ctLighrRot = null;
     }
 
-    /// The wheel slows down, and the lights with it: four at a time, one place further with each tick.
+    /// The lights slow down with the wheel: four at a time, moving one place with each tick.
     public void Tick()
     {
         if (_ctLighrRot != null || SpinLight.Count == 0)
@@ -92,7 +92,7 @@ public class UISpinLightView : MonoBase
         _fades.Clear();
     }
 
-    /// From the last light to the first, again and again.
+    /// Runs from the last light to the first, over and over.
     private IEnumerator Run()
     {
         while (SpinLight.Count > 0)

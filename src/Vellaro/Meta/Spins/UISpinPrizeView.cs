@@ -4,14 +4,14 @@ using Vellaro.Match3.Utilities;
 
 namespace Vellaro.Match3.Views;
 
-/// What a sector of a wheel brings.
+/// The prize in a sector of a wheel.
 public class UISpinPrizeView : Component
 {
     [Field] public Image? _PrizeImage;
     [Field] public Label? _PrizeCount;
     [Field] public SceneObject? _cardView;
 
-    /// It is the player's.
+    /// Plays when the player has won it.
     public void Celebrate() => Sequence.Create()
         .Append(Transform.ScaleTo(1.5f, 0.18).SetEase(Ease.OutQuad)).Append(Transform.ScaleTo(1.2f, 0.14))
         .Append(Transform.ScaleTo(1.4f, 0.2)).Append(Transform.ScaleTo(1f, 0.5).SetEase(Ease.InOutSine)).BindTo(Object);

@@ -5,8 +5,8 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
 
-/// The wheels: one is turned with spins that the player has, or for a film; the other with super spins, or one that is bought. The
-/// server draws; the wheel stops where it says.
+/// The wheels: one is turned with the player's spins or for a video, the other with super spins or a bought one. The server
+/// draws the prize, and the wheel stops there.
 public class UISpinView : PopupWindow
 {
     private const string Place = "SpinView";
@@ -26,13 +26,13 @@ public class UISpinView : PopupWindow
     public string ProductId = "";
     public int GoodsId;
 
-    /// No wheel turns.
+    /// True while no wheel is turning.
     public bool FinishRotSpin = true;
     public bool fristShowSpin;
     public int spinrtype;
     public SPurchaseCommodityResult? _commodityResult;
 
-    /// What the sectors of the wheels hold, in their order.
+    /// The contents of the wheels' sectors, in order.
     public List<SpinCommodity> _normalSpinPrizeList = [], _superSpinPrizeList = [];
 
     private Tween? ActionMove, _coinTweener;
@@ -72,7 +72,7 @@ public class UISpinView : PopupWindow
         MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetPopup(this).Build());
     }
 
-    /// What can be turned now.
+    /// Shows what can be turned now.
     public void OpenSpinView()
     {
         if (!Exists)
@@ -143,7 +143,7 @@ public class UISpinView : PopupWindow
         base.OnDestroyed();
     }
 
-    /// Both wheels light the same stars; a full ring begins anew.
+    /// Both wheels light the same stars; a full ring starts over.
     private static void AddStar(int most)
     {
         foreach (var spins in Hall.InitInfo?.spins ?? [])
@@ -196,9 +196,9 @@ public class UISpinView : PopupWindow
         }
     }
 
-    // Films -------------------------------------------------------------------------------------------------------------
+    // Videos ------------------------------------------------------------------------------------------------------------
 
-    /// For a while. One that is let pass is gone.
+    /// The offer stands for a while, and is lost if the player lets it pass.
     private void OfferFilm()
     {
         Listen(_btnWatchAd, WatchAdVideo);
@@ -247,7 +247,7 @@ public class UISpinView : PopupWindow
         {
             Films.UserSpinTimes();
             ActionMove?.Kill();
-            // The film has brought the spin that this takes.
+            // The video earned the spin that this request uses.
             Hall.SetSpinCount(SpinType.NormalSpin, Hall.GetSpinCount((int)SpinType.NormalSpin) + 1);
             GetRotSpinRequest((int)SpinType.NormalSpin);
         }, (code, _) => Refused(_normalSpin!, code));
@@ -317,7 +317,7 @@ public class UISpinView : PopupWindow
         lights?.StopRot();
     }
 
-    /// Nothing was drawn: the wheel stops where it is, and shows the spins that there are.
+    /// Nothing was drawn: the wheel stops where it is, and the available spins are shown.
     private void Refused(SpinWheelView wheel, int code)
     {
         wheel.Halt();
@@ -348,7 +348,7 @@ public class UISpinView : PopupWindow
         AddStar(MostStars);
         TansyTools.Instance.DOLateExec(SecondsToEnjoy, Object, () =>
         {
-            // The last star turns the ring inside, for a second prize.
+            // The last star turns the inner ring for a second prize.
             if (_commodityResult?.productList is [_, var inside, ..])
                 CallLua("TurnRing", kind != (int)CommodityType.Spine, inside, EndRotGetPrize);
             else
@@ -356,11 +356,11 @@ public class UISpinView : PopupWindow
         });
     }
 
-    /// The sector that the wheel has stopped at.
+    /// The sector where the wheel has stopped.
     private UISpinPrizeView? Won =>
         (spinrtype == (int)CommodityType.Spine ? _normalSpinPrize : _superSpinPrize).ElementAtOrDefault(_commodityResult?.index ?? -1);
 
-    /// The goods fly, and boxes open, as those of all other prizes.
+    /// Delivers the goods and opens boxes, as for all other prizes.
     public void EndRotGetPrize()
     {
         var (reply, isNormal) = (_commodityResult, spinrtype == (int)CommodityType.Spine);

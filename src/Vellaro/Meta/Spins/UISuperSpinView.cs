@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// It comes in with a show of its own.
+/// A wheel with its own entrance animation.
 public class UISuperSpinView : SpinWheelView
 {
     private const float ShowSeconds = 1f;

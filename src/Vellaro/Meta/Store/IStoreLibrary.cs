@@ -1,25 +1,25 @@
 namespace Vellaro.Tools;
 
-/// The billing of an app store, as the purchase pipeline needs it. All answers come to the listener, on the main thread but for
+/// An app store's billing, as the purchase pipeline needs it. All answers go to the listener on the main thread, except for
 /// `PurchaseDeferred`.
 public interface IStoreLibrary
 {
     /// Empty until connected.
     IReadOnlyList<StoreProduct> Products { get; }
 
-    /// For support: what the store says of the last failure.
+    /// For support: the store's description of the last failure.
     string LastError { get; }
 
-    /// A payment that is still on its way, by the product's id. Any thread.
+    /// A payment is still pending; passes the product's id. Raised on any thread.
     event Action<string>? PurchaseDeferred;
 
-    /// The product ids that may be sold, as JSON.
+    /// The ids of the products that may be sold, as JSON.
     void Configure(string catalogue);
 
-    /// At each connection the store hands over every purchase that was not confirmed.
+    /// On each connection the store delivers all unconfirmed purchases again.
     void Connect(IStoreListener listener);
 
-    /// Account and profile come back in the receipt. `goods` is for the payer: one product can be the price of many things.
+    /// Account and profile are returned in the receipt. `goods` tells the payer what they buy: goods can share a product.
     void Buy(StoreProduct product, string accountId, string profileId, string goods);
 
     void Confirm(string productId);
@@ -32,7 +32,7 @@ public interface IStoreListener
     void OnInitialized();
     void OnInitializeFailed(StoreFailure reason, string? message);
 
-    /// False: the purchase stays unconfirmed and comes again.
+    /// False leaves the purchase unconfirmed, so that it is delivered again.
     bool ProcessPurchase(string productId, string receipt);
 
     void OnPurchaseFailed(string productId, StoreFailure reason);

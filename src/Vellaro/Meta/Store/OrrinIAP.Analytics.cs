@@ -3,7 +3,7 @@ using Vellaro.Match3.Managers;
 
 namespace Vellaro.Tools;
 
-// What the game's analytics hear of purchases.
+// Reports purchases to the game's analytics.
 public partial class OrrinIAP
 {
     private const StatisticsType MobileAnalytics = StatisticsType.Firebase, Attribution = StatisticsType.Adjust, Plovers = StatisticsType.Plovers;
@@ -36,8 +36,8 @@ public partial class OrrinIAP
         SignalBus.OnLogD7Player?.Invoke(StatisticsEventType.zo_first_purchase_submit2_once);
     }
 
-    /// Channels differ in what they call things and whether they count money in millionths. What one of them cannot take is no
-    /// matter of the others.
+    /// Channels differ in what they call things and whether they count money in millionths. If one of them fails, the others
+    /// aren't affected.
     private void LogPruchaseSuccess(VLReceipt receipt, int goodsId)
     {
         var (productId, currency, money) = (receipt.productId, receipt.price_currency_code, (double)(receipt.price_amount_micros / MicrosPerUnit));

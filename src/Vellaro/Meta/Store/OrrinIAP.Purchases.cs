@@ -6,7 +6,7 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Tools;
 
-// From the caller's wish to the goods.
+// From the purchase request to the goods.
 public partial class OrrinIAP
 {
     private const int PaidOutAlready = 1037, Cancelled = 1035;
@@ -14,7 +14,7 @@ public partial class OrrinIAP
     /// A purchase at the store.
     private sealed record PurchaseAction(string ProductId, string VLOrderId, Action<VLReceipt> OnSuccess, Action<StoreFailure> OnFailed, Action? OnDeferred);
 
-    /// What a purchase is for, on its way from the order to the goods. One of the callbacks for success is there.
+    /// What a purchase is for, from the order to the goods. One of the success callbacks is set.
     private sealed record Sale(Dictionary<string, object> Asked, SOrderParam Order, Action<SPurchaseCommodityResult, string>? OnSuccess1,
         Action<string, string>? OnSuccess2, Action? OnFailed);
 
@@ -24,7 +24,7 @@ public partial class OrrinIAP
     public void PurchaseWithOutParm(Dictionary<string, object> paramDict, Action<string, string> onSuccess, Action onFailed) =>
         Wait(() => CommonPurchase(paramDict, null, onSuccess, onFailed), onFailed);
 
-    /// Each purchase begins with a new connection, over which the store first hands over what was left.
+    /// Each purchase starts with a new connection, on which the store first delivers unfinished ones.
     private void Wait(Action purchase, Action? onFailed)
     {
         DropWaiting();
@@ -50,7 +50,7 @@ public partial class OrrinIAP
             End(onFailed);
             return;
         }
-        // Whoever asked may use the dictionary again.
+        // The caller may reuse the dictionary.
         var sale = new Sale(new(paramDict), order, onSuccess1, onSuccess2, onFailed);
         PreparePurchase(order, id => HandlePreparePurchaseSuccess(id, sale), (code, message) => HandlePreparePurchaseFailed(code, message, onFailed));
     }
@@ -99,7 +99,7 @@ public partial class OrrinIAP
             reason => HandleOrrinExecPurchaseFailed(reason, sale.OnFailed), sale.OnFailed);
     }
 
-    /// Builds for developers may do without the store.
+    /// Developer builds may skip the store.
     partial void PayInTest(string orderId, Sale sale, ref bool isTest);
 
     private void HandlePreparePurchaseFailed(int code, string message, Action? onFailed)
@@ -133,13 +133,13 @@ public partial class OrrinIAP
         library.Buy(product, uid, orderId, order.itemID!);
     }
 
-    /// The store hands over a purchase: the one that is waited for, or an older one.
+    /// The store delivers a purchase: the one being waited for, or an older one.
     public bool ProcessPurchase(string productId, string receiptJson)
     {
         VLDebug.Log("[Purchasing]  ProcessPurchase " + productId);
         if (HandleGoogleReceiptJson(receiptJson) is not { } receipt)
         {
-            // It was paid: whoever can read it must still find it.
+            // It has been paid for, so it must stay available to a version that can read it.
             VLDebug.LogWarning("[Purchasing]  ProcessPurchase  receipt is null");
             TakeAction(a => a.ProductId == productId)?.OnFailed(StoreFailure.Unknown);
             return false;
@@ -184,7 +184,7 @@ public partial class OrrinIAP
         if (reason != StoreFailure.DuplicateTransaction)
             End(onFailed);
         else if (onFailed != null)
-            // The one that runs keeps its cover.
+            // The running purchase keeps its loading overlay.
             Guard.Run(onFailed);
     }
 
@@ -197,7 +197,7 @@ public partial class OrrinIAP
             (code, message) => HandleRequestPurchaseFailed(code, sale.OnFailed, receipt.productId), IsDeferredOrder(profile));
     }
 
-    /// The purchase is confirmed as soon as the server's answer reads: what the caller does with the goods is the caller's matter.
+    /// Confirms the purchase as soon as the server's answer can be read; what happens to the goods is up to the caller.
     private void HandleRequestPurchaseSuccess(string resultStr, VLReceipt receipt, Sale sale)
     {
         SPurchaseCommodityResult goods;
@@ -245,7 +245,7 @@ public partial class OrrinIAP
         ClearOrderTransaction();
     }
 
-    /// The goods in an answer, which may also tell the new pay level.
+    /// The goods in a reply, which may also contain the new pay level.
     private SPurchaseCommodityResult ReadGoods(string resultStr)
     {
         if (!HasPayLevel(resultStr))

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Vellaro.Tools;
 
-// What stores tell of a purchase.
+// What stores report about a purchase.
 public partial class OrrinIAP
 {
     private const decimal MicrosPerUnit = 1_000_000m;
@@ -14,7 +14,7 @@ public partial class OrrinIAP
         public long price_amount_micros;
     }
 
-    /// The server's order travels as the profile's id.
+    /// The server's order id is sent as the profile id.
     public class VLGoogleReceipt : VLReceipt
     {
         public string skuDetails = "", obfuscatedProfileId = "";
@@ -30,7 +30,7 @@ public partial class OrrinIAP
         public string Payload = "", Store = "", TransactionID = "";
     }
 
-    /// Texts within texts: the payload holds the purchase and the product, each as JSON of its own.
+    /// JSON within JSON: the payload holds the purchase and the product, each as a JSON string.
     private static VLGoogleReceipt? HandleGoogleReceiptJson(string receiptJson)
     {
         try
@@ -58,7 +58,7 @@ public partial class OrrinIAP
 
     private static JsonNode Parse(JsonNode? text) => JsonNode.Parse((string)text!)!;
 
-    /// For a store whose receipts are of the other form.
+    /// For stores with the other receipt format.
     public VLAppleReceipt HandleAppleReceiptJson(string productID, string receiptJson)
     {
         LoadOrderTransaction();
@@ -78,7 +78,7 @@ public partial class OrrinIAP
         };
     }
 
-    /// The price also in whole units.
+    /// Also returns the price in whole units.
     public (string currency, string priceText, long price) GetCurrencyAndPrice(string productId) =>
         Find(productId) is { } product ? (product.Currency, product.Price, Convert.ToInt64(product.Amount)) : ("", "", 0L);
 }

@@ -3,13 +3,13 @@ using Vellaro.Match3;
 
 namespace Vellaro.Tools;
 
-// Purchases that no window waits for any more, and payments that take their time.
+// Purchases that no window is waiting for any more, and payments that take a while.
 public partial class OrrinIAP
 {
     public const string OrderTransactionKey = "OrderTransaction";
     private const string DeferredOrderKey = "DeferredOrder";
 
-    /// Those that the server would not settle since the start: they come again with the next one.
+    /// Purchases that the server has refused to settle since the start; they are delivered again after the next one.
     private readonly HashSet<string> _refused = [];
 
     public class OrderTransaction
@@ -19,14 +19,14 @@ public partial class OrrinIAP
 
     private OrderTransaction _curOrderTransaction = new();
 
-    /// The order whose payment the store still waits for.
+    /// The order whose payment is still pending.
     public string _deferredOrder
     {
         get => Preferences.GetString(DeferredOrderKey);
         set => Preferences.SetString(DeferredOrderKey, value);
     }
 
-    /// Not at the first connection: the player may not be logged in yet.
+    /// Skips the first connection, as the player may not be logged in yet.
     private void RecoverPurchase(VLGoogleReceipt receipt)
     {
         if (_initCount < 2)
@@ -77,7 +77,7 @@ public partial class OrrinIAP
         return true;
     }
 
-    /// The store has the purchase but not the money.
+    /// The store has accepted the purchase but not received the money yet.
     private void HandleDeferred(VLGoogleReceipt receipt, Action? onDeferred)
     {
         _deferredOrder = receipt.obfuscatedProfileId;
@@ -86,14 +86,14 @@ public partial class OrrinIAP
         End(onDeferred);
     }
 
-    /// Any thread.
+    /// May be called on any thread.
     private void OnDeferred(string productId) => OrrinMainThreadDispatcher.Instance.Enqueue(() =>
     {
         if (TakeAction(a => a.ProductId == productId) is { } action)
             End(action.OnDeferred);
     });
 
-    /// Another order than the marked one takes the mark away.
+    /// Clears the mark if it belongs to a different order.
     private bool IsDeferredOrder(string orderId)
     {
         var isDeferred = orderId != "" && _deferredOrder == orderId;

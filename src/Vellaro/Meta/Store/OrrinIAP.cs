@@ -3,8 +3,8 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Tools;
 
-/// Sells for money: a server order, the store's sale, the server's check of the receipt, the goods. Only then is the purchase
-/// confirmed to the store; until then the store hands it over again at every connection.
+/// Sells goods for money: a server order, the store's sale, the server's check of the receipt, the goods. Only then is the
+/// purchase confirmed to the store; until then the store delivers it again on every connection.
 public partial class OrrinIAP(IStoreLibrary library) : IIAP, IStoreListener
 {
     public enum VLPurchaseState
@@ -32,7 +32,7 @@ public partial class OrrinIAP(IStoreLibrary library) : IIAP, IStoreListener
     public List<SPurchaseCommodityResult> RecoverResults => _recoverResults;
     public bool IsInitializing { get; set; }
 
-    /// Where the last order came from.
+    /// Where the last order was placed.
     public string PayScene { get; private set; } = "";
     public VLPurchaseState VLState { get; private set; }
 
@@ -123,7 +123,7 @@ public partial class OrrinIAP(IStoreLibrary library) : IIAP, IStoreListener
         return "N/A";
     }
 
-    /// For scripts to fill.
+    /// Left for scripts to implement.
     public int GetAmount(string productId) => 0;
 
     public int GetAndClearLastError() => (LastError, LastError = 0).Item1;
@@ -146,14 +146,14 @@ public partial class OrrinIAP(IStoreLibrary library) : IIAP, IStoreListener
 
     private StoreProduct? Find(string productId) => library.Products.FirstOrDefault(p => p.Id == productId);
 
-    /// The store has had time to hand over what is older.
+    /// Runs once the store has had time to deliver older purchases.
     private void LateExecPurchase()
     {
         (_purchaseAction, _onDropped, var waiting) = (null, null, _purchaseAction);
         waiting?.Invoke();
     }
 
-    /// A purchase that has not reached the store yet gives way, and its window hears of it.
+    /// Drops a purchase that hasn't reached the store yet, and notifies its window.
     private void DropWaiting()
     {
         _ctLateExecPurchasing?.Kill();
@@ -168,7 +168,7 @@ public partial class OrrinIAP(IStoreLibrary library) : IIAP, IStoreListener
         (_purchaseAction, _onDropped) = (null, null);
     }
 
-    /// How everything ends that brings nothing.
+    /// Ends every purchase that brings no goods.
     private void End(Action? onFailed)
     {
         Tools.CloseLoading();

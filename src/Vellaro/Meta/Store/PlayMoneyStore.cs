@@ -5,7 +5,7 @@ using Vellaro.Match3.Views;
 
 namespace Vellaro.Tools;
 
-/// A store where everything is paid with play money. Its till stands in the server's process; here are its dialog and its manners.
+/// A store where everything is paid for with play money. The server runs its till; this is the client side with its dialog.
 public class PlayMoneyStore : IStoreLibrary
 {
     private const int NotEnough = 4129;
@@ -22,13 +22,13 @@ public class PlayMoneyStore : IStoreLibrary
     public IReadOnlyList<StoreProduct> Products { get; private set; } = [];
     public string LastError { get; private set; } = "";
 
-    /// What is left of today's play money, for the shop to tell.
+    /// What is left of today's play money, for the shop to display.
     public double Purse => (double)_till.purse;
 
-    /// What was put off and is not paid yet, the oldest first.
+    /// Deferred payments that are still open, oldest first.
     public IReadOnlyList<Owed> Owing => _till.owed;
 
-    /// Other than by connecting: the purse or what is owed.
+    /// Called when the purse or the open payments change, except by connecting.
     public Action? Changed { get; set; }
 
     public void Configure(string catalogue) =>
@@ -60,7 +60,7 @@ public class PlayMoneyStore : IStoreLibrary
             _listener?.OnPurchaseFailed(product.Id, StoreFailure.UserCancelled);
     });
 
-    /// Is told by the product alone: of several purchases of one, only the one last handed over can be meant.
+    /// Only gets the product, so of several purchases of one product it confirms the one delivered last.
     public virtual void Confirm(string productId)
     {
         if (_tokens.Remove(productId, out var token))
@@ -104,7 +104,7 @@ public class PlayMoneyStore : IStoreLibrary
             else
             {
                 _deferred.Remove(product.Id);
-                // What was put off is there now: paid too, it would be paid twice.
+                // This purchase replaces a deferred one; paying for both would charge the player twice.
                 foreach (var same in _till.owed.FindAll(owed => owed.goods == goods))
                     Settle(same, false);
             }
@@ -116,7 +116,7 @@ public class PlayMoneyStore : IStoreLibrary
             _listener?.OnPurchaseFailed(product.Id, code == NotEnough ? StoreFailure.PaymentDeclined : StoreFailure.Unknown);
         });
 
-    /// The player pays what was put off, or lets it go.
+    /// The player pays for a deferred purchase or cancels it.
     public void Settle(Owed owed, bool pays)
     {
         _till.owed.Remove(owed);
@@ -132,7 +132,7 @@ public class PlayMoneyStore : IStoreLibrary
         }, null);
     }
 
-    /// One purchase of each product at a time, another at the next connection.
+    /// Delivers one purchase of each product at a time, and another on the next connection.
     private void HandOver(List<Receipt> receipts)
     {
         _connections++;
@@ -163,7 +163,7 @@ public class PlayMoneyStore : IStoreLibrary
         public string Payload = "", Store = "", TransactionID = "", productId = "";
     }
 
-    /// A payment that was put off.
+    /// A deferred payment.
     public sealed class Owed
     {
         public string token = "", goods = "", price = "";

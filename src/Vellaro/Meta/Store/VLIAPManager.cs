@@ -2,14 +2,14 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Tools;
 
-/// What a purchase with money is asked for, and what the store says of prices. A purchase takes "productId", "goodsId" and
-/// "purchase_source", and may take "giftType" and "source".
+/// Purchases for money, and the store's prices. The parameters of a purchase must contain "productId", "goodsId" and
+/// "purchase_source", and may contain "giftType" and "source".
 public interface IIAP
 {
-    /// Told by the server at log-in and with each purchase.
+    /// Reported by the server at login and with each purchase.
     int PayLevel { get; set; }
 
-    /// What earlier purchases brought, of which no window knows any more.
+    /// Goods from earlier purchases that no window is waiting for any more.
     List<SPurchaseCommodityResult> RecoverResults { get; }
 
     void Init(string productCatalogStr);
@@ -20,7 +20,7 @@ public interface IIAP
     void PurchaseWithOutParm(Dictionary<string, object> paramDict, Action<string, string> onSuccess, Action onFailed);
 }
 
-/// The one way to buy something for money.
+/// The single entry point for buying something with money.
 public class VLIAPManager : OrrinSingleton<VLIAPManager>, IIAP
 {
     private IIAP? _iap;
@@ -40,7 +40,7 @@ public class VLIAPManager : OrrinSingleton<VLIAPManager>, IIAP
     public string GetLocalizedPrice(string productId) => IAP.GetLocalizedPrice(productId);
     public int GetAmount(string productId) => IAP.GetAmount(productId);
 
-    /// One of the two callbacks runs, once: with the goods and the store's order id, or when nothing was bought now.
+    /// Exactly one callback runs, once: with the goods and the store's order id, or because nothing was bought for now.
     public void Purchase(Dictionary<string, object> paramDict, Action<SPurchaseCommodityResult, string> onSuccess, Action onFailed) =>
         IAP.Purchase(paramDict, onSuccess, onFailed);
 

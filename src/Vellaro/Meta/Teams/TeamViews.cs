@@ -1,8 +1,8 @@
 namespace Vellaro.Match3.Views;
 
-// The team's pages. What they do is written in their scripts; here is what those work with, and what others call.
+// The team's pages. Their logic is in their scripts; these classes hold what the scripts work with and what others call.
 
-/// Chooses among the page's sheets.
+/// Switches between the page's tabs.
 public class UITeamTopToggleView : MonoBase
 {
     [Field] public UITeamChatPageView? _teamChatPageView;
@@ -13,7 +13,7 @@ public class UITeamTopToggleView : MonoBase
     [Field] public Label? _textChatToggle, _textTeamToggle, _textSearchToggle;
 }
 
-/// The player's own team: what it says, and who is in it.
+/// The player's own team: its chat and its members.
 public class UITeamChatPageView : MonoBase
 {
     [Field] public UITeamChatListView? _chatListView;
@@ -57,7 +57,7 @@ public class UITeamChatMemberListView : MonoBase
     public void LeaveTeam() => CallLua("LeaveTeam");
 }
 
-/// What somebody has said, or a wish for a card.
+/// A chat message, or a request for a card.
 public abstract class TeamChatItemView<TData> : MonoBase
 {
     public void Init(TData data) => CallLua("Init", data);
@@ -96,7 +96,7 @@ public class UITeamListDisplayView : ListCellView
     public void Init(TeamInfoResult team) => CallLua("Init", team);
 }
 
-/// A member in the own team's list.
+/// A member in the list of the player's own team.
 public class UITeammateListDisplayView : ListCellView
 {
     [Field] public Image? _backGround;
@@ -110,7 +110,7 @@ public class UITeammateListDisplayView : ListCellView
     public void Init(TeamListMember member, int index) => CallLua("Init", member, index);
 }
 
-/// Teams that one can see and join, and the way to a new one.
+/// Teams that the player can browse and join, and the way to found a new one.
 public class UITeamTeamPageView : MonoBase
 {
     [Field] public UITeamTeamListView? _teamListView;
@@ -145,7 +145,7 @@ public class UITeamSearchPageView : MonoBase
     public List<TeamInfoResult>? _teamInfoList;
 }
 
-/// What a team is like: chosen by who founds it, and later by its leader.
+/// A team's settings: chosen by its founder, and later by its leader.
 public abstract class TeamFormView : MonoBase
 {
     [Field] public Button? _subCupBtn, _addCupBtn, _subTypeBtn, _addTypeBtn;
@@ -224,7 +224,7 @@ public class UITeamIconIteamView : MonoBase
     }
 }
 
-/// Before the player's first look at teams.
+/// Shown before the player's first visit to the teams.
 public class UITeamLockView : MonoBase
 {
     [Field] public Button? _unlockBtn;
@@ -238,7 +238,7 @@ public class UITeamLockView : MonoBase
     public override void Close() => CallLua("Close");
 }
 
-/// How many have helped with a card.
+/// Shows how many members have helped with a card.
 public class UITeamHelpCountView : MonoBase
 {
     private const int Most = 5;
@@ -254,7 +254,7 @@ public class UITeamHelpCountView : MonoBase
             mark.Object.SetActive(true);
     }
 
-    /// False for the help that fills the last place.
+    /// Adds one helper; false if this fills the last place.
     public bool BeHelp()
     {
         if (DefHelpNumber >= Most)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A team's window, in which one joins it, or leaves the own one. Its script fills it.
+/// A team's window, where players join it or leave their own. Its script fills it.
 public class UIJoinOrLeaveTeamView : PopupWindow
 {
     private const double SecondsToClose = 0.3;

@@ -44,7 +44,7 @@ public class UITeamHelpChooseCardView : PopupWindow
             base.Close();
     }
 
-    /// There are no more places than cards of a day.
+    /// Shows no more cards than there are places.
     public void SetData(TeamHelpCardData? info)
     {
         if (info == null)

@@ -5,8 +5,8 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
 
-/// Tickets pay for a small or a big draw, each with prizes of its own. Its script opens and closes it, asks for the draw, shows what
-/// was drawn and hands it out.
+/// Tickets pay for a small or a big draw, each with its own prizes. The script opens and closes the window, requests the
+/// draw, shows the prize and delivers it.
 public class UILotteryTicketView : PopupWindow
 {
     private const int Event = (int)ActivityType.LotteryTicket, Big = 1, Commonest = 3;
@@ -114,7 +114,7 @@ public class UILotteryTicketView : PopupWindow
             }
     }
 
-    /// How rare the drawn prize is: 0 the rarest, 3 the commonest.
+    /// The rarity of the drawn prize, from 0 (rarest) to 3 (most common).
     public int FindRewardRank(SPurchaseCommodityResult result)
     {
         var prizes = SelectRedeem == Big ? richManData?.maxRewards : richManData?.minRewards;
@@ -170,7 +170,7 @@ public class UILotteryTicketView : PopupWindow
     }
 }
 
-/// A prize of a draw, on a ground that says how rare it is.
+/// A prize of a draw, on a background that shows its rarity.
 public class UILotteryTicketItemView : Component
 {
     private const int Rarest = 3;
@@ -183,7 +183,7 @@ public class UILotteryTicketItemView : Component
     [Field] public RewardItemView? _uiRewardItem;
     [Field] public Image? _uiLevelImg;
 
-    /// The rarest first.
+    /// Rarest first.
     [Field] public Sprite[] _frameLevel = [];
     [Field] public Label? _uiTextCount;
     [Field] public SceneObject? _effectPrefab;

@@ -6,8 +6,8 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
 
-/// Battles fill a jar with tickets. When its time is over, all are handed in at once for what they bring. Its script asks the server
-/// and hands out the goods.
+/// Battles fill a jar with tickets. When the event ends, all of them are redeemed at once. Its script asks the server
+/// and delivers the goods.
 public class UIRichManView : PopupWindow
 {
     private const int Event = (int)ActivityType.RichMan, MostFlying = 10;
@@ -81,7 +81,7 @@ public class UIRichManView : PopupWindow
             AddCell(reward);
     }
 
-    /// So that the server knows that the player has looked.
+    /// Lets the server know that the player has looked.
     public void GetInfo() => HttpService.Instance.RequestActivityByAid(new SOneActivityInfoV2Param { aid = ActivityType.RichMan }, _ => { }, (_, _) => { });
 
     public void AddFlyTicketImage()
@@ -110,7 +110,7 @@ public class UIRichManView : PopupWindow
             flySequence.Insert(1.5, Tween.To(() => image.Color.A, alpha => image.Color = image.Color with { A = alpha }, 0f, 0.5).BindTo(image.Object));
     }
 
-    /// The script asks for what the tickets bring, and gives it to `AddGetRewardFromServer`.
+    /// The script requests the reward for the tickets and passes it to `AddGetRewardFromServer`.
     public void GetServerReward() => CallLua(nameof(GetServerReward));
 
     public void AddGetRewardFromServer(SPurchaseCommodityResult result)
@@ -121,10 +121,10 @@ public class UIRichManView : PopupWindow
         Tools.DOLateExec(SecondsToSee, Object, () => SendReward(result));
     }
 
-    /// The script hands the goods out, and ends with `FinishFly`.
+    /// The script delivers the goods, then calls `FinishFly`.
     public void SendReward(SPurchaseCommodityResult result) => CallLua(nameof(SendReward), result);
 
-    /// For this player the event is over.
+    /// The event is over for this player.
     public void FinishFly()
     {
         Tools.StopExec(ref Timing);
@@ -169,7 +169,7 @@ public class UIRichManView : PopupWindow
         AllowClaim();
     }
 
-    /// Once.
+    /// The reward can be claimed only once.
     private void AllowClaim()
     {
         _chechBtn!.Interactable = true;

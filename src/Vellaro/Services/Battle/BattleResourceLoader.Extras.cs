@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Managers;
 
-/// Single things that views ask for around a battle.
+/// Individual assets that views request around a battle.
 public partial class BattleResourceLoader
 {
     public void LoadAudioAssets(string[] assetNames)
@@ -12,7 +12,7 @@ public partial class BattleResourceLoader
                 CoroutineHelper.GetInstance().StartExec(IELoadAudioAsset(name));
     }
 
-    /// By its address. No call when there is no such template.
+    /// Loads a template by its address. The callback isn't called if there is no such template.
     public void LoadPrefabResource(string resNameOrPathName, Action<SceneObject?>? onComplete) =>
         CoroutineHelper.GetInstance().StartExec(IELoadPrefabResource(resNameOrPathName, onComplete));
 
@@ -53,7 +53,7 @@ public partial class BattleResourceLoader
             onComplete?.Invoke(effect);
     }
 
-    /// A second request takes the place of one still running.
+    /// A new request replaces one that is still running.
     public void LoadLoadingPrefab(string loadingName, Action? onComplete) =>
         StartIE("LoadLoadingPrefab", IELoadLoadingPrefab(loadingName, onComplete));
 

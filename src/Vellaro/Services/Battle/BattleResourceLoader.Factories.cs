@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Managers;
 
-/// Makes the objects of the board. What comes and goes in numbers comes from pools.
+/// Creates the objects of the board. Those needed in large numbers come from pools.
 public partial class BattleResourceLoader
 {
     /// Kinds whose templates exist in the colours from the first to the last given; the others look the same in all colours.
@@ -80,7 +80,7 @@ public partial class BattleResourceLoader
         if (go == null)
             return null;
         Tween.Kill(go.Transform);
-        // One that was used before may have gone off, and its figure with it.
+        // A reused piece may still show the end of its blast.
         foreach (var animator in go.GetComponentsInChildren<Animator>(true))
             animator.Rebind();
         return go;
@@ -105,7 +105,7 @@ public partial class BattleResourceLoader
     public SceneObject? CreateCover(ItemView item, CoverType coverType, Vector3 pos, Vector3 rot, Transform? parent) =>
         SpawnCover(_coverPool, ItemCovers, coverType, pos, rot, parent);
 
-    /// For scripts to fill.
+    /// Left for scripts to implement.
     public SceneObject? CreateCover(Vector3 pos, Vector3 rot, Transform? parent) => null;
 
     public SceneObject? CreateCellCover(CellView cell, CoverType coverType, Vector3 pos, Vector3 rot, Transform? parent) =>
@@ -117,7 +117,7 @@ public partial class BattleResourceLoader
     public SceneObject? CreateFXWithName(string fxType, Vector3 pos, Vector3 rot, Transform? parent) =>
         Spawn(_fxPool, fxType, "BattleFX2", FXPrefabDict, pos, rot, parent);
 
-    /// A copy of its own, which its owner destroys.
+    /// An unpooled copy, which its owner must destroy.
     public SceneObject? InstantiateFX(FXType fxType, Vector3 pos, Vector3 rot, Transform? parent) =>
         InstantiateFXWithName(fxType.ToString(), pos, rot, parent);
 
@@ -132,7 +132,7 @@ public partial class BattleResourceLoader
 
     public SceneObject? GetFXPrefab(string fxName) => GetPrefab(fxName, "BattleFX2", FXPrefabDict);
 
-    /// Loads what nobody has asked for yet, and waits for it.
+    /// Loads a template on first use and blocks until it is ready.
     public SceneObject? GetPrefab(string prefabName, string prefix, Dictionary<string, SceneObject> dictionary)
     {
         if (dictionary.TryGetValue(prefabName, out var known))
@@ -150,7 +150,7 @@ public partial class BattleResourceLoader
         return CopyOf(RolePrefabDict, $"Role_{skin?.prefab_name ?? cardId.ToString()}", parent);
     }
 
-    /// Those of the two sides are loaded before the battle, gifts when they come.
+    /// The perks of both sides are loaded before the battle, gifted ones on demand.
     public SceneObject? CreatePerks(int perksId, Transform? parent)
     {
         GetPrefab($"Perks_{perksId}", "BattlePerks", PerksPrefabDict);
@@ -218,7 +218,7 @@ public partial class BattleResourceLoader
 
     private static int DefaultSkin(int cardId) => 100000 + cardId * 100;
 
-    /// Each player sees the own pieces in the first colour.
+    /// Players always see their own pieces in the first colour.
     private static string? ItemName(ItemType type, ColorType colour)
     {
         if (!ItemNames.TryGetValue(type, out var kind))

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Managers;
 
-/// The load before a battle: steps side by side, each told as done in any case.
+/// Loading before a battle: the steps run side by side, and each is reported as done even if it fails.
 public partial class BattleResourceLoader
 {
     private static readonly (Func<bool> Applies, string Name, int From, int To)[] ExtraItems =
@@ -50,7 +50,7 @@ public partial class BattleResourceLoader
             _ieHelper.AddTaskStep(_ieTaskId, id => Report(step(), id));
     }
 
-    /// While the loading picture still covers the battle: a portrait that is decoded as its skill begins stops the game.
+    /// Runs while the loading screen covers the battle: decoding a portrait when its skill begins would freeze the game.
     private void PreparePictures()
     {
         foreach (var templates in (Dictionary<string, SceneObject>[])
@@ -65,7 +65,7 @@ public partial class BattleResourceLoader
     private static bool HasMode(ModeType mode) => BattleInfo.InitInfo?.modeArray?.Contains((short)mode) == true;
     private static bool HasCard(int card) => BattleInfo.UserInfo?.CardId == card || BattleInfo.OpInfo?.CardId == card;
 
-    /// A step that fails is told in the log, and the battle starts without what it would have brought.
+    /// A failed step is logged, and the battle starts without its assets.
     private IEnumerator Report(IEnumerator step, int taskId)
     {
         while (true)
@@ -197,7 +197,7 @@ public partial class BattleResourceLoader
         return $"BattleRoles/Role_{cardId}.prefab";
     }
 
-    /// Arrives when it arrives: nobody waits for it.
+    /// Loads in the background; nothing waits for it.
     private void LoadCardPicture(PlayerData side)
     {
         var configs = ConfigResourceLoader.Instance;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Managers;
 
-/// Everything that a battle shows and plays, loaded before its scene is built.
+/// Loads everything that a battle shows and plays before its scene is built.
 public partial class BattleResourceLoader : Singleton<BattleResourceLoader>
 {
     private readonly List<AssetHandle> _asyncOperationHandlesCache = [];
@@ -25,7 +25,7 @@ public partial class BattleResourceLoader : Singleton<BattleResourceLoader>
     public Dictionary<string, SceneObject> RoleSkinEffectDict = [];
     public Dictionary<string, Sprite?> ElementSprites = [];
 
-    /// Light and dark, in turns.
+    /// Light and dark, alternating.
     public Sprite[] CellImages = [];
     public BattleLevel[] BattleLevels = [];
     public BattleLevel? CurBattleLevel;
@@ -43,10 +43,10 @@ public partial class BattleResourceLoader : Singleton<BattleResourceLoader>
             CurBattleLevel = level;
     }
 
-    /// The battle is over and so is the use of all this, the loader included: the next battle takes a fresh one.
+    /// Call this after the battle. The loader can't be used any more; the next battle gets a new one.
     public void Release() => ReleaseScene(ReleaseAsyncOperationHandleCache);
 
-    /// Keeps the assets: the next battle of the tutorial follows at once.
+    /// Keeps the assets, since the next tutorial battle follows at once.
     public void ReleaseInTutorial() => ReleaseScene(() => { });
 
     public void ReleaseAsyncOperationHandleCache()
@@ -57,7 +57,7 @@ public partial class BattleResourceLoader : Singleton<BattleResourceLoader>
             Guard.Run(handle.Release);
     }
 
-    /// One step that fails does not keep the others from being done.
+    /// A failed step doesn't keep the others from running.
     private void ReleaseScene(Action releaseAssets)
     {
         _isReleasing = true;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Managers;
 
-/// Refuses levels on which pieces could not fall.
+/// Rejects levels on which pieces couldn't fall.
 internal static class LevelCheck
 {
     public static BattleLevel? Read(string text, string name)
@@ -49,14 +49,14 @@ internal static class LevelCheck
             Require(Step(at) != null, $"cell ({at / height},{at % height}) drops no way");
             Require(Step(at) is not (>= 0 and var below) || tiles[below].TileBlock == 0 || entered.Add(below),
                 $"two ways join below ({at / height},{at % height})");
-            // No chain is longer than the board has cells.
+            // No chain is longer than the number of cells.
             var (next, steps) = ((int?)at, 0);
             while (next is { } cell && tiles[cell].TileBlock != 0 && steps++ <= tiles.Count)
                 next = Step(cell) is { } to && to >= 0 ? to : null;
             Require(steps <= tiles.Count, $"pieces at ({at / height},{at % height}) fall in a circle");
         }
 
-        // The index that a piece drops to; -1 outside the board, none for a way that is not straight.
+        // The index that a piece drops to; -1 outside the board, null for directions that aren't straight.
         int? Step(int at)
         {
             var (x, y) = (at / height, at % height);

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Services;
 
-/// The player's operations go out through the scripts. The opponent's wait until the board can take them.
+/// The player's operations are sent by the scripts. The opponent's are queued until the board can take them.
 public partial class NetService
 {
-    /// By the codes of the battle's messages, which differ from those in records.
+    /// Keyed by the codes of battle messages, which differ from those in records.
     private static readonly Dictionary<int, (CustomDataType Type, Func<int, int, int, int, object?> Content)> Operations = new()
     {
         [2] = (CustomDataType.Move, (a, b, c, d) => new MoveData { FromX = a, FromY = b, ToX = c, ToY = d }),
@@ -97,7 +97,7 @@ public partial class NetService
         }
         finally
         {
-            // One that fails would otherwise come back for ever.
+            // Otherwise a failing operation would come back forever.
             _opOperationDatas.Remove(next);
         }
         return true;
@@ -106,7 +106,7 @@ public partial class NetService
     public CustomNetData? GetNextOperationData() => _opOperationDatas.FirstOrDefault();
     public void ClearOperationDatas() => _opOperationDatas.Clear();
 
-    /// A cancel whose use still waits takes it out of the queue: on the other device neither happened.
+    /// If the cancelled use is still queued, removes it, so that neither takes effect.
     private bool TakesBack(CustomNetData cancel)
     {
         var use = cancel.DataType switch
@@ -118,7 +118,7 @@ public partial class NetService
         var at = use == CustomDataType.None ? -1 : _opOperationDatas.FindLastIndex(d => d.DataType == use && d.Content == cancel.Content);
         if (at < 0)
             return false;
-        // What the opponent clicked for it goes too.
+        // The opponent's clicks for it are dropped too.
         _opOperationDatas.RemoveRange(at, _opOperationDatas.Count - at);
         return true;
     }

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Services;
 
-/// Reads the start record of a battle into its two sides, its first turn, its rules and its generator.
+/// Reads a battle's start record: its two sides, first turn, rules and generator.
 public partial class NetService
 {
     private const int FewestColours = 3;
@@ -231,7 +231,7 @@ public partial class NetService
         return UsualColours;
     }
 
-    /// An absent description leaves what was there; one that does not read leaves nothing.
+    /// A missing description keeps the old value; an unreadable one clears it.
     private static T? Describe<T>(string name, string? text, T? otherwise) where T : class
     {
         try

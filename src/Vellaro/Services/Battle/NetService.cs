@@ -10,7 +10,7 @@ public enum PlayType
     Tutorial,
 }
 
-/// The state of the battle being played, and what its two sides tell each other.
+/// The state of the current battle, and the messages between its two sides.
 public partial class NetService : Singleton<NetService>
 {
     private const int _userTimeoutCountMax = 45;
@@ -75,11 +75,11 @@ public partial class NetService : Singleton<NetService>
     public bool IsTutorial => PlayType == PlayType.Tutorial;
     public int TutorialLevel => PersistentService.Instance.LoadTutorialLevel();
 
-    /// The player moved first. Both devices agree on it, whatever the turn.
+    /// True if the player moved first. Both devices agree on this, whoever's turn it is.
     public bool IsLeader => BattleInfo.GenInfo?.IsFirst
         ?? (BattleInfo.InitInfo != null && BattleInfo.UserInfo != null && BattleInfo.InitInfo.leader == BattleInfo.UserInfo.UserId);
 
-    /// The battle's socket is the scripts': Game/Network/BattleServiceBehaviour fills these.
+    /// The scripts own the battle's socket: Game/Network/BattleServiceBehaviour implements these.
     public void Init() { }
     public void StopBattleWS(bool needReconnect) { }
     public void SyncTimeLeft(float timeLeft) { }
@@ -101,7 +101,7 @@ public partial class NetService : Singleton<NetService>
 
     public void AddEnergy(PlayerData side) => SignalBus.OnEnergyAdded?.Invoke();
 
-    /// Since the first day of the first year.
+    /// Counted from the first day of year 1.
     public long GetUtcMilliSeconds() => Time.UtcNow.UtcTicks / TimeSpan.TicksPerMillisecond;
 
     public void OnTimeout() => StopBattleWS(false);

@@ -9,8 +9,8 @@ public enum UpdateState
     UpdateSuccessed,
 }
 
-/// Finds out what a new catalog brings, downloads it, and switches to it. Downloaded files are shared by all windows, carry
-/// their hash in their name, and are kept only when they match it.
+/// Checks what is new in a catalog, downloads it and switches to it. Downloaded files are shared by all windows, have
+/// their hash in their name, and are kept only if they match it.
 public class CatalogManager : OrrinSingleton<CatalogManager>
 {
     private const int MostIdleAttempts = 3;
@@ -22,18 +22,18 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
     private string _source = "";
     private float timeTemp;
 
-    /// Bytes that the last check found missing.
+    /// Bytes found missing by the last check.
     public long totalDownloadSize;
 
-    /// Addresses that the last check found new or changed.
+    /// Addresses found to be new or changed by the last check.
     public List<string> updateKeyList = [];
 
-    /// Seconds between two looks for handles whose owners have gone.
+    /// Seconds between checks for handles whose owners are gone.
     public float ReleaseCheckTime = 60f;
 
     private static string Downloads => Folders.Shared + "/bundles";
 
-    /// Content changes what the program does: it comes from this machine or over a checked connection.
+    /// Content can change what the program does, so it must come from this machine or over a secure connection.
     public static bool IsTrusted(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
 
@@ -55,7 +55,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         finishedAction?.Invoke(updateKeyList.Count == 0 ? UpdateState.NoNeedUpdate : UpdateState.UpdateSuccessed);
     }
 
-    /// The bundles lie beside the catalog. What arrived before a failure need not come again.
+    /// The bundles are next to the catalog. Data that arrived before a failure isn't downloaded again.
     public void DownloadUpdate(string catalogPath, Action<UpdateState>? finishedAction, Action<float>? updateAction, Action<string, string>? SavePointAction)
     {
         if (_next == null || updateKeyList.Count == 0)
@@ -73,7 +73,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         }));
     }
 
-    /// Uses a catalog of this device alone; false when something of it is missing.
+    /// Uses a catalog that is already on this device; false if any of its files are missing.
     public void LoadCatalogFile(string catalogPath, Action<bool>? finishedAction)
     {
         var catalog = CustomContentCatalogProvider.Provide(catalogPath);
@@ -83,7 +83,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         finishedAction?.Invoke(isWhole);
     }
 
-    /// The catalog and its hash.
+    /// Deletes the catalog and its hash.
     public bool ClearCacheCatalog(string catalogPath)
     {
         var path = Folders.Writable(catalogPath);
@@ -100,7 +100,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
 
     public void ClearCache() => ClearCache(null);
 
-    /// Goes back to what came with the program.
+    /// Goes back to the content shipped with the program.
     public void ClearCache(Action? onFinished)
     {
         Assets.Open(ContentFolder.Find(), true);
@@ -108,7 +108,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         onFinished?.Invoke();
     }
 
-    /// Files that another window or its next start needs stay.
+    /// Keeps files that another window or its next start needs.
     internal static void RemoveUnused()
     {
         if (!Directory.Exists(Downloads))
@@ -121,7 +121,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                // Its window is at it: what it needs is not known now. The next update clears up.
+                // Another window is using it, so the files it needs aren't known now. The next update cleans up.
                 return;
             }
             catch (Exception e)
@@ -133,7 +133,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
                 Guard.Run(() => File.Delete(file));
     }
 
-    /// Releases the handle some time after its owner has gone.
+    /// Releases the handle some time after its owner is gone.
     public void AddHandleWeakRef(SceneObject? target, AssetHandle handle)
     {
         if (target.Alive() && handle is { IsValid: true, Status: not LoadStatus.Failed })
@@ -158,7 +158,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
     private IEnumerator IEDownload(ContentCatalog catalog, Action<float>? updateAction, Action<UpdateState> finished)
     {
         long arrived = 0;
-        // Windows share the files: one at a time fetches them, the others find them there.
+        // Windows share the files: one at a time downloads them, and the others find them there.
         FileStream? turn;
         while ((turn = TakeTurn()) == null)
             yield return null;
@@ -174,15 +174,15 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
             arrived += bundle.Size;
             updateAction?.Invoke(arrived / (float)totalDownloadSize);
         }
-        // Pieces of content that was never finished, and never will be.
+        // Parts of updates that were never finished, and never will be.
         if (Directory.Exists(Parts))
             Guard.Run(() => Directory.Delete(Parts, true));
         Assets.Use(catalog, Downloads, ContentFolder.Find());
         finished(UpdateState.UpdateSuccessed);
     }
 
-    /// Large files come over slow lines too: only a line on which nothing moves is given up, and what has arrived, also before an
-    /// earlier start was killed, need not come again.
+    /// Large files may come over slow connections: only a stalled one is given up. Whatever has arrived isn't downloaded
+    /// again, even after the program was killed.
     private static IEnumerator Fetch(string address, string path, Action<long> tell)
     {
         var (held, isWhole) = (0L, false);
@@ -221,7 +221,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         }
     }
 
-    /// False for a file that has not arrived, or not as it should be.
+    /// False if the file hasn't arrived or is damaged.
     private static bool Keep(BundleFile bundle)
     {
         var part = PartOf(bundle);
@@ -251,7 +251,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         return catalog.Bundles.Where(bundle => !IsThere(Downloads, bundle) && !IsThere(shipped, bundle));
     }
 
-    /// A file that was damaged goes: the one that comes in its place is looked for here first.
+    /// Deletes a damaged download, since its replacement is looked for here first.
     private static bool IsThere(string folder, BundleFile bundle)
     {
         var path = Path.Combine(folder, bundle.File);

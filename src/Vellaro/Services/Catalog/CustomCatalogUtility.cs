@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// The catalogs on this device: the one in use, and the one that is being fetched.
+/// The catalogs on this device: the current one and the one being downloaded.
 public static class CustomCatalogUtility
 {
     private const string Cached = "cached_catalog.json";
@@ -13,14 +13,14 @@ public static class CustomCatalogUtility
     public static string GetNewCatalogFilePath() => Path.Combine(Folders.Data, New);
     public static string GetEnableFlagFilePath() => Path.Combine(Folders.Data, EnableFlag);
 
-    /// Uses the downloaded content when it is whole, and otherwise what came with the program.
+    /// Uses the downloaded content if it is complete, otherwise the content shipped with the program.
     public static void InitCatalog(Component behaviour, Action<bool>? finishedAction)
     {
         VLDebug.Log("CustomCatalogUtility InitCatalog");
         behaviour.StartRoutine(IEInit(finishedAction));
     }
 
-    /// Fetches the remote catalog and its hash, and looks for changes.
+    /// Downloads the remote catalog and its hash, and checks for changes.
     public static void CheckUpdateSize(string remoteCatalogPath, Action<UpdateState>? finishedAction, Action<string, string>? SavePointAction)
     {
         var detail = $"{{\"CatalogPath\": \"{remoteCatalogPath}\"}}";
@@ -71,7 +71,7 @@ public static class CustomCatalogUtility
         }
     }
 
-    /// What was fetched is what the next start uses.
+    /// The next start will use the downloaded catalog.
     public static void SetUpdateSucceed()
     {
         VLDebug.Log("CustomCatalogUtility SetUpdateSucceed");

@@ -5,8 +5,8 @@ using System.Threading.Channels;
 
 namespace Vellaro.Tools;
 
-/// Fetches one file and survives interruptions: what has arrived stays beside the target, and the next attempt, also of a later
-/// run, asks for the rest only. Tells of success alone.
+/// Downloads one file and survives interruptions: partial data stays next to the target, and the next attempt, even in a
+/// later run, requests only the rest. Reports nothing but success.
 [HiddenFromScripts]
 public class Downloader(string url, string savePath, Action<string>? onCompleted, Action<float, long, long>? onProgress)
 {
@@ -16,10 +16,10 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
     private CancellationTokenSource? _request;
     private DownloadHandler? _downloadHandler;
 
-    /// False once nothing more comes, whatever the outcome.
+    /// False once no more data will arrive, whatever the outcome.
     public bool IsRunning { get; private set; }
 
-    /// The time-out is for the whole transfer, in seconds.
+    /// The timeout covers the whole transfer, in seconds.
     public void Start(int timeout)
     {
         if (string.IsNullOrEmpty(savePath))
@@ -41,7 +41,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
         Routines.Start(HandOver(news.Reader, _request, _downloadHandler));
     }
 
-    /// Gives up without a word.
+    /// Gives up without notifying anyone.
     public void Dispose()
     {
         _request?.Cancel();
@@ -51,7 +51,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
         IsRunning = false;
     }
 
-    /// What arrives, as calls of the handler.
+    /// Passes on incoming data as calls to the handler.
     private async Task Receive(DownloadHandler handler, ChannelWriter<Func<bool>> news, CancellationToken stop)
     {
         var held = handler.CurrLength;
@@ -67,7 +67,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
                 case HttpStatusCode.RequestedRangeNotSatisfiable when held > 0 && range?.Length == held:
                     await news.WriteAsync(handler.CompleteWhole, stop).ConfigureAwait(false);
                     return;
-                // A server that knows no ranges, or a file that has changed since.
+                // The server doesn't support ranges, or the file has changed since.
                 case HttpStatusCode.OK or HttpStatusCode.RequestedRangeNotSatisfiable:
                     await news.WriteAsync(handler.StartAgain, stop).ConfigureAwait(false);
                     break;
@@ -90,7 +90,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
         }
         catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or InvalidOperationException)
         {
-            // The next attempt goes on from here.
+            // The next attempt resumes from here.
         }
         finally
         {
@@ -98,7 +98,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
         }
     }
 
-    /// On the main thread, a step at a time. What the handler refuses ends the transfer.
+    /// Runs on the main thread, step by step. The transfer ends if the handler refuses something.
     private IEnumerator HandOver(ChannelReader<Func<bool>> news, CancellationTokenSource request, DownloadHandler handler)
     {
         try
@@ -113,7 +113,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
         }
         finally
         {
-            // Also when the disk takes no more.
+            // Also runs when the disk is full.
             request.Cancel();
             handler.Close();
             if (_request == request)
@@ -122,7 +122,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
     }
 }
 
-/// Takes a transfer into the partial file, which becomes the finished one at its full length.
+/// Writes a transfer to the partial file, which becomes the finished one when it is complete.
 [HiddenFromScripts]
 public class DownloadHandler
 {
@@ -141,7 +141,7 @@ public class DownloadHandler
         CurrLength = _fileStream.Seek(0, SeekOrigin.End);
     }
 
-    /// Bytes here, and bytes of the whole file.
+    /// Bytes received so far, and the size of the whole file.
     public long CurrLength { get; private set; }
     public long TotalLength { get; private set; }
 
@@ -152,7 +152,7 @@ public class DownloadHandler
         return true;
     }
 
-    /// Of this transfer: what is still missing.
+    /// The length of this transfer: what is still missing.
     public bool ReceiveContentLength(ulong length)
     {
         _contentLength = (long)length;
@@ -160,7 +160,7 @@ public class DownloadHandler
         return true;
     }
 
-    /// All of it had arrived before.
+    /// The whole file had already arrived.
     public bool CompleteWhole()
     {
         TotalLength = CurrLength;
@@ -168,7 +168,7 @@ public class DownloadHandler
         return true;
     }
 
-    /// False refuses the block.
+    /// False if the block is refused.
     public bool ReceiveData(byte[]? data, int length)
     {
         if (data is not { Length: > 0 } || _contentLength < 1 || _fileStream == null)
@@ -198,7 +198,7 @@ public class DownloadHandler
         }
     }
 
-    /// What a full disk did not take any more is asked for again by the next transfer.
+    /// Data that no longer fitted on a full disk is requested again by the next transfer.
     public void Close()
     {
         var file = _fileStream;

@@ -3,7 +3,7 @@ using Vellaro.Match3.Datas;
 namespace Vellaro.Match3.Services;
 
 /// The lobby's connection to the chat server: the team's room, and matches among friends.
-/// It keeps the state and the forms of the messages; Game/Network/ChatBehaviour fills the operations
+/// It keeps the state and the message formats; Game/Network/ChatBehaviour implements the operations
 /// that are empty here.
 public class ChatService : Singleton<ChatService>
 {
@@ -69,7 +69,7 @@ public class ChatService : Singleton<ChatService>
         _retryHeartbeatConnectTweener?.Kill();
         if (_chatWS == null)
             return;
-        // Nothing that the old socket still reports may reach the service.
+        // The old socket must not report to the service any more.
         _chatWS.OnConnected = null;
         _chatWS.OnReceivedBytes = null;
         _chatWS.OnReceived = null;
@@ -83,7 +83,7 @@ public class ChatService : Singleton<ChatService>
 
     private void OnWebSocketConnected() => Connected(() => OnSocketConnected?.Invoke());
 
-    /// Such a socket may report from any thread.
+    /// This kind of socket may report from any thread.
     private void OnTcpSocketConnected() =>
         Connected(() => OrrinMainThreadDispatcher.Instance.Enqueue(() => OnSocketConnected?.Invoke()));
 

@@ -2,7 +2,7 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Managers;
 
-/// Sorts what the chat server sends by its type. Game/Network/ChatBehaviour fills the empty
+/// Dispatches the chat server's messages by type. Game/Network/ChatBehaviour implements the empty
 /// operations.
 public class ChatSocketManager : Singleton<ChatSocketManager>
 {

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Services;
 
-/// For scripts, which may prepare configuration of their own here.
+/// For scripts, which may prepare their own configuration here.
 public class ConfigService : Singleton<ConfigService>
 {
-    /// Scripts fill it.
+    /// Left for scripts to implement.
     public void InitConfig()
     {
     }

@@ -4,21 +4,21 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Services;
 
-/// What an endpoint does differently from the rest.
+/// How an endpoint differs from the rest.
 public readonly record struct HallOptions()
 {
     public HttpRetryType Retry { get; init; } = HttpRetryType.TipRetry;
-    /// The server's address when it is not the hall's.
+    /// The server's address, if it isn't the hall's.
     public string? Server { get; init; }
-    /// What the warning of a failure begins with, by the failure's code; none for the operation's name.
+    /// The beginning of a failure's warning, by error code; null for the operation's name.
     public Func<int, string?>? Title { get; init; }
-    /// Warns before the caller learns of the failure, not after.
+    /// Warns before the caller is notified of the failure, not after.
     public bool WarnFirst { get; init; }
-    /// Warns in the engine's log, whatever the game's log level.
+    /// Writes warnings to the engine's log, whatever the game's log level.
     public bool EngineLog { get; init; }
 }
 
-/// A failure callback of any of the shapes that callers use.
+/// A failure callback in any of the forms that callers use.
 public readonly struct OnHallFailure(Action<int, string>? call)
 {
     public void Invoke(int code, string message) => call?.Invoke(code, message);
@@ -28,7 +28,7 @@ public readonly struct OnHallFailure(Action<int, string>? call)
     public static implicit operator OnHallFailure(Action? call) => new((_, _) => call?.Invoke());
 }
 
-// The road that every hall request takes.
+// The path that every hall request takes.
 public partial class HttpService
 {
     private const int UnreadableReply = -10;
@@ -37,11 +37,11 @@ public partial class HttpService
     public string SetParam<T>(ref T param, string uri, string service, string method) =>
         string.Join('/', new[] { uri, service, method }.Where(word => !string.IsNullOrEmpty(word)));
 
-    /// The body to send, or only the text to show when it goes another way.
+    /// The body to send, or just the text to show if the body is sent another way.
     public (string Content, string? Display) SerializeParam<T>(T param, bool skipEncryption) =>
         skipEncryption ? ("", Json.Write(param)) : (Json.Write(param), null);
 
-    /// Posts the record and hands on the reply, read as an R, or the failure. A string is handed on as it came.
+    /// Posts the record and passes on the reply, parsed as an R, or the failure. Strings are passed on unparsed.
     private IHttpTask? Ask<R>(string service, string method, object body, Action<R?>? onSuccess, OnHallFailure onFailure,
         HallOptions? options = null, [CallerMemberName] string name = "") =>
         Post(SetParam(ref body, options?.Server ?? Defines.HttpVal.Uri, service, method), body, onSuccess, onFailure, options, name);
@@ -81,7 +81,7 @@ public partial class HttpService
         }
     }
 
-    /// For requests whose reply carries nothing.
+    /// For requests whose reply has no content.
     private IHttpTask? Ask(string service, string method, object body, Action? onSuccess, OnHallFailure onFailure,
         HallOptions? options = null, [CallerMemberName] string name = "") =>
         Ask<string>(service, method, body, _ => onSuccess?.Invoke(), onFailure, options, name);
@@ -94,7 +94,7 @@ public partial class HttpService
             VLDebug.LogWarningFormat("{0}:{1}\n{2}", title, code, message);
     }
 
-    /// While the scripts keep the bundle that came with the login, it answers in place of the server.
+    /// While the scripts keep the bundle received at login, it answers instead of the server.
     private bool AnsweredAtLogin<R>(Func<LoginSyncDetail, R?> part, Action<R?>? onSuccess)
     {
         if (LuaLoginSyncData?.data is not { } bundle)

@@ -4,7 +4,7 @@ using Failed = System.Action<int, string>;
 
 namespace Vellaro.Match3.Services;
 
-// The ways into a battle.
+// Requests that lead into a battle.
 public partial class HttpService
 {
     public IHttpTask? BattleSignup(SBattleSignupParam param, Action<SBattleSignupResult?>? onSuccess, Action<int, RErrCode?>? onFail,

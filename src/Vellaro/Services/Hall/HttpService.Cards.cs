@@ -9,7 +9,7 @@ public partial class HttpService
     {
         if (commodity == null)
             return;
-        // Those that can be had stand in the list with a count of 0.
+        // Cards that can be obtained are in the list with a count of 0.
         var isNew = InitInfo!.card?.Find(card => card.id == commodity.id) is not { count: > 0 };
         if (Hold(InitInfo.card ??= [], commodity))
             commodity.skins = [];
@@ -26,7 +26,7 @@ public partial class HttpService
         SetNewCardState(true, commodity.id);
     }
 
-    /// The "new" mark of a card lasts until a view takes it off.
+    /// A card's "new" mark stays until a view removes it.
     public void SetNewCardState(bool saveOrDelete, int id)
     {
         if (saveOrDelete)
@@ -69,7 +69,7 @@ public partial class HttpService
             (owner.skins ??= []).Add(skin);
     }
 
-    /// The same skin again: days and uses add up.
+    /// Getting the same skin again adds to its days and uses.
     private static void Extend(SkinEntity held, SkinEntity more)
     {
         held.expireTIme += Math.Max(0, more.expireTIme);

@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Services;
 
-// Pictures and files from any address. They run beside the hall's requests.
+// Pictures and files from any address, downloaded alongside the hall's requests.
 public partial class HttpService
 {
     public IHttpTask? RequestUserIcon(string? uri, Action<Sprite?>? onSuccess, Action? onFailure = null) =>
         RequestUserIcon(uri, (icon, _) => onSuccess?.Invoke(icon), onFailure);
 
-    /// No address: the default avatar, at once.
+    /// Without an address, returns the default avatar at once.
     public IHttpTask? RequestUserIcon(string? uri, Action<Sprite?, string>? onSuccess, Action? onFailure = null)
     {
         if (string.IsNullOrEmpty(uri))
@@ -17,7 +17,7 @@ public partial class HttpService
         return RequestTexture(uri, (texture, url) => onSuccess?.Invoke(new Sprite(texture), url), onFailure);
     }
 
-    /// For scripts, which cannot choose between the two above.
+    /// For scripts, which can't choose between the two overloads above.
     public IHttpTask? RequestUserIconReturnUrl(string? uri, Action<Sprite?, string>? onSuccess, Action? onFailure = null) =>
         RequestUserIcon(uri, onSuccess, onFailure);
 

@@ -3,7 +3,7 @@ using Failed = System.Action<int, string>;
 
 namespace Vellaro.Match3.Services;
 
-// What the lobby asks when it opens, and the player's own looks.
+// What the lobby requests when it opens, and the player's own appearance.
 public partial class HttpService
 {
     public void RequestInitInfo(Action<SInitInfoResult?>? onSuccess, Failed? onFail)
@@ -13,7 +13,7 @@ public partial class HttpService
                 onSuccess, onFail, new() { WarnFirst = true });
     }
 
-    /// What the player has as the server knows it, where that seems to differ from what is known here. `done` runs without an answer too.
+    /// Reloads the player's possessions when the server's data seems to differ. `done` runs even without an answer.
     public void RefreshInitInfo(Action? done) => RequestInitInfo(info =>
     {
         if (info != null)

@@ -6,9 +6,9 @@ namespace Vellaro.Match3.Services;
 public partial class HttpService
 {
     private const long Day = 86_400_000;
-    /// The servers know phones only.
+    /// The servers only know phones.
     private const string Platform = "Android";
-    /// Accounts made until then (milliseconds) are the early ones.
+    /// Accounts created up to this time (in milliseconds) count as early ones.
     private const long LastEarlyAccount = 1_632_758_399_999;
 
     public void UserLogin(SLoginParam param, Action<LoginRecord>? onSuccess, Action<int, string>? onFailed)
@@ -38,7 +38,7 @@ public partial class HttpService
         onFailure?.Invoke(code, errorMsg);
     }
 
-    /// The end of every login. The account's flags belong to this login alone.
+    /// Runs at the end of every login. The account's flags apply to this login only.
     private void HandleUserLogin(Action<LoginRecord>? onSuccess, Action<int, string>? onFailure, int code, string errorMsg)
     {
         StopPlayTime();

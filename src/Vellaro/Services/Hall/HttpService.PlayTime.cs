@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Vellaro.Match3.Services;
 
-// On the first day of an account: ten, thirty and sixty minutes of play are reported, once each.
+// On an account's first day, ten, thirty and sixty minutes of play are reported, once each.
 public partial class HttpService
 {
     private const string _inGameDuration = "UserInGameDuration", _adjustLogIdx = "_adjustLogIdx";

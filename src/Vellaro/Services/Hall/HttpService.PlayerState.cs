@@ -2,10 +2,10 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Services;
 
-// Views and scripts announce on the bus what the server granted. It lands here, and everybody reads it from here.
+// Views and scripts announce on the bus what the server granted. It is stored here, and everyone reads it from here.
 public partial class HttpService
 {
-    /// A fresh lobby. The slots are assigned, so that a second time leaves one handler each.
+    /// Resets the lobby. Handlers are assigned, not added, so that a second call doesn't duplicate them.
     private void InitData()
     {
         BattleBuyMonthCard = new();
@@ -117,7 +117,7 @@ public partial class HttpService
 
     private static int? BookOf(int sticker) => ConfigResourceLoader.Instance.GetStickerConfig(sticker)?.belong;
 
-    /// True when the list did not hold the id yet; else its entry gets the new count.
+    /// True if the id was new to the list; otherwise its entry gets the new count.
     private static bool Hold<T>(List<T> list, T goods) where T : BaseCommodity
     {
         var held = list.Find(one => one.id == goods.id);

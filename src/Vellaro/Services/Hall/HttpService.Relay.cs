@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Services;
 
-/// An exchange that the scripts carry out: whom to answer, and who turns the scripts' data into the answer.
+/// An exchange carried out by the scripts: who gets the answer, and who converts the scripts' data into it.
 public class HttpServiceCallback
 {
     public Delegate? OnSuccess, OnFailure;
@@ -9,7 +9,7 @@ public class HttpServiceCallback
 
 public delegate void HttpMessageHandle(HttpServiceCallback callback, int code, string errorMsg);
 
-// Login and settlement travel through the scripts' hall messages.
+// Login and settlement are sent through the scripts' hall messages.
 public partial class HttpService
 {
     private readonly Dictionary<string, HttpServiceCallback> _cachedCallbackDict = [];
@@ -24,7 +24,7 @@ public partial class HttpService
             VLDebug.LogError("No Cached Callback Handlers");
     }
 
-    /// A new exchange takes the place of one that waits under the same key.
+    /// A new exchange replaces one that is waiting under the same key.
     private void AddCallback(Delegate? onSuccess, Delegate? onFailure, HttpMessageHandle handler, string callbackKey) =>
         _cachedCallbackDict[callbackKey] = new() { OnSuccess = onSuccess, OnFailure = onFailure, Handler = handler };
 

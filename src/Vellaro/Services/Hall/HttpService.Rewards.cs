@@ -4,7 +4,7 @@ using Granted = System.Action<Vellaro.Match3.Datas.SPurchaseCommodityResult?>;
 
 namespace Vellaro.Match3.Services;
 
-// Claims.
+// Claiming rewards.
 public partial class HttpService
 {
     public void RequestConfirmReward(SConfirmRewardParam param, Granted? onSuccess, Failed? onFail) =>

@@ -50,7 +50,7 @@ public partial class HttpService
         }));
     }
 
-    /// Sends nothing: reads the prize that a script holds as JSON.
+    /// Sends nothing, but reads the prize that a script passes as JSON.
     public void RequestNewSpinPrize(string json, Action<SpinResult?>? onSuccess, Failed? onFail)
     {
         SpinResult? prize;

@@ -75,7 +75,7 @@ public partial class HttpService
         Ask("MatchService", "getUserRankV2", param, onSuccess, onFail);
     }
 
-    /// Adds to the player's own store; the caller gets what the server put there.
+    /// Adds coins to the player's account; the caller gets the number in the server's reply.
     public void RequestAddCoin(int coinAddition, string type, Action<long>? onSuccess, Action? onFail) =>
         Ask<SAddCoinResult>("TeamService", "addUserItem", new SAddCoinParam { coin = coinAddition, type = type },
             reply => onSuccess?.Invoke(reply?.coin ?? 0), onFail);

@@ -2,13 +2,13 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Services;
 
-// What scripts and views read and write freely.
+// Data that scripts and views read and write freely.
 public partial class HttpService
 {
     public string? DeviceId, Token;
     public LoginSyncData? LuaLoginSyncData;
 
-    // The player, as the last replies tell.
+    // The player's data, according to the last replies.
     public SUserInfo? UserInfo;
     public SInitInfoResult? InitInfo;
     public TeamInfoResult? TeamInfo;
@@ -23,34 +23,34 @@ public partial class HttpService
     public PlayerRanksResult PersonWorldRanksResult = new(), PersonCountryRanksResult = new();
     public TeamRanksResult TeamRanksResult = new();
 
-    // Unlocked and not shown yet.
+    // Unlocked but not shown yet.
     public List<CardCommodity> UnlockNewCards = [];
     public List<BaseCommodity> UnlockNewPerks = [];
     public List<int> _unlockNewbook = [];
     public List<BookConfig> _bookInfo = [];
 
-    // The looks of the player.
+    // The player's appearance.
     public UserIconType UserIconType;
     public Sprite? UserIcon, UserFBIcon, UserFrame;
     public int UserFrameId;
     public string? FlagName;
 
-    // On fire, win streaks, and what a battle leaves for the lobby.
+    // On fire, win streaks, and what a battle passes on to the lobby.
     public OnFireType? onFireType;
     public bool OnfireStage, Isfire, DayIsFristOnfire, isWinStreak, IsPreWin;
     public int SelfFire, WinStreakState, CrownFromBattle, CoinFromBattle;
     public string? PreBattleRewards;
     public bool BattleExpendMonthCardPop, BattleUseProtectCard;
 
-    // Friend matches and other battles to come.
+    // Friend matches and other upcoming battles.
     public bool FriendReMatch, FriendLeave, CanMatch, IsTournamentRunning;
 
-    // How long the account exists. Set at each login.
+    // The age of the account, set at each login.
     public bool IsLateUser = true, Is1DayUser, Is2DayUser, Is7DayUser;
-    /// False where the player's region sees no interstitials.
+    /// False if interstitials aren't shown in the player's region.
     public bool ShowInter = true;
 
-    // Marks of the lobby's windows.
+    // State and badges of the lobby's windows.
     public ActiveState? ActiveState;
     public bool SettingSpinRedPoint, SettingSginRedPoint, SettingCommunityRedPoint;
     public bool ShowShopMovie, IsShowSign, GetLoginGiftOver = true;

@@ -4,7 +4,7 @@ using Reply = System.Action<string?>;
 
 namespace Vellaro.Match3.Services;
 
-// Orders before a purchase with money and receipts after it, for each store. The store layer reads the replies.
+// Orders before a purchase for money and receipts after it, for each store. The store layer reads the replies.
 public partial class HttpService
 {
     private const short GameId = 15;
@@ -55,10 +55,10 @@ public partial class HttpService
         Ask("OstrunService", "purchase", new SOstrunPurchaseParam { orderId = orderId, accessToken = accessTokon, payToken = payToken },
             onSuccess, onFail, Receipt);
 
-    /// The till of the store of play money.
+    /// The till of the play-money store.
     public void RequestStore<R>(string method, Dictionary<string, object> body, Action<R?>? onSuccess, Failed? onFail) => Ask("store", method, body, onSuccess, onFail);
 
-    /// What development runs do in place of a store.
+    /// Replaces the store in development runs.
     public void TestRequestGooglePay(string orderId, string productId, Reply? onSuccess, Failed? onFail)
     {
         var body = new Dictionary<string, object> { ["orderId"] = orderId, ["productId"] = productId };
@@ -66,7 +66,7 @@ public partial class HttpService
         Post(url, body, onSuccess, onFail);
     }
 
-    /// Says in the body who asks, and gives the request's address.
+    /// Adds the sender to the body and returns the request's address.
     public string SetDict(ref Dictionary<string, object> dict, string uri, string service, string method)
     {
         dict["uid"] = Uid;
@@ -75,7 +75,7 @@ public partial class HttpService
         return SetParam(ref dict, uri, service, method);
     }
 
-    /// A request of any form to any of our servers.
+    /// Sends any kind of request to any of our servers.
     public void TestPostUrl(SCommonParam param, string uri, string service, string method, Reply? onSuccess, Failed? onFail)
     {
         var url = SetParam(ref param, uri, service, method);

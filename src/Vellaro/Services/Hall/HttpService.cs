@@ -3,8 +3,8 @@ using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
 namespace Vellaro.Match3.Services;
 
-/// The client of the hall servers, and what the game knows of its player from them.
-/// Init comes first, once the Lua environment runs; SetHeaders once the login token is known.
+/// The client of the hall servers, and the player's data received from them.
+/// Call Init first, once the Lua environment runs, and SetHeaders once the login token is known.
 public partial class HttpService : Singleton<HttpService>
 {
     private const string _hallMessage = "Game/Network/Messages/HallMessage";
@@ -12,7 +12,7 @@ public partial class HttpService : Singleton<HttpService>
     private string _uid = "";
     private IHttpUtil? _httpUtil;
 
-    /// The scripts' own login table: what is written here, they see.
+    /// The scripts' own login table: they see whatever is written here.
     public LoginRecord? LoginResult { get; set; }
 
     public string Uid
@@ -28,10 +28,10 @@ public partial class HttpService : Singleton<HttpService>
         }
     }
 
-    /// Makes the queue that all requests take.
+    /// Creates the queue that all requests use.
     public static Func<IHttpUtil> NewHttpUtil { get; set; } = () => new BestHttpUtil();
 
-    /// Start-up uses the same queue before the scripts run, so the first to ask makes it.
+    /// Start-up uses the same queue before the scripts run, so it is created on first use.
     public IHttpUtil HttpUtil => _httpUtil ??= NewHttpUtil();
 
     public void Init()
@@ -53,7 +53,7 @@ public partial class HttpService : Singleton<HttpService>
         ResetSingleton();
     }
 
-    /// Takes the bundle of replies that came with the login.
+    /// Stores the bundle of replies received at login.
     public void HandleLoginSync(string msg) => LuaLoginSyncData = Json.Read<LoginSyncData>(msg);
 }
 

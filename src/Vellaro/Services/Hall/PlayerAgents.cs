@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Services;
 
-/// Somebody outside the game who wants to know the player: the store, the ads, analytics, crash reports.
+/// An outside party that needs to know the player: the store, ads, analytics, crash reports.
 public interface IPlayerAgent
 {
     void SetUserId(string uid) { }
@@ -9,7 +9,7 @@ public interface IPlayerAgent
     void Login(string uid, string nickName, bool isNew, long createTime) { }
 }
 
-/// Those agents. A failure of one is nobody else's matter.
+/// These agents. If one of them fails, the others aren't affected.
 public static class PlayerAgents
 {
     public static List<IPlayerAgent> All { get; } = [new Reports(), new Purse(), new Films()];

@@ -3,10 +3,10 @@ using System.Net.Http.Headers;
 
 namespace Vellaro.Tools;
 
-/// A request that is sent, and sent again as its policy has it, until there is a result to hand over.
+/// A request that is sent, and resent according to its policy, until there is a result to deliver.
 ///
-/// An attempt without an answer is given up by the guarantee timer. Attempts start `TimeoutSec` apart, or at once when the last
-/// one has taken nearly that long. An answer counts only while its own attempt is the present one.
+/// The guarantee timer gives up an attempt that gets no answer. Attempts start `TimeoutSec` apart, or at once if the last
+/// one took nearly that long. An answer counts only while its own attempt is the current one.
 public abstract class BaseHttpTask : IHttpTask, IPostTask
 {
     public const int RetryMax = 3;
@@ -16,7 +16,7 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
     public const int ResponseErrorCode_TimerTimeout = -5;
     protected const int BadGateway = 502;
 
-    /// An attempt that failed so shortly before the next one is due is followed at once.
+    /// If an attempt fails this shortly before the next one is due, the next one starts at once.
     private const int SecondsOfGrace = 2;
 
     protected readonly HttpOrder Order;
@@ -47,16 +47,16 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
     /// Failures so far.
     public int RetryCount { get; private set; }
 
-    /// When it was last sent.
+    /// When the request was last sent.
     public DateTimeOffset RequestTime { get; private set; }
 
-    /// Between the starts of two attempts.
+    /// Seconds between the starts of two attempts.
     protected virtual int TimeoutSec => 8;
 
-    /// For one attempt in all.
+    /// Time limit for a whole attempt.
     protected abstract int TimerRetryDuration { get; }
 
-    /// For the request itself.
+    /// Time limit for the network request itself.
     protected abstract int RequestTimeout { get; }
 
     public virtual void Execute()
@@ -108,7 +108,7 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
         StopHttp();
     }
 
-    /// Ends the present attempt and the wait for the next.
+    /// Ends the current attempt and the wait for the next.
     public virtual void StopHttp()
     {
         Abort();
@@ -127,12 +127,12 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
     protected abstract bool HasContent { get; }
     protected abstract bool HasContentType { get; }
 
-    /// What an ended exchange means.
+    /// Interprets a finished exchange.
     protected abstract void HandleRequest(HttpExchange exchange);
 
     protected void Fail(int code, string message, HttpExchange? exchange = null) => InvokeFinishAction(exchange, code, Record(code, message));
 
-    /// Hands over the exchange's body, or the failure.
+    /// Delivers the exchange's body, or the failure.
     protected void InvokeFinishAction(HttpExchange? exchange, int code = 0, string errorMsg = "")
     {
         if (code == 0 && exchange != null)
@@ -167,7 +167,7 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
         Finish(OnFinish1, result, Order.CallbackScript);
     }
 
-    /// The reply together with its headers, as scripts and the start-up read it.
+    /// The reply with its headers, in the form that scripts and the start-up code read.
     protected void InvokeWithHeaders(HttpExchange exchange, Func<string[], object> form)
     {
         var headers = exchange.Headers.ToDictionary(h => h.Key, h => form(h.Value));

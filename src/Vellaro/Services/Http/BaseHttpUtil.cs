@@ -11,12 +11,12 @@ public abstract class BaseHttpUtil : IHttpUtil
     private readonly List<IHttpTask> _httpTasks = [];
     private bool _isStop;
 
-    /// Goes with every request at the moment of its sending.
+    /// Headers added to every request when it is sent.
     public Dictionary<string, string> HeaderDict { get; } = [];
 
     protected BaseHttpUtil() => VLDebug.Log($"HttpUtil HashCode:{GetHashCode()}");
 
-    // One for each kind of result; none when the queue takes no such request.
+    // One for each kind of result; null if the queue doesn't support that kind.
     protected abstract IHttpTask? RequestTask(HttpOrder order, HttpFinish<string> onFinish);
     protected abstract IHttpTask? RequestTask(HttpOrder order, HttpFinish<Texture> onFinish);
     protected abstract IHttpTask? RequestTask(HttpOrder order, HttpFinish<byte[]> onFinish);
@@ -72,7 +72,7 @@ public abstract class BaseHttpUtil : IHttpUtil
         CheckAndExecute();
     }
 
-    /// What waits for its answer goes out anew, at once. False when nothing does.
+    /// Resends the request that is waiting for its answer, at once. False if there is none.
     public bool SendAgain()
     {
         if (_httpTasks is not [{ RequestState: HttpRequestState.Proccessing } first, ..])
@@ -92,7 +92,7 @@ public abstract class BaseHttpUtil : IHttpUtil
         _isStop = false;
     }
 
-    /// Sends it, or puts it in the line.
+    /// Sends the request or queues it.
     protected IHttpTask ProccessTask(IHttpTask task)
     {
         _httpTaskDict[task.Seq] = task;
@@ -116,7 +116,7 @@ public abstract class BaseHttpUtil : IHttpUtil
             CheckAndExecute();
     }
 
-    /// Reads the servers' envelope.
+    /// Parses the servers' envelope.
     private void OnRequestFinish1(string command, string callbackScript, string? result, long seq)
     {
         if (!_httpCallbackDict.TryGetValue(seq, out var callback))
@@ -229,7 +229,7 @@ public class BestHttpUtil : BaseHttpUtil
     }
 }
 
-/// For scripts that want the second road.
+/// For scripts that want the more patient `OrrinHttpTask`.
 public class OrrinHttpUtil : BestHttpUtil
 {
     protected override BaseHttpTask NewTask(HttpOrder order) => new OrrinHttpTask(order, HeaderDict, OnHttpFinish);

@@ -6,23 +6,23 @@ namespace Vellaro.Tools;
 public enum ExchangeState
 {
     Running,
-    /// With a whole reply, whatever its status.
+    /// Received a complete reply, whatever its status.
     Finished,
     ConnectionTimedOut,
     TimedOut,
-    /// Without an answer.
+    /// Failed before any reply.
     ConnectionFailed,
-    /// In the middle of one.
+    /// Failed in the middle of a reply.
     ReplyFailed,
     Aborted,
 }
 
-/// A request on its way over the network, and what came back. It ends on a thread of its own: whoever waits looks at its state.
+/// A request in progress, and its reply. It ends on its own thread, so callers poll its state.
 public sealed class HttpExchange
 {
     public const long LargestReply = 64 << 20;
 
-    /// Anybody's picture may be asked for.
+    /// Limits pictures, which may come from anyone.
     public const long LargestPicture = 8 << 20;
     private const int LargestNumberOfRedirections = 5;
     private const int BlockSize = 1 << 14;
@@ -44,7 +44,7 @@ public sealed class HttpExchange
     {
     }
 
-    /// Carries all requests; tests put networks of their own in its place.
+    /// Carries all requests; tests replace it with their own networks.
     public static HttpMessageHandler Network { set => Client = NewClient(value); }
 
     public ExchangeState State => _state;
@@ -55,7 +55,7 @@ public sealed class HttpExchange
     public string Error { get; private set; } = "";
     public bool HostIsUnknown { get; private set; }
 
-    /// Of the reply, from 0 to 1; 0 as long as its length is not known.
+    /// The reply's progress from 0 to 1; 0 while its length is unknown.
     public float Progress => _length > 0 ? Math.Min(1f, _arrived / (float)_length) : 0f;
 
     public static HttpExchange Start(HttpRequestMessage request, TimeSpan timeout, long largestReply)

@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.Tools;
 
-// What all queues share.
+// Shared by all queues.
 public static partial class HttpHelper
 {
     public const int DefaultErrorCode = -10;
@@ -15,10 +15,10 @@ public static partial class HttpHelper
 
     private static SceneObject? _loggedOutTip;
 
-    /// Of the last request that was made.
+    /// The number of the last request created.
     public static long Seq { get; private set; }
 
-    /// Every request of the process has a number of its own.
+    /// Every request in the process gets its own number.
     public static long GetSeq() => ++Seq;
 
     public static string WriteError(int code, string errorMsg, long seq, string url, double duration) =>
@@ -26,7 +26,7 @@ public static partial class HttpHelper
 
     public static double GetSecondsTillNow(DateTimeOffset from, int digits) => Math.Round((Time.UtcNow - from).TotalSeconds, digits);
 
-    /// The device's own address in its network; empty when it has none.
+    /// The device's address on its local network; empty if it has none.
     public static string GetLocalIPv4()
     {
         try
@@ -39,19 +39,19 @@ public static partial class HttpHelper
         }
     }
 
-    /// The login token is for the servers that the game is set up with, and for nobody else.
+    /// The login token is sent only to the servers that the game is configured with.
     internal static bool IsOwnServer(string url) => Uri.TryCreate(url, UriKind.Absolute, out var address)
         && new[] { Defines.HttpVal.Uri, Defines.HttpVal.DoorServer, Defines.HttpVal.NotificationUrl, Defines.HttpVal.IMUri }.Any(server =>
             Uri.TryCreate(server, UriKind.Absolute, out var own) && PlaceOf(own) == PlaceOf(address));
 
     private static (string, int, bool) PlaceOf(Uri address) => (address.IdnHost, address.Port, address.Scheme is "https" or "wss");
 
-    /// For logs, which leave the device: tokens, receipts and passwords are left out.
+    /// For logs, which leave the device: removes tokens, receipts and passwords.
     public static string Masked(string text) => Secrets().Replace(text, "$1***");
 
     internal static Texture? ReadTexture(byte[] body, string url) => Texture.FromFile(body, url, LargestPicture);
 
-    /// The envelope of a reply that comes with its headers; none when the body is no JSON object.
+    /// The envelope of a reply, including its headers; null if the body isn't a JSON object.
     internal static string? WithHeaders(HttpExchange exchange, string headers)
     {
         var text = exchange.Body.Length == 0 ? "{}" : exchange.Text;
@@ -70,7 +70,7 @@ public static partial class HttpHelper
         }
     }
 
-    /// The server no longer knows the player: the game starts again from its login.
+    /// The server no longer recognises the player: the game restarts from its login.
     internal static void LogInAgain()
     {
         if (_loggedOutTip.Alive())
@@ -82,7 +82,7 @@ public static partial class HttpHelper
         });
     }
 
-    // Values stand in JSON, in JSON that is itself a text of JSON, or in an address.
+    // Values appear in JSON, in JSON nested as a string, or in an address.
     [GeneratedRegex("""
         ((?:token|deviceId|payload_key|payToken|accessToken|password|payloadJson|skuDetails|dataSignature|receipt|ticket)(?:\\?"\s*:\s*|=))
         (?:\\"(?:[^\\"]|\\\\(?:\\"|.))*\\"|"(?:[^\\"]|\\.)*"|[^\s&",}\\]+)

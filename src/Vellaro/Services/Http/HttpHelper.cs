@@ -4,7 +4,7 @@ public static partial class HttpHelper
 {
     internal const string TokenHeader = "Authorization";
 
-    /// Who asks, with which program and content.
+    /// Identifies the player, the program version and the content version.
     public static void SetHeaders(IHttpUtil? httpUtil, string? token, string version, string resVersion)
     {
         if (httpUtil == null)

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// The scripts' own queue. Each reply goes, as it came, to a function of a script module: `function M.cmd(text, seq)`.
+/// The scripts' own queue. Each reply is passed unchanged to a function of a script module: `function M.cmd(text, seq)`.
 public class HttpLuaUtil : BaseHttpUtil
 {
     private const string Prefix = "luahttp";
@@ -49,7 +49,7 @@ public class HttpLuaUtil : BaseHttpUtil
         DisposeHttpHandlers();
     }
 
-    // A script that wants typed requests here supplies these.
+    // Left for scripts that want typed requests here.
     protected override IHttpTask? RequestTask(HttpOrder order, HttpFinish<string> onFinish) => null;
     protected override IHttpTask? RequestTask(HttpOrder order, HttpFinish<Texture> onFinish) => null;
     protected override IHttpTask? RequestTask(HttpOrder order, HttpFinish<byte[]> onFinish) => null;

@@ -1,22 +1,22 @@
 namespace Vellaro.Tools;
 
-/// What is asked, and how. It stays the same however often the request is sent.
+/// What to request, and how. It stays the same however often the request is sent.
 public sealed record HttpOrder(string Url, string ParamJson, long Seq, HttpMethods Method, HttpRetryType RetryType,
     HttpRequestType RequestType, HttpResultType ResultType, string Prefix)
 {
-    /// Handed back with the result: the request's number, or the script function that waits for it.
+    /// Returned with the result: the request's number, or the script function waiting for it.
     public string Cmd { get; init; } = Seq.ToString();
 
-    /// The module of that function.
+    /// The module that contains this function.
     public string CallbackScript { get; init; } = "";
 
     public bool HasQuery => Method is HttpMethods.GET or HttpMethods.GET_HEAD;
 }
 
-/// Takes a result: none after a failure that has no text of its own.
+/// Receives a result; null after a failure without a text of its own.
 public delegate void HttpFinish<in T>(string cmd, string callbackScript, T? result, long seq);
 
-/// Whom to tell of a request's end.
+/// Callbacks for the end of a request.
 public sealed class CSHttpCallback
 {
     public Action<string>? OnSuccess1;
@@ -25,7 +25,7 @@ public sealed class CSHttpCallback
     public Action<int, string>? OnFailure;
 }
 
-/// How a failure reads that never was a server's reply.
+/// The form of a failure that didn't come from the server.
 public sealed class LuaHttpMsg
 {
     public int code;

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// For everything the game itself asks: a server's refusal is final, only the network's failures are tried again.
+/// For the game's own requests: a server's refusal is final, and only network failures are retried.
 public class BestHttpTask(HttpOrder order, Dictionary<string, string> headerDict, Action<long>? onHttpFinish)
     : BaseHttpTask(order, headerDict, onHttpFinish)
 {
@@ -22,7 +22,7 @@ public class BestHttpTask(HttpOrder order, Dictionary<string, string> headerDict
                 TimeOut(ResponseErrorCode_ProcessTimeout, "Processing the request Time Out");
                 break;
             case ExchangeState.ConnectionFailed:
-            // A reply that says "200" and breaks off is no success.
+            // A reply that says "200" but breaks off isn't a success.
             case ExchangeState.ReplyFailed when IsSuccess(exchange.Status):
                 HandleRetry(ResponseErrorCode_Error, exchange.Error);
                 break;
@@ -50,7 +50,7 @@ public class BestHttpTask(HttpOrder order, Dictionary<string, string> headerDict
         HandleRetry(code, $"[{Order.Prefix}] {what}  Duration:{GetTimeDuration().Duration}   Seq:{Seq}  Code:{code}\n{Url}");
 }
 
-/// A second road, for scripts: it has more patience with an answer, and asks again after a server's refusal too.
+/// An alternative for scripts: it waits longer for an answer, and also retries after a server's refusal.
 public class OrrinHttpTask(HttpOrder order, Dictionary<string, string> headerDict, Action<long>? onHttpFinish)
     : BaseHttpTask(order, headerDict, onHttpFinish)
 {

@@ -5,18 +5,18 @@ public enum HttpMethods
     GET = 1,
     POST,
     HEAD,
-    /// A GET whose answer comes together with its headers.
+    /// A GET that also returns the reply's headers.
     GET_HEAD,
 }
 
-/// What becomes of a request that the network failed.
+/// What happens to a request after a network failure.
 public enum HttpRetryType
 {
-    /// Sent again without end; the player is told after every third try.
+    /// Retried forever; the player is notified after every third attempt.
     TipRetry = 1,
-    /// Given up at the third try.
+    /// Given up after the third attempt.
     SilentLimitRetry,
-    /// Sent again without end, in silence.
+    /// Retried forever, silently.
     SilentRetry,
     /// Given up at once.
     NoExtraRetry,
@@ -24,9 +24,9 @@ public enum HttpRetryType
 
 public enum HttpRequestType
 {
-    /// One at a time, in the order of asking.
+    /// One at a time, in the order requested.
     Single = 1,
-    /// At once.
+    /// Sent immediately.
     Multiple,
 }
 
@@ -47,15 +47,15 @@ public interface IHttpTask
     HttpRequestType RequestType { get; set; }
 }
 
-/// A queue of requests. Posts go out one after the other, downloads at once; every callback comes on the main thread.
-/// A failure carries the server's code or a negative one, and a text.
+/// A queue of requests. Posts are sent one after another, downloads immediately; all callbacks run on the main thread.
+/// A failure has the server's code or a negative one, and a text.
 public interface IHttpUtil
 {
-    /// Name, value, name, value: sent with every request from now on.
+    /// Alternating names and values, sent with every request from now on.
     void SetHeaders(params string[] kvs);
     void RemoveHeaders(params string[]? keys);
 
-    /// The success is the text of the reply's "data". `displayJson` is not sent.
+    /// On success, passes the text of the reply's "data". `displayJson` is not sent.
     IHttpTask? RequestText(string url, string rawContent, string? displayJson, Action<string>? onSuccess, Action<int, string>? onFailure,
         HttpMethods method, HttpRetryType retryType);
     IHttpTask? Post(string url, string rawContent, string? displayJson, Action<string>? onSuccess, Action<int, string>? onFailure,

@@ -3,10 +3,10 @@ namespace Vellaro.Tools;
 /// A queued request.
 public interface IPostTask
 {
-    /// Sends it, or sends it again.
+    /// Sends or resends it.
     void Execute();
 
-    /// Nobody is told of its end.
+    /// Nobody is notified when it ends.
     void ClearCallbacks();
     void Stop();
 }

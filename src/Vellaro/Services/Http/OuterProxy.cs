@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Vellaro.Tools;
 
-/// The system's proxy is for the world outside: this machine, where the game's own server may run, answers for itself.
+/// Uses the system's proxy for outside addresses only: this machine may run the game's own server and is reached directly.
 [HiddenFromScripts]
 public sealed class OuterProxy(IWebProxy system) : IWebProxy
 {

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Vellaro.Tools;
 
-/// The form of every reply: `{"code", "data", "error_msg"}`. The data is a text of its own or any other JSON.
+/// The format of every reply: `{"code", "data", "error_msg"}`. The data is a string or any other JSON.
 public sealed record ReplyEnvelope(int Code, string Data, string ErrorMsg)
 {
     public const int LogInAgain = 401;
@@ -11,7 +11,7 @@ public sealed record ReplyEnvelope(int Code, string Data, string ErrorMsg)
 
     public bool IsSuccess => Code is >= 200 and <= 299;
 
-    /// <exception cref="JsonException">The text is no JSON object.</exception>
+    /// <exception cref="JsonException">The text isn't a JSON object.</exception>
     public static ReplyEnvelope Read(string text)
     {
         using var json = JsonDocument.Parse(text);

@@ -4,7 +4,7 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// Enciphers payloads for scripts. The text form is a vector of 16 characters and the cipher text in Base64.
+/// Encrypts payloads for scripts. The text form is a vector of 16 characters and the ciphertext in Base64.
 public static class VLEncryption
 {
     private const int VectorLength = 16;
@@ -12,7 +12,7 @@ public static class VLEncryption
 
     private static byte[] _key = [];
 
-    /// 32 characters of the build's configuration; without them nothing is enciphered.
+    /// 32 characters from the build's configuration; without them nothing is encrypted.
     public static string KEY => VLBuildSettings.Text("payload_key");
 
     public static void Init() => _key = Encoding.UTF8.GetBytes(KEY);
@@ -20,7 +20,7 @@ public static class VLEncryption
     public static string StringToBase64(string text) => Try(() => Convert.ToBase64String(Encoding.UTF8.GetBytes(text)));
     public static string Base64ToString(string base64) => Try(() => Encoding.UTF8.GetString(Convert.FromBase64String(base64)));
 
-    /// None on an error. The plain text is never logged.
+    /// Null on an error. The plain text is never logged.
     public static byte[]? EncryptionByAES(string plainText, byte[] key, byte[] IV)
     {
         try
@@ -75,7 +75,7 @@ public static class VLEncryption
     public static Task<string> AsyncEncryptHttp(string json) => Task.Run(() => EncryptHttp(json));
     public static Task<string> AsyncDecryptHttp(string base64) => Task.Run(() => DecryptHttp(base64));
 
-    /// 32 lower-case digits; empty when the file does not read.
+    /// 32 lowercase hex digits; empty if the file can't be read.
     public static string GetMD5HashFromFile(string fileName)
     {
         try

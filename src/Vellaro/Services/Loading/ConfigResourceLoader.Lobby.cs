@@ -19,10 +19,10 @@ public partial class ConfigResourceLoader
     public SceneObject? BoxSpine;
     public List<SpriteAtlas>? PageAtlases;
 
-    /// Of loads that scripts made for the lobby's pages.
+    /// Handles of assets that scripts loaded for the lobby's pages.
     public List<AssetHandle> PageHandles = [];
 
-    /// What the last load left out, and why; empty when all came.
+    /// What the last load left out, and why; empty if everything was loaded.
     public string LoadError { get; private set; } = "";
 
     public bool IsPageInit { get; private set; }
@@ -35,7 +35,7 @@ public partial class ConfigResourceLoader
         CheckCreateConfigDir();
         yield return Take(Assets.LoadAllAsync<SpriteAtlas>("INIT_Atlas"), atlases => CommonAtlas = atlases);
         yield return Take(Assets.LoadAsync<Sprite>("Empty"), sprite => EmptySprite = sprite);
-        // Content may do without.
+        // This template is optional.
         if (Assets.Exists("Prefabs/GameInitPresenter.prefab"))
             yield return IELoadPrefab("GameInitPresenter", template => GameInitPrefab = template, onComplete);
         else
@@ -51,7 +51,7 @@ public partial class ConfigResourceLoader
             onComplete?.Invoke(logo, handle);
         });
 
-    /// The designers' tables and the pictures that every screen uses; once, unless something fails.
+    /// Loads the designers' tables and the pictures that every screen uses; only once, unless something fails.
     public void LoadResource(Action? onComplete)
     {
         if (_isInit)
@@ -78,7 +78,7 @@ public partial class ConfigResourceLoader
         LoadTogether(onComplete, LoadPageResAudios, LoadPageResLocalAtlas, LoadPageResCardSelectImages, LoadPageResBoxSpines, LoadPageResAtlas);
     }
 
-    // The parts of these loads. Each tells the task when it is done, whatever came of it.
+    // The steps of these loads. Each reports to the task when it is done, even if it failed.
 
     public IEnumerator LoadConfigFromLua(int taskId) => Step(taskId, "Configs", ReadConfigsStepwise());
 
@@ -121,7 +121,7 @@ public partial class ConfigResourceLoader
     public IEnumerator LoadPageResAtlas(int taskId) => Step(taskId, "PageRes:Atlas",
         Take(Assets.LoadAllAsync<SpriteAtlas>("CFG_Atlas"), atlases => PageAtlases = atlases));
 
-    // For scripts that want all books or windows before the first is asked for.
+    // For scripts that want all books or windows loaded up front.
 
     public IEnumerator LoadPageResStickerBooks(int taskId) => Step(taskId, "PageRes:StickerBooksPrefabs",
         Take(Assets.LoadAllAsync<SceneObject>("CFG_StickerBooks"), books => books.ForEach(book => StickerBooksDict.TryAdd(book.Name, book))));
@@ -133,7 +133,7 @@ public partial class ConfigResourceLoader
                 HomeUIPrefabDict.TryAdd(window.Name, window);
         })));
 
-    /// Frees the memory too.
+    /// Also frees the memory.
     public void ReleasePageResource()
     {
         UnloadMainPageResource();
@@ -159,7 +159,7 @@ public partial class ConfigResourceLoader
         IsPageReleasing = false;
     }
 
-    /// Side by side.
+    /// Runs the steps side by side.
     private static void LoadTogether(Action? onComplete, params Func<int, IEnumerator>[] steps)
     {
         var host = CoroutineHelper.GetInstance();
@@ -168,7 +168,7 @@ public partial class ConfigResourceLoader
             host.AddTaskStep(task, step);
     }
 
-    /// A part that fails is told in the log and does not hold up the rest.
+    /// A failed step is logged and doesn't hold up the rest.
     private IEnumerator Step(int taskId, string name, params IEnumerator[] parts)
     {
         yield return null;

@@ -3,7 +3,7 @@ namespace Vellaro.Match3.Managers;
 /// Scenes and texts, for the scripts and the lobby's screens.
 public partial class ConfigResourceLoader
 {
-    /// From this level on a player has finished the lessons.
+    /// Players who have reached this level have finished the lessons.
     private const int FirstFreeLevel = 5;
 
     public string PreSceneName

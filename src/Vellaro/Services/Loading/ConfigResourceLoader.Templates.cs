@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Managers;
 
-/// Templates one by one: screens of the service, figures, windows and books.
+/// Individually loaded templates: service screens, figures, windows and books.
 public partial class ConfigResourceLoader
 {
     public SceneObject? ServerdownPrefab;
@@ -29,7 +29,7 @@ public partial class ConfigResourceLoader
     public IEnumerator IELoadNotificationItemResource(Action<SceneObject?>? onComplete) => IELoadPrefab("NotificationItem", t => NotificationItemPrefab = t, onComplete);
     public IEnumerator IELoadTutorial(Action<SceneObject?>? onComplete) => IELoadPrefab("TutorialPresenter", null, onComplete);
 
-    /// Still hidden.
+    /// The new object is still hidden.
     public void LoadHomeBack(string homebackName, Transform parent, Action<SceneObject>? onComplete) =>
         Start(IELoadHomeBack(homebackName, parent, onComplete));
 
@@ -40,7 +40,7 @@ public partial class ConfigResourceLoader
                 onComplete?.Invoke(MakeHidden(template, parent));
         });
 
-    /// There is one guide at a time.
+    /// There is only one guide at a time.
     public void LoadRole(string homebackName, Transform parent, Action<SceneObject?>? onComplete) =>
         Start(IELoadRole(homebackName, parent, onComplete));
 
@@ -57,7 +57,7 @@ public partial class ConfigResourceLoader
         });
     }
 
-    /// The template itself.
+    /// Returns the template itself, not a copy.
     public void LoadSelectCardRole(string homebackName, Action<SceneObject?>? onComplete) => Start(IELoadSelectCardRole(homebackName, onComplete));
 
     public IEnumerator IELoadSelectCardRole(string homebackName, Action<SceneObject?>? onComplete) =>

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Managers;
 
 /// The lobby's pictures, templates and scenes, and the designers' tables.
 ///
-/// Here: the tables and what is found in them.
+/// This part has the tables and the lookups in them.
 public partial class ConfigResourceLoader : Singleton<ConfigResourceLoader>
 {
     private static readonly string[] Countries =
@@ -30,7 +30,7 @@ public partial class ConfigResourceLoader : Singleton<ConfigResourceLoader>
     public List<ShopConfig>? ShopConfigs;
     public Dictionary<int, string> ErrorCodeConfigs = [];
 
-    /// Stickers by book, and by book and page written side by side.
+    /// Stickers by book, and by book and page with their digits joined.
     public Dictionary<int, List<int>> StickerPrizeDict = [];
     public List<int>? Inter_Cup;
     public List<int>? Inter_Level;
@@ -70,14 +70,14 @@ public partial class ConfigResourceLoader : Singleton<ConfigResourceLoader>
         return "US";
     }
 
-    /// "index,id,count", one after the other with "|" between.
+    /// Entries of the form "index,id,count", separated by "|".
     public List<SpinReward> GetSpinRewards(string spinRewardStr) => [.. spinRewardStr.Split('|').Select(entry =>
     {
         var fields = Array.ConvertAll(entry.Split(','), int.Parse);
         return new SpinReward { index = fields[0], id = fields[1], count = fields[2] };
     })];
 
-    /// "cups,level", one after the other with ";" between.
+    /// Entries of the form "cups,level", separated by ";".
     public void ParseInterConfig(string? interStr)
     {
         (Inter_Cup, Inter_Level) = ([], []);
@@ -104,7 +104,7 @@ public partial class ConfigResourceLoader : Singleton<ConfigResourceLoader>
         return module == null ? default : module.Cast<T>();
     }
 
-    /// All tables, for whoever can wait; the lobby's load spreads them over several frames.
+    /// Reads all tables at once, for callers that can wait; the lobby's load spreads them over several frames.
     public void ReadConfigs()
     {
         foreach (var group in ConfigGroups())

@@ -15,7 +15,7 @@ public enum BattleResultType
     Lose,
 }
 
-/// What outlives the battle's scene, and which perks are at work.
+/// State that outlives the battle's scene, and the perks in use.
 public class ConfigStateManager : Singleton<ConfigStateManager>
 {
     private readonly Dictionary<PerksType, int> _perksUseCounter = [];

@@ -1,7 +1,7 @@
 namespace Vellaro.Tools;
 
-/// A client of the chat server for one team: its address and messages, a heartbeat, and a watch for silence.
-/// Scripts make and use such sockets.
+/// A client of the chat server for one team: its address and messages, a heartbeat, and a check for silence.
+/// Scripts create and use these sockets.
 public abstract class BaseWebSocket
 {
     public enum State { None, Connecting, Open, CloseSent, CloseReceived, Closed, Aborted }
@@ -36,7 +36,7 @@ public abstract class BaseWebSocket
     public abstract void Init();
     public abstract bool IsReady();
 
-    /// Prepares the address and the messages; the kind of socket opens it.
+    /// Prepares the address and the messages; subclasses open the connection.
     public virtual void Connect(string url, string tId, string uId, short gId)
     {
         (Tid, Uid, Gid) = (tId, uId, gId);
@@ -58,7 +58,7 @@ public abstract class BaseWebSocket
         _isConnecting = false;
     }
 
-    /// Game/Network/BattleWebSocketBehaviour fills it with BeatInBackground.
+    /// Game/Network/BattleWebSocketBehaviour implements it with BeatInBackground.
     public virtual void StartHeartbeat()
     {
     }

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Such a client over a web socket. Game/Network/BattleWebSocketBehaviour fills the empty operations.
+/// A team's chat client over a web socket. Game/Network/BattleWebSocketBehaviour implements the empty operations.
 public class BestWS : BaseWebSocket
 {
     private WebSocketClient? _webSocket;

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// A socket to the chat server. By itself it only remembers where to.
+/// A socket to the chat server. The base class only remembers the address.
 public class ChatSocket
 {
     protected string? _url;
@@ -17,7 +17,7 @@ public class ChatSocket
     public virtual void Connect(string url, int port) => (_url, _port) = (url, port);
     public virtual void Connect(string url) => _url = url;
 
-    // Each kind of socket has its own way of these; for the battle's, Game/Network/BattleWebSocketBehaviour has it.
+    // Each kind of socket implements these; for the battle's, Game/Network/BattleWebSocketBehaviour does.
     public virtual void SendMsg(byte[] bytes) { }
     public virtual void SendMsg(string content) { }
     public virtual void Reconnect() { }

@@ -24,7 +24,7 @@ public class ChatWebSocket : ChatSocket
         _url = url;
         Release();
         _webSocket = new WebSocketClient(url);
-        // The chat server may ask who speaks; others need not know.
+        // Only our own chat server may learn who is connecting.
         if (HttpService.Instance.Token is { Length: > 0 } token && HttpHelper.IsOwnServer(url))
             _webSocket.SetHeader("Authorization", "Bearer " + token);
         _webSocket.OnOpen += OnOpened;
@@ -52,7 +52,7 @@ public class ChatWebSocket : ChatSocket
         Forget()?.Close();
     }
 
-    /// The closing itself is still told.
+    /// The close event is still raised.
     public override void Close()
     {
         StopHeartbeat();
@@ -79,7 +79,7 @@ public class ChatWebSocket : ChatSocket
         }
     }
 
-    /// The socket of before, which nobody listens to any more.
+    /// Detaches the previous socket, so that nobody listens to it any more.
     private WebSocketClient? Forget()
     {
         var socket = _webSocket;

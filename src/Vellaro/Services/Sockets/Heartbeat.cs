@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Sends a frame over and over, which the other side returns. That tells how long an answer takes, and that one has come at all.
+/// Sends a frame at regular intervals, which the other side returns. This measures latency and detects a dead connection.
 public sealed class Heartbeat
 {
     private readonly WebSocketClient _socket;

@@ -1,7 +1,7 @@
 namespace Vellaro.Tools;
 
-/// The one connection to the battle server. Scripts drive it and hear of it through the module that they bind: its
-/// "GetInstance" gives a table with "onConnected", "onHandleMessage", "onDisconnected" and "onError".
+/// The single connection to the battle server. Scripts control it and get its events through the module that they bind: its
+/// "GetInstance" returns a table with "onConnected", "onHandleMessage", "onDisconnected" and "onError".
 public class WSManager : Component
 {
     public const string LUA_NETWORK_CALL_OPENED = "onConnected";
@@ -14,7 +14,7 @@ public class WSManager : Component
     private const int LongestInterval = 1799;
     private const int LongestMilliTimeout = 3_629_999;
 
-    /// Without a connection an answer takes for ever.
+    /// Stands for an endless wait when there is no connection.
     private const int _defaultLatency = 1_000_000;
 
     private static WSManager? _wsManager;
@@ -25,12 +25,12 @@ public class WSManager : Component
     private Heartbeat? _heartbeat;
     private LuaTable? _handlerTable;
 
-    /// Of the last connection.
+    /// The address of the last connection.
     public string? URI { get; private set; }
 
     public WebSocketStates State => _ws?.State ?? WebSocketStates.Closed;
 
-    /// For whoever steps the clock by hand: the present connection, and whether it owes something.
+    /// For callers that step the clock by hand: the current connection, and whether an answer is pending.
     internal WebSocketClient? Socket => _ws;
     internal bool IsAwaiting => State == WebSocketStates.Connecting || _heartbeat?.IsAwaiting == true;
 
@@ -64,7 +64,7 @@ public class WSManager : Component
         _handlerTable = module?.CallStaticFunc<LuaTable>("GetInstance");
     }
 
-    /// The outcome comes as an event. A connection of before ends in silence.
+    /// The outcome is reported as an event. A previous connection is closed silently.
     public void Connect(string url)
     {
         URI = url;
@@ -77,7 +77,7 @@ public class WSManager : Component
         _ws.Open();
     }
 
-    /// In silence, the scripts hear nothing more of this connection; otherwise they hear of its end when it comes.
+    /// If silent, the scripts get no more events from this connection; otherwise they are notified when it ends.
     public void Disconnect(bool isSilent)
     {
         if (_ws is not { } socket)
@@ -90,7 +90,7 @@ public class WSManager : Component
             _ws = null;
     }
 
-    /// Seconds between two beats, and milliseconds to wait for an answer. What is out of range becomes the default.
+    /// Seconds between two beats, and milliseconds to wait for an answer. Values out of range are replaced by the defaults.
     public void SetHeartbeat(int heartbeatInterval, int heartbeatMilliTimeout)
     {
         _heartbeatInterval = heartbeatInterval is >= 1 and <= LongestInterval ? heartbeatInterval : DefaultInterval;
@@ -99,7 +99,7 @@ public class WSManager : Component
             (_heartbeat.Interval, _heartbeat.MilliTimeout) = (_heartbeatInterval, _heartbeatMilliTimeout);
     }
 
-    /// False, and a warning, when there is no open connection: nothing is kept for later.
+    /// Returns false and logs a warning if there is no open connection; the message isn't kept for later.
     public bool SendMessage(byte[] bytes)
     {
         if (_ws is { State: WebSocketStates.Open })
@@ -155,7 +155,7 @@ public class WSManager : Component
         _handlerTable?.CallAction(LUA_NETWORK_CALL_CLOSED, code, reason);
     }
 
-    /// The connection stays the present one, but nothing more is heard of it.
+    /// The connection stays the current one, but raises no more events.
     private void OnError(WebSocketClient sender, string message)
     {
         Forget(sender);

@@ -8,7 +8,7 @@ namespace Vellaro.Tools;
 
 public enum WebSocketStates { Connecting, Open, Closing, Closed, Unknown }
 
-/// A web socket. Sending is free from any thread; what happens is told on the main thread, once a step, in its order.
+/// A web socket. Any thread may send; events are raised on the main thread, once per step and in order.
 public sealed class WebSocketClient(string url)
 {
     private const int LargestMessage = 1 << 20;
@@ -23,9 +23,9 @@ public sealed class WebSocketClient(string url)
     public event Action<WebSocketClient>? OnOpen;
     public event Action<WebSocketClient, string>? OnMessage;
     public event Action<WebSocketClient, byte[]>? OnBinary;
-    /// With the code and the text of the closing.
+    /// Passes the close code and its text.
     public event Action<WebSocketClient, ushort, string>? OnClosed;
-    /// The end too, when the connection failed.
+    /// Also marks the end of a failed connection.
     public event Action<WebSocketClient, string>? OnError;
 
     public WebSocketStates State => _socket.State switch
@@ -37,13 +37,13 @@ public sealed class WebSocketClient(string url)
         _ => WebSocketStates.Unknown,
     };
 
-    /// Something has arrived that the next step will tell.
+    /// True if the next step will raise events.
     internal bool HasNews => !_news.IsEmpty;
 
-    /// As a lost network does it.
+    /// Simulates a lost network.
     internal void Break() => _socket.Abort();
 
-    /// Before opening.
+    /// Call this before opening.
     public void SetHeader(string name, string value) => _socket.Options.SetRequestHeader(name, value);
 
     public void Open()
@@ -55,7 +55,7 @@ public sealed class WebSocketClient(string url)
     public void Send(string text) => _outgoing.Writer.TryWrite((WebSocketMessageType.Text, Encoding.UTF8.GetBytes(text)));
     public void SendBytes(byte[] bytes) => _outgoing.Writer.TryWrite((WebSocketMessageType.Binary, bytes));
 
-    /// After what was sent so far. The other side has a moment to agree.
+    /// Closes after everything sent so far. The other side gets a moment to agree.
     public void Close()
     {
         if (_outgoing.Writer.TryComplete())

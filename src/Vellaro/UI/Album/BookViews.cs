@@ -3,7 +3,7 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Views;
 
-// What an open book of stickers is made of; its script does all.
+// The parts of an open sticker book; its script does all the work.
 
 public class UIOpenBookView : MonoBase
 {
@@ -42,7 +42,7 @@ public class UIStickerBookView : MonoBase
     public SceneObject? _bookPro;
 }
 
-/// Below the pages: the stickers that wait, how full the book is, and what a full one brings.
+/// Below the pages: the stickers to place, the book's progress, and the prize for a full one.
 public class UIBookBottomView : MonoBase
 {
     [Field] public SceneObject? _newSticker, _albComplete, _collProgressView;
@@ -66,7 +66,7 @@ public class UIBookBottomView : MonoBase
     public bool _isOpenBook;
 }
 
-/// What a full page brings.
+/// The prize for a full page.
 public class UIStrickerPagePrizeView : MonoBase
 {
     [Field] public Image? _pagrPrize;
@@ -84,7 +84,7 @@ public class UIStrickerPagePrizeView : MonoBase
     public List<SceneObject> _flyObjs = [];
 }
 
-/// A sticker that has just come.
+/// A new sticker.
 public class UIStrickerPrizeItem : MonoBase
 {
     [Field] public Image? _uiStrickerImg, _uiStrickerCountImg;
@@ -96,7 +96,7 @@ public class UIStrickerPrizeItem : MonoBase
     public bool _isRepeat;
 }
 
-/// The books of a shelf.
+/// The books on a shelf.
 public class UIStickersBookParentItem : MonoBase
 {
     public List<UIStickersBookItem> uIStickersBooks = [];

@@ -12,7 +12,7 @@ public class UIStickersPatent : MonoBase
     public SceneObject? _bookPro;
 }
 
-/// The same for the page that lies open; its script watches it.
+/// The progress of the open page; its script updates it.
 public class UIbookPageStickersProg : UIStickersProg
 {
     protected override void OnUpdate() => CallLua("DoUpdate");

@@ -3,7 +3,7 @@ using Vellaro.Match3.Managers;
 
 namespace Vellaro.Match3.Views;
 
-/// One of the prizes of a page or a book. It can fly to the player by itself.
+/// One of the prizes of a page or a book. It can fly to the player on its own.
 public class UIStickerPrizeItem : Component
 {
     private const int FewCoins = 10, ManyCoins = 20, ManyCoinsFrom = 101;
@@ -45,7 +45,7 @@ public class UIStickerPrizeItem : Component
             PrizePicture.Load(_prizeImage, ConfigResourceLoader.Instance.GetIdConfig(baseCommodity.id));
     }
 
-    /// What cannot be seen flying is there at once.
+    /// Prizes that can't be shown flying are added at once.
     public void FlyPrize()
     {
         switch (Match3Util.GetIdType(_baseCommodity!.id))
@@ -79,7 +79,7 @@ public class UIStickerPrizeItem : Component
         OnfinishCollectPrize?.Invoke();
     }
 
-    /// Each scatters a little round the start, then goes to the end and vanishes there.
+    /// Each piece scatters a little around the start, then flies to the end and vanishes there.
     private void Fly(SceneObject? template, int count, Action<SceneObject>? fill = null)
     {
         FlyPrizeSequence = Sequence.Create();

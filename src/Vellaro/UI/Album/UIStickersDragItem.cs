@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A sticker that waits. It is dragged, or pressed, into its place; its script judges where it was dropped.
+/// A sticker waiting to be placed. It is dragged or clicked into its place; its script checks where it was dropped.
 public class UIStickersDragItem : MonoBase, IPointerHandler
 {
     private UIStickersPatent? _over;
@@ -17,7 +17,7 @@ public class UIStickersDragItem : MonoBase, IPointerHandler
     public UIStickersPatent? _newParent;
     public Action? CantBack;
 
-    /// The places that it can be dropped on.
+    /// The places where it can be dropped.
     public List<UIStickersPatent> Places = [];
 
     public PointerSignal Handles => PointerSignal.Down | PointerSignal.Click | PointerSignal.DragBegin | PointerSignal.Drag | PointerSignal.DragEnd;
@@ -44,7 +44,7 @@ public class UIStickersDragItem : MonoBase, IPointerHandler
         }
     }
 
-    /// Tells which place lies below it.
+    /// Notifies the script of the place below it.
     private void Touch()
     {
         var below = Places.Find(place => place.Alive() && place.Object.ActiveInHierarchy && place.Rect!.Contains(imgRect!.Center));

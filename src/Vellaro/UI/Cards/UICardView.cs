@@ -2,7 +2,7 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Views;
 
-/// A character's face wherever one can be won or bought; its script draws it.
+/// A character's face, shown wherever one can be won or bought; its script draws it.
 public class UICardView : MonoBase
 {
     [Field] public UICardStarView? _cardStarView;
@@ -15,7 +15,7 @@ public class UICardView : MonoBase
 
     public List<SceneObject> _effectObjs = [];
 
-    /// The character and how many of it.
+    /// Passes the character and the count.
     public Action<int, int>? OnClickCard;
 
     public void Init(CardConfig? cardConfig, int count = 0, bool isCardBtnAvailable = true, Sprite? cardIconSprite = null, SkinConfig? skinConfig = null) =>

@@ -2,7 +2,7 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Views;
 
-/// A character's card as a fan of copies, with their number.
+/// A character's card as a fan of copies, with their count.
 public class UIMultipleCardView : MonoBase
 {
     [Field] private SceneObject? _cardViewPrefab;
@@ -45,7 +45,7 @@ public class UIMultipleCardView : MonoBase
 
     public void ShowSkill() => CallLua("ShowSkill", cardConfigData);
 
-    /// The badge stands on the last copy: it must not go with it.
+    /// The badge is attached to the last copy and must not be destroyed with it.
     private void Clear()
     {
         if (_countTextPanel.Alive())
@@ -55,7 +55,7 @@ public class UIMultipleCardView : MonoBase
         _cards.Clear();
     }
 
-    /// On a circle round a point below, so that an upright copy stands at `pos`.
+    /// Places a copy on a circle around a point below, so that an upright copy is at `pos`.
     private void Add(Vector3 pos, float degrees, bool isButton)
     {
         if (!_cardViewPrefab.Alive())

@@ -20,7 +20,7 @@ public class QuitView : MonoBase
     public override void Close() => EngineObject.Destroy(Object);
 }
 
-/// Asks whether the game may report what happens in it. Who disagrees leaves.
+/// Asks whether the game may report usage data. Players who disagree have to leave.
 public class PrivacyPolicy : Component
 {
     public Action? OnPrivacyAgreed;
@@ -42,13 +42,13 @@ public class PrivacyPolicy : Component
     }
 }
 
-/// For which age the game is.
+/// The game's age rating.
 public class AgeTipsView : Component
 {
     public void OnClickClose() => EngineObject.Destroy(Object);
 }
 
-/// How trophies come.
+/// Explains how to earn trophies.
 public class UIExpView : MonoBase
 {
     private const float SecondsToLeave = 0.3f;
@@ -77,7 +77,7 @@ public class UIExpView : MonoBase
         TansyTools.Instance.DOLateExec(SecondsToLeave, () => EngineObject.Destroy(Object));
     }
 
-    /// Told by the animation.
+    /// Called from the animation.
     public void OutAnimFinish() => Object.SetActive(false);
 
     internal static void OnClick(Button? button, Action action)

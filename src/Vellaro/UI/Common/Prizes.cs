@@ -12,7 +12,7 @@ public class UIFireFlyView : MonoBase
     public void Init(IdConfig idconfig) => UIPropPrizeView.Show(_fireImg, idconfig);
 }
 
-/// Something that was won; a press tells what it is.
+/// A prize that was won; a click explains what it is.
 public class UIPropPrizeView : MonoBase
 {
     [Field] private Image? _roleImg;
@@ -63,7 +63,7 @@ public class UIHomePageSettingView : MonoBase
     public override void Init() => Close();
 }
 
-/// Coins to buy; its script knows the store.
+/// Coins for sale; its script handles the store.
 public class UICoinItemView : MonoBase
 {
     public string ProductId = "";

@@ -2,7 +2,7 @@ using Vellaro.Match3.Controllers;
 
 namespace Vellaro.Match3.Views;
 
-// Windows that live in their scripts: here is what those work with.
+// Windows implemented by their scripts: these classes hold what the scripts work with.
 
 public class ChangeAccountView : PopupWindow
 {
@@ -52,7 +52,7 @@ public class UIServerdownView : MonoBase
     public Tween? _timeTweener;
 }
 
-/// Where players meet.
+/// Links to the players' communities.
 public class UIOfficailCommunityView : PopupWindow
 {
     [Field] public Button? _closeBtn;
@@ -77,7 +77,7 @@ public class UISettingView : MonoBase
     [Field] public SceneObject? _spinRedPoint, _signRedPoint, _inviteFriendsRedPoint, _friendsRedPoint, _newsRedPoint;
 }
 
-/// For developers, in a battle.
+/// Developer settings during a battle.
 public class GameDebugSetting : Component
 {
     [Field] private Button? _applyBtn;

@@ -3,7 +3,7 @@ using QRCoder;
 
 namespace Vellaro.Tools;
 
-/// Takes a picture to show to others: a layout that a camera draws, with a code that leads to an address.
+/// Creates a picture to share: a layout drawn by a camera, with a QR code that leads to an address.
 public class ShareUtil : Component
 {
     [Field] public Texture? centerIcon;
@@ -11,22 +11,22 @@ public class ShareUtil : Component
     [Field] public int margin = 2;
     [Field] public float wait = 0.5f;
 
-    /// Stands where the icon is fully transparent.
+    /// Replaces fully transparent parts of the icon.
     [Field] public Color alpha = new(1f, 1f, 1f, 0f);
 
     public Texture? currentTexture2D;
 
-    /// Where pictures of this device are kept.
+    /// The folder where this device keeps its pictures.
     [Orrin.Lua.HiddenFromScripts]
     public static string Gallery { get; set; } = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create);
 
-    /// The file that `Savelocal` wrote last; empty when it could not.
+    /// The last file written by `Savelocal`; empty if that failed.
     public string SavedFile { get; private set; } = "";
 
     public void MergeCode(Texture renderTexture, RawImage rawImage, RawImage codeRawImage, string codeUrl, string filePath) =>
         StartRoutine(IEMergeCode(renderTexture, rawImage, codeRawImage, codeUrl, filePath));
 
-    /// At least that large; turned by a quarter, which no reader minds.
+    /// The code is at least this large. It is rotated by 90 degrees, which readers don't mind.
     public Texture Encode(string content, int width, int height)
     {
         using var code = QRCodeGenerator.GenerateQrCode(content, QRCodeGenerator.ECCLevel.M, forceUtf8: true);
@@ -50,7 +50,7 @@ public class ShareUtil : Component
             && modules[ownMargin + (row - top) / scale][ownMargin + (column - left) / scale];
     }
 
-    /// Into the game's album.
+    /// Saves to the game's album.
     public void Savelocal(string filename, Action? callback)
     {
         SavedFile = "";
@@ -69,7 +69,7 @@ public class ShareUtil : Component
         callback?.Invoke();
     }
 
-    /// From its folder a picture can be dragged anywhere, and its place can be pasted.
+    /// Opens the picture's folder, from which it can be dragged anywhere, and copies its path.
     public void ShareToApp(string fileUrl)
     {
         App.Clipboard = fileUrl;

@@ -2,7 +2,7 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Match3.Views;
 
-/// There is a newer version of the game.
+/// Announces a newer version of the game.
 public class UIVersionView : MonoBase
 {
     private const float SecondsToLeave = 0.4f;

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Keeps a picture at the present frame of a film.
+/// Keeps a picture in sync with the current frame of a video.
 public class VLVideoPlayerFixer : Component
 {
     [Field] private VideoPlayer? _videoPlayer;

@@ -1,18 +1,18 @@
 namespace Vellaro.Tools;
 
-/// Plays a film by its address, or one that was loaded before. The game's own films are templates with a `FilmReel`: they need no
-/// decoder and speak the player's language.
+/// Plays a video by its address, or one that is already loaded. The game's own videos are templates with a `FilmReel`: they
+/// need no decoder and use the player's language.
 public class VideoPlayer : Component
 {
-    /// Far beside the world that the player sees, and beside other cameras' places there.
+    /// Far away from the visible world, and from the places that other cameras use.
     private static readonly Vector3 Studio = new(800f, 0f, 0f);
 
     public string Url = "";
 
-    /// In place of an address, and without preparation.
+    /// Used instead of an address, and needs no preparation.
     public SceneObject? Clip;
 
-    /// The film is drawn there, frame by frame; without one where the player stands.
+    /// The video is drawn into this texture, frame by frame; without one it appears at this object's position.
     public Texture? Texture { get; set; }
 
     private FilmReel? _reel;
@@ -28,10 +28,10 @@ public class VideoPlayer : Component
     public uint Height => (uint)(_reel.OrNone()?.Rect?.Size.Y ?? 0);
     public double Length => _reel.OrNone()?.Length ?? 0;
 
-    /// Tells in a later step whether there is such a film.
+    /// Reports in a later step whether the video exists.
     public void Prepare() => _isPreparing = true;
 
-    /// From its beginning.
+    /// Plays from the beginning.
     public void Play()
     {
         if (Clip != null && Clip != _shown)
@@ -42,7 +42,7 @@ public class VideoPlayer : Component
         _reel.Play();
     }
 
-    /// The last picture stays.
+    /// The last frame stays visible.
     public void Stop()
     {
         IsPlaying = false;
@@ -80,7 +80,7 @@ public class VideoPlayer : Component
             rect.LocalScale = new(Canvas.ViewSize(Texture.Width / (float)Texture.Height).Y / rect.Size.Y);
     }
 
-    /// What a camera of its own films into the target.
+    /// The canvas that a separate camera draws into the texture.
     private Transform Screen()
     {
         if (!_studio.Alive())
@@ -95,7 +95,7 @@ public class VideoPlayer : Component
     }
 }
 
-/// A film that shows its own clip, or what its script does, from `Play` on.
+/// A video that plays its own clip, or whatever its script does after `Play`.
 public class FilmReel : MonoBase
 {
     [Field] public double Seconds;

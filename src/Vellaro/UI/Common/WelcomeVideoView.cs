@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A panel with a film; scripts say which, and hear how it goes.
+/// A panel with a video; scripts choose it and get its events.
 public class WelcomeVideoView : Component
 {
     [Field] public VideoPlayer? Vp;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Knows what a `CellScroller` shows.
+/// Provides the contents of a `CellScroller`.
 public interface ICellSource
 {
     int GetNumberOfCells(CellScroller scroller);
@@ -8,18 +8,18 @@ public interface ICellSource
     ListCellView GetCellView(CellScroller scroller, int dataIndex, int cellIndex);
 }
 
-/// One cell of a list that uses its cells again.
+/// One cell of a list that reuses its cells.
 public class ListCellView : MonoBase
 {
     public int dataIndex, cellIndex;
 
-    /// In view.
+    /// Whether the cell is in view.
     public bool active;
 
     public virtual void RefreshCellView() { }
 }
 
-/// Asks its source for each cell of the list beside it that comes into view.
+/// Asks its source for each cell that comes into view in the list beside it.
 public class CellScroller : Component
 {
     private SceneObject? _filled;
@@ -41,7 +41,7 @@ public class CellScroller : Component
 
     public void ClearAll() => Cells?.Show(0, static (_, _) => { });
 
-    /// The cell that the source has just been asked to fill.
+    /// The cell that the source is currently asked to fill.
     public T GetCellView<T>() where T : ListCellView =>
         _filled?.GetComponent<T>() ?? throw new InvalidOperationException($"{Object.Name} asks for no {typeof(T).Name} now");
 

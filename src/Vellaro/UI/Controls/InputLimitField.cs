@@ -9,7 +9,7 @@ public enum BinaryInputType
     Hexadecimal,
 }
 
-/// Takes decimal or hexadecimal digits only, typed or pasted.
+/// Accepts only decimal or hexadecimal digits, typed or pasted.
 public class InputLimitField : InputField
 {
     public const string DecimalismPattern = "[0-9]$";
@@ -19,7 +19,7 @@ public class InputLimitField : InputField
 
     private string m_LastText = "";
 
-    /// What stands in the field is checked once more as before.
+    /// Before a change, the current text is checked once more by the old rule.
     public BinaryInputType binaryInputType
     {
         get => m_BinaryInputType;
@@ -31,7 +31,7 @@ public class InputLimitField : InputField
         }
     }
 
-    /// What does not belong there takes the change back.
+    /// Undoes changes that contain invalid characters.
     public void OnFieldValueChanged(string input)
     {
         if (m_BinaryInputType == BinaryInputType.Hexadecimal)

@@ -1,7 +1,7 @@
 using Orrin;
 using Vellaro;
 
-/// As large as its picture.
+/// Takes the size of its picture.
 public class ResetImage : Component
 {
     protected override void OnStarted()
@@ -11,7 +11,7 @@ public class ResetImage : Component
     }
 }
 
-/// The advice to take a break, before the game begins.
+/// Advises the player to take breaks, before the game begins.
 public class HealthyHint : Component
 {
     [Field] private string _movie = "HealthyHint.mp4";
@@ -24,7 +24,7 @@ public class LayoutConformView : PopupWindow;
 
 namespace Vellaro.Tools
 {
-    /// The download of a newer program; its script drives it.
+    /// Downloads a newer version of the program; its script controls it.
     public class UIOstrunAppUpdateView : Component
     {
         [Field] public Label? _downloadInfo, _downloadState;

@@ -1,15 +1,15 @@
 namespace Vellaro.Common;
 
-/// Tells when each clip of an animated object starts, is half over and ends, without such events in the clips themselves.
+/// Reports when each clip of an animated object starts, is half over and ends, without needing such events in the clips.
 public class AnimationEventBuilder : Component
 {
-    /// Clips are shared by all copies of an object: the events go in with the first builder and out with the last.
+    /// Clips are shared by all copies of an object: the first builder adds the events and the last one removes them.
     private static readonly Dictionary<Clip, (ClipEvent[] Events, int Users)> existedClips = [];
 
     private readonly List<Clip> clips = [];
     private Animator? animator;
 
-    /// With the clip's name.
+    /// Passes the clip's name.
     public Action<string>? OnEnd;
 
     protected override void OnStarted()
@@ -31,7 +31,7 @@ public class AnimationEventBuilder : Component
             RemoveEvents(clip);
     }
 
-    // For scripts to fill.
+    // Left for scripts to implement.
     private void StartEvent(string clipName) { }
     private void HalfEvent(string clipName) { }
 
@@ -83,10 +83,10 @@ public class AnimationEventBuilder : Component
     }
 }
 
-/// Empty by itself; scripts may give it behaviour.
+/// Empty, but scripts may add behaviour.
 public class CSModelManager : Singleton<CSModelManager>;
 
-/// The row that shows while more of the team's chat is fetched; its script moves it.
+/// The row shown while more of the team's chat is loading; its script moves it.
 public class UITeamChatLoadItem : Component
 {
     [Field] public SceneObject? mRoot;

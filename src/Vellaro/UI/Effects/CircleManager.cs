@@ -15,7 +15,7 @@ public class CircleManager : Component
 
     public void SetPos(Vector3 pos) => Transform.Position = pos;
 
-    /// The duration is that of one round.
+    /// `duration` is the time for one round.
     public void StartRotating(float duration)
     {
         for (var i = 0; i < Circles.Count; i++)
@@ -26,7 +26,7 @@ public class CircleManager : Component
             }
     }
 
-    /// Answers how long the burst takes. The end is told once, also when nothing is left to burst.
+    /// Returns how long the burst takes. The callback runs once, even if nothing is left to burst.
     public float StopRotating(Action? onComplete = null)
     {
         foreach (var circle in Circles.Where(c => c.Alive()))
@@ -49,7 +49,7 @@ public class CircleView : Component
 {
     private Tween? _round;
 
-    /// From the point with that number on through all the others, again and again.
+    /// Moves from the point `startIndex` through all the others, over and over.
     public void SetPoints(IReadOnlyList<Vector3> points, IReadOnlyList<float> scales, int startIndex, float duration)
     {
         StopRotating();
@@ -72,7 +72,7 @@ public class CircleView : Component
     protected override void OnDestroyed() => StopRotating();
 }
 
-/// From left to right.
+/// Sorts from left to right.
 public class CircleComparer : IComparer<CircleView>
 {
     public int Compare(CircleView? left, CircleView? right) =>

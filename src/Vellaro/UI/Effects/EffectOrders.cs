@@ -1,4 +1,4 @@
-/// Restacks an effect as a whole; each renderer keeps its own distance.
+/// Changes the sorting order of a whole effect; its renderers keep their relative order.
 public class RendererOrder : Component
 {
     [Field] private Renderer[] _renderers = [];
@@ -50,7 +50,7 @@ public class FXSortingOrderLayer : Component
     }
 }
 
-/// The light round a piece that shines again: it stands behind the piece, its stars in front.
+/// The light around a piece that shines again: it is drawn behind the piece, and its stars in front.
 public class MoonLightItemEffect : Component
 {
     [Field] private Particles? _circleParticle;

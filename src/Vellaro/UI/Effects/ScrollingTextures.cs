@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vellaro.Match3.Tools;
 
-/// Lets a texture flow through whatever shows it, without touching others that share the material.
+/// Scrolls a texture across the object that shows it, without affecting others that share the material.
 public abstract class ScrollingTexture : Component
 {
     private const float PerFrame = 1f / 100f;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Tools;
 
-/// The number of a season's step, lit when it is reached.
+/// The number of a step in the season pass, lit once it is reached.
 public class UISeasonPassItemIndexAnim : Component
 {
     [Field] private Animator? _indexAnim;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Runs a shine across the picture beside it, once or again and again. A sweep takes a second.
+/// Runs a shine across the picture beside it, once or repeatedly. One sweep takes a second.
 public class VLEffectPlayer : Component
 {
     private const string Location = "_Location";
@@ -58,7 +58,7 @@ public class VLEffectPlayer : Component
             }
             if (!Loop)
                 yield break;
-            // At least a step, or a loop without any wait would never let go.
+            // Waits at least one step: a loop without any wait would never yield.
             yield return LoopDelay > 0f ? Wait.Seconds(LoopDelay) : null;
         }
     }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Up and down with constant acceleration, as things fall. A new move of the same object goes on at the speed of the last.
+/// Moves objects up and down with constant acceleration, as if falling. A new move continues at the object's current speed.
 public static class VLTween
 {
     private static readonly Dictionary<Transform, VLAccTweener> _aMovingDict = [];
@@ -12,18 +12,18 @@ public static class VLTween
         public required Transform Tsfm { get; init; }
         public Routine? CHandle { get; set; }
 
-        /// Units a second, and their change in a second.
+        /// Acceleration and speed, in units and seconds.
         public float Acc { get; set; }
         public float CurSpeed { get; set; }
 
-        /// Its height alone counts.
+        /// Only its height matters.
         public Vector3 DestPos { get; set; }
         public bool IsComplete { get; set; }
         public Action? OnUpdate { get; set; }
         public Action? OnComplete { get; set; }
     }
 
-    /// Forgets all moves.
+    /// Stops and forgets all moves.
     public static void Init()
     {
         foreach (var tweener in _aMovingDict.Values)
@@ -46,7 +46,7 @@ public static class VLTween
     public static void StartNewAMoving(Transform tsfm, Vector3 destPos, float acc, Action? onUpdate, Action? onComplete) =>
         Run(_aMovingDict[tsfm] = new() { Tsfm = tsfm, DestPos = destPos, Acc = acc, OnUpdate = onUpdate, OnComplete = onComplete });
 
-    /// Ends once it has come as far as the target was away, on whichever side; where that step put it, it stays.
+    /// Ends after covering the distance to the target, in either direction. The object stays where the last step put it.
     public static IEnumerator IEStartAMoving(VLAccTweener tweener)
     {
         try
@@ -68,7 +68,7 @@ public static class VLTween
         }
         finally
         {
-            // Also when the object is gone. A move that took this one's place has a routine of its own.
+            // Also when the object is gone. A move that replaced this one has its own routine.
             if (tweener.IsComplete || !tweener.Tsfm.Alive())
                 _aMovingDict.Remove(tweener.Tsfm);
         }

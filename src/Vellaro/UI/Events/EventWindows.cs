@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-// Windows of the season and of events. Their scripts do all; the queue knows them by these types.
+// Windows of the season and of events. Their scripts do all the work; the queue knows them by these types.
 
 public class UIHighLadderViewNew : PopupWindow;
 

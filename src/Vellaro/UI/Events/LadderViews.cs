@@ -3,8 +3,8 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Views;
 
-// The ladder: tasks bring points, points lead from prize to prize, and friends are ranked by them. Scripts draw it, each ladder in the
-// look that its row of the table gives it.
+// The ladder: tasks earn points, points unlock prize after prize, and friends are ranked by them. Scripts draw each ladder
+// in the style given by its row in the table.
 
 public class UIPapaLadderView : PopupWindow
 {
@@ -36,7 +36,7 @@ public class UIPapaLadderItem : MonoBase
     public Action? OnBack, OnOpenNextLadder;
 }
 
-/// The pictures that differ from ladder to ladder.
+/// Images that differ between ladders.
 public class UIPapaLadderImage : MonoBase
 {
     [Field] public Image? _titleImg, _AnititleImg, _bgImg, _progressBGImg, _progressFullImg, _progressRateImg, _progressIntegralImg, _pullUpImg, _pullUpFillImg,
@@ -44,7 +44,7 @@ public class UIPapaLadderImage : MonoBase
         _fixMImg, _flyLImg, _fllyRImg;
 }
 
-/// What brings points, and how many.
+/// A task and the points it earns.
 public class UIPapaTasksItem : MonoBase
 {
     [Field] public Label? _taskInfoText, _taskInfoScoreText;
@@ -53,7 +53,7 @@ public class UIPapaTasksItem : MonoBase
     public void Init(PapaLadderConfig? config, PapaTasks papaTasks) => CallLua("Init", config, papaTasks);
 }
 
-/// A prize on the way up.
+/// A prize along the ladder.
 public class UIPPProgressPoint : MonoBase
 {
     [Field] public Image? _prizeImg, _integralImg;
@@ -73,7 +73,7 @@ public class UIPPProgressPoint : MonoBase
     public void SetFinish() => CallLua("SetFinish");
 }
 
-/// A friend's place.
+/// A friend's position in the ranking.
 public class UIPPRankItem : MonoBase
 {
     [Field] public Image? _pHB_D1Bg, _pHB_D1Text, _integral, _iconImg, _flag;
@@ -87,7 +87,7 @@ public class UIPPRankItem : MonoBase
     }
 }
 
-/// All friends, who is highest first.
+/// All friends, highest first.
 public class UIPPRankView : MonoBase
 {
     [Field] public Button? _backBtn;

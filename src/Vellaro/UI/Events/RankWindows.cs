@@ -2,7 +2,7 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Views;
 
-// Rankings of some days, and the tournament. Their scripts do all.
+// Rankings that run for a few days, and the tournament. All logic is in their scripts.
 
 public class UITimeRankPanelView : PopupWindow
 {
@@ -41,7 +41,7 @@ public class UITimeRankItemView : ListCellView
         CallLua("ShowPlayerInfo", rankItem, index, rewardListItems);
 }
 
-/// What a place brings.
+/// The prizes for a place.
 public class UITimeRankItemGiftContent : MonoBase
 {
     [Field] public SceneObject? _cardViewGift, _commonGift;
@@ -50,7 +50,7 @@ public class UITimeRankItemGiftContent : MonoBase
     public void Init(List<PrizeItem>? rewardListItems) => CallLua("Init", rewardListItems);
 }
 
-/// The rule that all its battles have.
+/// The rule shared by all of its battles.
 public class UITimeRankModeTipView : MonoBase
 {
     [Field] public Image? _imgPrefab;

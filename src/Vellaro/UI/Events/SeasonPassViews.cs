@@ -3,10 +3,10 @@ using Vellaro.Match3.Managers;
 
 namespace Vellaro.Match3.Views;
 
-/// A step of the season's path: the free prize, and that of the pass.
+/// A step on the season path, with its free prize and its pass prize.
 public class UISeasonPassIteamPrize : MonoBase
 {
-    /// The pass's own prize, which has a picture of its own.
+    /// The pass's own prize, which has a separate picture.
     private const int Privilege = 16;
 
     [Field] public SceneObject? _firstmage, _IndexImage, _payprivilegeimage;
@@ -66,7 +66,7 @@ public class UISeasonPassIteamPrize : MonoBase
     }
 }
 
-/// Comes up from below and tells what waits further on; a press leads there.
+/// Slides up from below to preview a prize further along; pressing it goes there.
 public class UISeasonPassDownPopView : MonoBase
 {
     private const float Below = -300f, SecondsDown = 0.2f, SecondsUp = 0.5f;
@@ -138,7 +138,7 @@ public class UISeasonPassDownPopView : MonoBase
     }
 }
 
-/// The page, which moves a little along with the list of steps on it.
+/// The page, which scrolls a little along with the list of steps on it.
 public class UISeasonPassParentScrollRect : Orrin.ScrollView
 {
     private const float More = 50f, MostWay = 500f;
@@ -169,7 +169,7 @@ public class UISeasonPassParentScrollRect : Orrin.ScrollView
         e.Position.Y - a <= MostWay && (e.Delta.Y <= 0f || Content is { } content && content.AnchoredPosition.Y < content.Height);
 }
 
-/// The list of steps. The page moves along when it is dragged on, and when it is dragged back beyond its start.
+/// The list of steps. The page scrolls along on forward drags, and on backward drags past the start.
 public class UISeasonPassChildScrollRect : Orrin.ScrollView
 {
     public UISeasonPassParentScrollRect? uISeasonPassParentScrollRect;
@@ -198,7 +198,7 @@ public class UISeasonPassChildScrollRect : Orrin.ScrollView
     }
 }
 
-/// A panel that an animation takes away; the animation calls back at its end.
+/// A panel that closes with an animation, which calls back when it ends.
 public abstract class LeavingPanel : Component
 {
     [Field] public Animator? _animator;
@@ -222,7 +222,7 @@ public abstract class LeavingPanel : Component
     }
 }
 
-/// What the pass brings, before one buys it.
+/// What the pass offers, shown before buying it.
 public class UISeasonPassBuypnlAnim : LeavingPanel
 {
     public Action? OnCloseBuy;
@@ -237,7 +237,7 @@ public class UISeasonPassinfopnlAnim : LeavingPanel
     public override void finishExit() => Object.SetActive(false);
 }
 
-/// A step's lock that springs open, and its prize that jumps when it can be had.
+/// A step's lock springing open, and its prize bouncing when it can be claimed.
 public class UISeasonPassItemGetAnim : Component
 {
     [Field] public Animator? _animator;
@@ -263,7 +263,7 @@ public class UISeasonPassItemGetAnim : Component
     }
 }
 
-/// One of the things that the pass brings.
+/// One of the items the pass offers.
 public class SeasonPassGiftItem : MonoBase
 {
     [Field] public UICardView? _cardview;

@@ -15,14 +15,14 @@ public class UINewSeasonInfoView : PopupWindow
 
 public class UISeasonInfoItem : MonoBase;
 
-/// The last season's place, and what it brought.
+/// The player's place last season, and its prizes.
 public class UISeasonEndView : PopupWindow
 {
     public override void Init() => CallLua("Init");
     public void ShowSeason(RewardActivityResult rewardActivityResult, bool isPositive) => CallLua("ShowSeason", rewardActivityResult, isPositive);
 }
 
-/// A prize of a season: a card, a medal with place and season, or anything else by its picture.
+/// A season prize: a card, a medal with place and season, or any other item by its picture.
 public class UISeasonCardView : Component
 {
     private const int GoldMedal = 172005, SilverMedal = 172006, BronzeMedal = 172007, FirstTenMedal = 172008;
@@ -91,7 +91,7 @@ public class UISeasonCardView : Component
     }
 }
 
-/// A prize of a season, with its name; a press tells what it is.
+/// A season prize with its name; pressing it explains what it is.
 public class SeasonPrizeView : MonoBase
 {
     [Field] public UICardView? _cardView;
@@ -124,7 +124,7 @@ public class SeasonPrizeView : MonoBase
     }
 }
 
-/// A way up in two parts: what is reached, and what lies beyond.
+/// A progress bar in two parts: what has been reached, and what lies ahead.
 public class UISeasonSliderview : MonoBase
 {
     [Field] public Image? _postpositionSlider, _preposeSlider;
@@ -162,7 +162,7 @@ public class SeaonInfoPanel : MonoBase
     public Tween? MoveTween;
 }
 
-/// A day on which one signs in, and its present.
+/// A sign-in day and its gift.
 public class UISignDayItemView : MonoBase
 {
     [Field] public int DayIndex;
@@ -185,7 +185,7 @@ public class UISignDayItemView : MonoBase
     public TansyTools _tansyTools => TansyTools.Instance;
 }
 
-/// So many days in a season, and what they bring.
+/// A target number of sign-in days in a season, and its reward.
 public class UISignTargetView : MonoBase
 {
     [Field] public float _normalPrizeSize = 115f;

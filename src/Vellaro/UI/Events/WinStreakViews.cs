@@ -4,7 +4,7 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Views;
 
-// Wins in a row; scripts do all.
+// Win streaks; all logic is in the scripts.
 
 public class UIWinStreakView : PopupWindow
 {
@@ -58,7 +58,7 @@ public class UIWinStreakView : PopupWindow
     }
 }
 
-/// The way to it.
+/// Opens the win streak window.
 public class UIWinStreakBtn : MonoBase
 {
     [Field] public Button? _winStreakbtn;
@@ -84,7 +84,7 @@ public class UIWinStreakBtn : MonoBase
     }
 }
 
-/// The prize that can be had now.
+/// The prize that can be claimed now.
 public class UIWinStreakGetPrize : MonoBase
 {
     [Field] public SceneObject? _priceObj;
@@ -102,7 +102,7 @@ public class UIWinStreakGetPrize : MonoBase
     public void UPdataPrize(ActivityInfo activityInfo, Transform transform) => CallLua("UPdataPrize", activityInfo, transform);
 }
 
-/// A lost row, and the ways to go on with it.
+/// A lost streak, and the ways to continue it.
 public class UIWinStreakLosePnl : MonoBase
 {
     [Field] public Label? _winCount;
@@ -124,7 +124,7 @@ public class UIWinStreakProgress : GrowingBar
     protected override void OnGrown() => Guard.Run(OnProgressComplete);
 }
 
-/// One of the wins, and what it brings.
+/// One win of the streak, and its prize.
 public class UIWinProgressItem : MonoBase
 {
     [Field] public Image? _getedImg, _nowGetImg, _prizeImg;

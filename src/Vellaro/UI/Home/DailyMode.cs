@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Says that there are new rules, until they were looked at.
+/// Marks new rules until the player has looked at them.
 public class UIDailyModeBtnRed : MonoBase
 {
     [Field] private ClipPlayer? _redAnim;
@@ -21,7 +21,7 @@ public class UIDailyModeBtnRed : MonoBase
     }
 }
 
-/// The day's rules in words; its script fills it.
+/// The day's rules in words; filled by its script.
 public class UIMainDailModeInfoView : MonoBase
 {
     [Field] public Button? _closeBtn, _outCloseBtn;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Wins in a row, and the fire that they light. Its script says what burns.
+/// The win streak and the fire it lights. Its script decides what burns.
 public class UIMainPageOnfireView : MonoBase
 {
     [Field] public Image? _OnfirePlaybtnImg;
@@ -24,7 +24,7 @@ public class UIMainPageOnfireView : MonoBase
     }
 }
 
-/// Cheers for a win in a row when the player comes back from it.
+/// Celebrates another win in the streak when the player returns from the battle.
 public class UIMainPageOnfireAnim : MonoBase
 {
     [Field] public ClipPlayer? _personImage;
@@ -42,7 +42,7 @@ public class UIMainPageOnfireAnim : MonoBase
     public void SetOnAnimationComplete(Action onAnimationComplete) => CallLua("SetOnAnimationComplete", onAnimationComplete);
 }
 
-/// A flame for each win in a row.
+/// One flame for each win in the streak.
 public class UIMainPageOnfireCountView : MonoBase
 {
     private const int MostFlames = 3;
@@ -66,7 +66,7 @@ public class UIMainPageOnfireCountView : MonoBase
     }
 }
 
-/// Who plays, with how many coins and trophies; its script counts them.
+/// The player, with their coins and trophies; its script does the counting.
 public class UIHomeUserView : MonoBase
 {
     [Field] public Image? _userImg;
@@ -79,7 +79,7 @@ public class UIHomeUserView : MonoBase
     public override void Init() => CallLua("Init");
 }
 
-/// What a battle brought, on its way from the character to the counters.
+/// Battle rewards flying from the character to the counters.
 public class UIMainPageCrownFly : MonoBase
 {
     [Field] public SceneObject? _coinPrefab, _crownPrefab, _papaPrefab, _coinObj;

@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Vellaro.Match3.Views;
 
-/// The way to the day's rules. It is there while the server has some and the player has trophies enough, tells how long they hold, and
-/// asks for the next ones when they are over.
+/// Opens the day's rules. Visible while the server has some and the player has enough trophies. Shows how long
+/// the rules last, and requests the next ones when they expire.
 public class UIDailyModeBtn : MonoBase
 {
     private const long GraceTime = 30_000, Day = 86_400_000;
@@ -15,7 +15,7 @@ public class UIDailyModeBtn : MonoBase
 
     private Tween? _dailytimeTweener;
 
-    /// A server that still says no would be asked for ever.
+    /// Prevents endless requests to a server that keeps refusing.
     private int? _limitAsked;
 
     private static HttpService Hall => HttpService.Instance;

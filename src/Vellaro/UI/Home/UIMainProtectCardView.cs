@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// How long the shields of a month card still hold.
+/// The time left on a month card's shields.
 public class UIMainProtectCardView : MonoBase
 {
     [Field] private Label? _timeDown;

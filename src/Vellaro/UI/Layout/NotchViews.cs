@@ -17,12 +17,12 @@ namespace Vellaro.Tools
         protected override void OnStarted() => SetNotch();
     }
 
-    /// A bar that reaches down by the notch's height.
+    /// A bar extended by the height of the notch.
     public class UINotchLowerHeight : Component
     {
         [Field] private float _fixedWidth;
 
-        /// For scripts that change what stands in it.
+        /// For scripts that change its contents.
         public void ForceLayout()
         {
             UpdateSize();
@@ -50,7 +50,7 @@ namespace Vellaro.Tools
         }
     }
 
-    /// A bar at the bottom that covers what the rounded corners leave.
+    /// A bottom bar extended to cover the area of the rounded corners.
     public class UINotchRaiser : Component
     {
         protected override void OnStarted()
@@ -60,7 +60,7 @@ namespace Vellaro.Tools
         }
     }
 
-    /// Moves down with the height of another rectangle.
+    /// Moves down by the extra height of another rectangle.
     public class UIFitterHeight : Component
     {
         private const float UsualHeight = 165f;
@@ -76,7 +76,7 @@ namespace Vellaro.Tools
         }
     }
 
-    /// A picture behind the battle's upper part that reaches down to its own place on any screen.
+    /// A picture behind the upper part of the battle, sized to end at the right place on any screen.
     public class UIBackImgScaler : MonoBase
     {
         public override void Init()
@@ -93,7 +93,7 @@ namespace Vellaro.Match3.Tools
 {
     using Vellaro.Tools;
 
-    /// A picture as wide as the layout that covers the screen's whole height.
+    /// A picture as wide as the layout that covers the full height of the screen.
     public class UIBackImgWholeScaler : Component
     {
         private const float LayoutWidth = 1080f;

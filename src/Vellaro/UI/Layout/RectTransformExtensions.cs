@@ -37,7 +37,7 @@ public enum PivotPresets
 /// Places a rectangle by its edges, or by presets for anchors and pivot.
 public static class RectTransformExtensions
 {
-    /// Of the anchors that stretch; the others are points.
+    /// Only the anchors that stretch; the others are points.
     private static readonly Dictionary<AnchorPresets, (Vector2 Min, Vector2 Max)> Stretched = new()
     {
         [AnchorPresets.VertStretchLeft] = (new(0f, 0f), new(0f, 1f)),

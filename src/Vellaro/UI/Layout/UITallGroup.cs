@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Grows and rises with its parent where that is taller than on usual screens: otherwise the whole strip above it stays empty.
+/// Grows and rises with its parent on unusually tall screens, where the strip above it would otherwise stay empty.
 public class UITallGroup : Component
 {
     private const float UsualHeight = 1920f, TallHeight = 2520f;
@@ -13,7 +13,7 @@ public class UITallGroup : Component
 
     protected override void OnCreated() => _place = Rect!.AnchoredPosition;
 
-    /// The window may change its shape at any time.
+    /// The window can be resized at any time.
     protected override void OnUpdate()
     {
         if (Rect is not { Parent: UIRect parent } rect || parent.Height == _height)

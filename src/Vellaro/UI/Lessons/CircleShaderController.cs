@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A changed radius is followed smoothly.
+/// Follows changes of its radius smoothly.
 public class CircleShaderController() : RoundHoleMask("CircleHole", 0.8f)
 {
     [Field] private float _shrinkTime = 0.5f;
@@ -25,7 +25,7 @@ public class CircleShaderController() : RoundHoleMask("CircleHole", 0.8f)
     {
         if (MathF.Abs(_currentRadius - _radius) < 0.01f)
             return;
-        // A spring that comes to rest without swinging.
+        // A spring that settles without overshooting.
         var (pull, time) = (2f / _shrinkTime, Time.Delta);
         var way = _currentRadius - _radius;
         var push = (_shrinkVelocity + pull * way) * time;

@@ -2,20 +2,20 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Darkens the screen but for a window over one thing, and lets only that be touched.
+/// Darkens the screen except for a window over one target, and lets only that target be touched.
 public abstract class HoleMask(string shader) : Graphic, IPointerFilter
 {
     private const float UsualFade = 0.5f;
 
-    /// Nothing can be touched, not even through the window.
+    /// Blocks all touches, even through the window.
     [Field] public bool SwallowTouchEvents;
 
     protected new UIRect Rect => base.Rect!;
 
-    /// Its own, also before the mask has shown.
+    /// The mask's own material, available even before it is first shown.
     protected Material Hole => Material ??= new Material(shader);
 
-    /// What touches reach through the mask.
+    /// What touches can reach through the mask.
     protected abstract UIRect? Reachable { get; }
 
     public void AlphaFade(float startAlpha, float endAlpha) => AlphaFade(startAlpha, endAlpha, UsualFade);
@@ -31,14 +31,14 @@ public abstract class HoleMask(string shader) : Graphic, IPointerFilter
 
     protected override void Paint(Painter painter) => painter.Box(Rect.Min, Rect.Max);
 
-    /// One step later the target has its place.
+    /// Waits one step, until the target is in its final place.
     protected void Refresh(Action place)
     {
         Layout.RebuildNow(Rect);
         Routines.Start(IERefresh(place), Object);
     }
 
-    /// The middle of a rectangle in the mask's own units.
+    /// The centre of a rectangle, in the mask's own units.
     protected Vector2 MiddleOf(UIRect target)
     {
         var middle = Rect.ToLocalPoint(target.Center);

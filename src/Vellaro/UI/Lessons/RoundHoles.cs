@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A mask with a round window or an oval one. What their shaders get is in the mask's own units.
+/// A mask with a round or oval window. Its shaders take values in the mask's own units.
 public abstract class RoundHoleMask(string shader, float factor) : HoleMask(shader)
 {
     [Field] protected float _factor = factor;
@@ -37,7 +37,7 @@ public class EllipseShaderController() : RoundHoleMask("EllipseHole", 0.6f)
 
     public void Close() => Draw(Vector2.Zero);
 
-    /// For scripts to fill.
+    /// Left for scripts to fill in.
     public void InitCorners() { }
 
     protected override void Place(UIRect at)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The guide walks in before the first battle, greets, and goes when the player is ready.
+/// The guide walks in before the first battle, greets the player, and leaves when they are ready.
 public class TutorialDialogueView : MonoBase
 {
     private const double WalkSeconds = 2.1333, WordsSeconds = 2.3333;

@@ -13,7 +13,7 @@ public partial class UITutorialClickView
     [Field] private Label _dialogText = null!;
     [Field] private UIRect _dialogSharp = null!;
 
-    /// Where guide and words stand on the left; on the right it is the other way round.
+    /// Placement of the guide and the text on the left side; mirrored on the right.
     [Field] private float _roleX, _roleScaleX = 1f, _dialogX, _dialogSharpScaleX = 1f, _dialogContentX;
 
     private readonly Dictionary<string, RoleSpine> _spineDic = [];
@@ -74,7 +74,7 @@ public partial class UITutorialClickView
         }
     }
 
-    /// A hand that drags from one place to the other, again and again.
+    /// A hand that keeps dragging from one place to another.
     public void ShowSlide(Vector3 from, Vector3 to, float duration)
     {
         _hintCoroutineHandle?.Stop();
@@ -82,7 +82,7 @@ public partial class UITutorialClickView
         _hintView.ShowSlide(from, to, duration);
     }
 
-    /// A hand that taps in the middle of the target; zero stands for the usual size and turn.
+    /// A hand that taps the centre of the target; zero means the default size and rotation.
     public void SetHandArea(UIRect? target, Vector3 handsize, Vector3 HandRotation, Vector2 OffOffset)
     {
         if (!target.Alive())

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A guide's figure by its name.
+/// A guide's figure and its name.
 [Serializable]
 public class UITutorialRoleSpine
 {
@@ -10,7 +10,7 @@ public class UITutorialRoleSpine
     [Field] public RoleSpine? _spine;
 }
 
-/// Lies over a screen while a lesson shows something there: darkens all but one thing, points at it, and lets the guide speak.
+/// Covers a screen during a lesson: darkens all but one target, points at it, and lets the guide speak.
 public partial class UITutorialClickView : MonoBase
 {
     public enum MaskType
@@ -34,7 +34,7 @@ public partial class UITutorialClickView : MonoBase
     [Field] private Label _txtSpecialItemMerge = null!;
     [Field] private UITutorialDialogPop _dialogPop = null!;
 
-    /// For scripts to remember things by.
+    /// For scripts to keep their state in.
     public Direction Direction = Direction.Left;
     public SceneObject? JumpTutor;
 
@@ -62,7 +62,7 @@ public partial class UITutorialClickView : MonoBase
         base.Close();
     }
 
-    /// Between two steps: the next window starts where this one was.
+    /// Used between two steps: the next window starts where this one was.
     public void Hide()
     {
         _hintView.OrNone()?.StopHint();
@@ -122,7 +122,7 @@ public partial class UITutorialClickView : MonoBase
 
     public void HideJumpTutorial() => _JumpTutoBtn.Object.SetActive(false);
 
-    /// A touch anywhere goes on.
+    /// Lets the player continue by touching anywhere.
     public void SetTouchAnyEnable(bool enable, bool showTxt, Action? touchEnd)
     {
         _clickBtn.Object.SetActive(enable);
@@ -159,7 +159,7 @@ public partial class UITutorialClickView : MonoBase
         base.OnDestroyed();
     }
 
-    /// Beside the piece, in the middle of the screen.
+    /// Above or below the piece, centred on the screen.
     private IEnumerator IEPlaceMergeTip(Vector3 item, Direction direction)
     {
         const float gap = 0.35f;

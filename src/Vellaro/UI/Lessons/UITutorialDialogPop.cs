@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A bubble with an arrow to what it talks about.
+/// A bubble with an arrow pointing at its subject.
 public class UITutorialDialogPop : MonoBase
 {
     private const float UnitsPerWorld = 100f;
@@ -25,7 +25,7 @@ public class UITutorialDialogPop : MonoBase
         Layout.RebuildNow(_textMessage.Rect);
     }
 
-    /// The arrow leaves the bubble at `arrowX`, its middle stands at `middleWorldX`.
+    /// The arrow leaves the bubble at `arrowX`; the bubble's centre is at `middleWorldX`.
     public void SetPivot(Direction arrowDir, float arrowX, float middleWorldX, bool skipPivot)
     {
         var x = skipPivot ? 0.5f : (arrowX - middleWorldX) / (Rect.Width / UnitsPerWorld / 2f) + 0.5f;
@@ -50,7 +50,7 @@ public class UITutorialDialogPop : MonoBase
         Routines.Start(IEShow(arrowDir, arrowX), Object);
     }
 
-    /// Where it stands, until it is hidden.
+    /// Shows the bubble at its current position until it is hidden.
     public void OnlyShow(string? text, bool autoHide)
     {
         SetMsg(text);
@@ -79,7 +79,7 @@ public class UITutorialDialogPop : MonoBase
             yield break;
         _scaleTweener?.Kill();
         Transform.LocalScale = Vector3.One;
-        // Laid out, but not to be seen yet.
+        // Laid out, but not visible yet.
         _canvasGroup.Alpha = 0.01f;
         Layout.RebuildNow(Rect);
         var arrow = arrowDir switch

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// How far it is to the next prize for trophies; its script does all.
+/// Progress towards the next trophy prize; driven by its script.
 public class UICupProgressView : MonoBase
 {
     public const string TutorialHomeBackStickManPrefabName = "prefab_80031";
@@ -40,7 +40,7 @@ public class UIHomeProgressNextRewardItem : Component
 
     public IEnumerator IEshowReward() => PrizePicture.Appear(_mainAnimation, 2.05);
 
-    /// For scripts to fill.
+    /// Left for scripts to fill in.
     public void UpdateLayoutContent() { }
 }
 
@@ -80,7 +80,7 @@ public class UIHomeProgressPropGift : MonoBase
     public void Init(BaseCommodity reward) => PrizePicture.Load(_icon, AssetType.CardImage, ConfigResourceLoader.Instance.GetIdConfig(reward.id)?.icon);
 }
 
-/// Anything else.
+/// Any other prize.
 public class UIHomeProgressCommonGift : MonoBase
 {
     [Field] public Image? _icon;

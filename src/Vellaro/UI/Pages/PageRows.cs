@@ -1,7 +1,7 @@
 using System.Collections;
 using Orrin;
 
-/// The lobby's pages, side by side: slides the one that is asked for into view. The page in the middle, 2 of five, is at home.
+/// The lobby's pages, side by side; slides the requested one into view. The middle page, 2 of five, is the home page.
 public class MainPanel : Component
 {
     private const int HomePage = 2;
@@ -30,7 +30,7 @@ public class MainPanel : Component
 
     protected override void OnStarted() => StartRoutine(FitPages());
 
-    /// Each page is as large as the canvas, once that knows its size.
+    /// Makes each page as large as the canvas, once the canvas knows its size.
     private IEnumerator FitPages()
     {
         yield return null;

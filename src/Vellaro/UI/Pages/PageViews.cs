@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The bar at the bottom that chooses the page; its script does all.
+/// The bar at the bottom for choosing a page; driven by its script.
 public class UIHomeBottomView : MonoBase
 {
     [Field] public Image? _buttonBg;
@@ -30,12 +30,12 @@ public class UIHomeBottomView : MonoBase
 /// One of the bar's buttons, for its script.
 public class UIHomeBottomBtnView : Component;
 
-/// Hands the drags on it to its script.
+/// Forwards drags to its script.
 public class PageView : MonoBase, IPointerHandler
 {
     public Action<int>? OnPageChanged;
 
-    /// Only what takes the drags themselves is told of their ends.
+    /// The end of a drag is only reported to components that also handle the drag itself.
     public PointerSignal Handles => PointerSignal.DragBegin | PointerSignal.Drag | PointerSignal.DragEnd;
 
     public void OnPointer(PointerSignal signal, PointerEvent e)
@@ -55,7 +55,7 @@ public class PageView : MonoBase, IPointerHandler
     }
 }
 
-/// A scroll view inside another that scrolls the other way: drags across its own way go to the outer one.
+/// A scroll view nested in one that scrolls the other way; drags across its own direction go to the outer one.
 public class CustomScrollRect : Orrin.ScrollView
 {
     public enum Direction

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Scrolls until an item's corner meets the same corner of the view.
+/// Scrolls until a corner of the item meets the same corner of the view.
 public static class ScrollViewNevigation
 {
     public enum Corner
@@ -48,7 +48,6 @@ public static class ScrollViewNevigation
         onComplete?.Invoke();
     }
 
-    /// In world space.
     public static Vector3 ConvertLocalPosToWorldPos(UIRect target, Corner corner = Corner.Center)
     {
         var (min, max) = (target.Min, target.Max);
@@ -65,7 +64,7 @@ public static class ScrollViewNevigation
         return target.ToWorldPoint(new Vector3(point, 0f));
     }
 
-    /// From the item to the view, as a share of the way that the content has.
+    /// The distance from the item to the view, as a fraction of the content's scroll range.
     private static Vector2 Way(ScrollView scroll, UIRect item, Corner corner)
     {
         var view = scroll.Viewport.OrNone() ?? scroll.Rect!;

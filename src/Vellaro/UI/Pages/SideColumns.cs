@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// A column of buttons at a side of the home page, between the upper bar and the way to the next prize. Arrows lead to those that do
-/// not fit.
+/// A column of buttons at one side of the home page, between the upper bar and the bar for the next prize.
+/// Arrows lead to the buttons that do not fit.
 public abstract class SideColumnView : Component
 {
     private const float MoveSeconds = 0.3f;
@@ -17,7 +17,7 @@ public abstract class SideColumnView : Component
     [Field] public UIRect? _progressPosPoint, _topLocateRtsfm;
     [Field] public int itemHeight = 200;
 
-    /// The whole buttons that fit.
+    /// How many whole buttons fit.
     public int ChildNum;
 
     protected virtual float EndMargin => ArrowHeight;
@@ -42,12 +42,12 @@ public abstract class SideColumnView : Component
             _btnButtom.Clicked += () => JumpToChooseIndex(1);
     }
 
-    /// A button has come or gone.
+    /// Called when a button was added or removed.
     public void OnAddGiftTrigger()
     {
         if (!Exists || !Object.ActiveInHierarchy || _scrollView.OrNone() is not { Object.ActiveInHierarchy: true, Content: { } content } scroll)
             return;
-        // Measured as it was laid out, however often buttons come.
+        // Always measured from the original layout, however often buttons are added.
         Place(scroll, 0f);
         var (height, buttons) = ((int)Height, Enumerable.Range(0, content.ChildCount).Count(i => content.GetChild(i).Object.ActiveSelf));
         ChildNum = height / itemHeight;
@@ -55,7 +55,7 @@ public abstract class SideColumnView : Component
             Place(scroll, rest);
     }
 
-    /// Whole buttons, in a window of any height.
+    /// Fits whole buttons only, whatever the height of the window.
     private void Fit(UIRect rect)
     {
         _canvas = CanvasHeight;

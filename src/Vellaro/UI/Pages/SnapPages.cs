@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Pages side by side in the scroll view on the same object. After a drag it comes to rest on the nearest one; a flick turns one page.
+/// Pages side by side in the scroll view on the same object. A drag snaps to the nearest page; a flick turns one page.
 public abstract class SnapPages : MonoBase, IPointerHandler
 {
     private const float Near = 0.001f;
@@ -9,13 +9,13 @@ public abstract class SnapPages : MonoBase, IPointerHandler
     [Field] public UIRect? rect, content;
     [Field] public UIBottomToggle? bottomToggle;
 
-    /// Pages a second while it comes to rest.
+    /// Snapping speed, in pages per second.
     [Field] public float smooting = 4f;
 
-    /// How far beyond its end a drag counts.
+    /// How far a drag is projected past its end.
     [Field] public float sensitivity;
 
-    /// A drag faster than this turns the page, however short it was.
+    /// A drag faster than this turns the page, however short it is.
     [Field] public float ratePeak = 0.3f;
     [Field] public float contentY = -165f;
 
@@ -149,7 +149,7 @@ public class UIInfoPageController : SnapPages
     }
 }
 
-/// Its dots are known before, and its script opens the first page.
+/// Its dots are known in advance, and its script opens the first page.
 public class UILadderPageControll : SnapPages
 {
     public override void Init()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// What the next prize holds, in a bubble as wide as it needs.
+/// The contents of the next prize, in a bubble as wide as needed.
 public class UIHomePrizeProgressLadderInfo : MonoBase
 {
     [Field] public UIRect? _layoutContent, _contentBg, _light;
@@ -20,7 +20,7 @@ public class UIHomePrizeProgressLadderInfo : MonoBase
     public void Init(List<SeasonPrizeItem> rewardItems, float delay, bool skipAnimation) => CallLua("Init", rewardItems, delay, skipAnimation);
     public UIRect? GetRectTransform() => CallLua<UIRect>("GetRectTransform");
 
-    /// `delay` -1 shows the goods without a way in.
+    /// A `delay` of -1 shows the items without an animation.
     public IEnumerator IEInitRewards(List<SeasonPrizeItem> rewardItems, float delay)
     {
         yield return null;

@@ -2,19 +2,19 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A bar whose size shows how far something has come.
+/// A bar whose size shows progress.
 public abstract class GrowingBar : MonoBase
 {
     [Field] public float _minWidth, _maxWidth;
     [Field] public UIRect? _progressRtsfm;
     [Field] public Image? _progressImg;
 
-    /// What `TweenMoveToPos` runs as.
+    /// The routine that runs `TweenMoveToPos`.
     public Routine? _routine;
     public int _imgType;
     public float _progress;
 
-    /// From one size to another, as a routine.
+    /// Animates the bar from one size to another.
     public IEnumerator TweenMoveToPos(Vector2 pos, Vector2 v2Pos, float delay, bool needCallback)
     {
         for (var passed = (float)Time.Delta; passed < delay; passed += Time.Delta)

@@ -2,12 +2,12 @@ using System.Text.Json;
 
 namespace Vellaro.Match3.Views;
 
-/// Shown while a battle loads: the board's special element, or its mode, and what it does.
+/// Shown while a battle loads: explains the board's special element or mode.
 public class UILoadingGame : Component
 {
     private const int UsualElement = 501;
 
-    /// One mode brings all of them; its ratio tells which.
+    /// A single mode covers all guests; its ratio tells which one it is.
     private const int Guests = (int)ModeType.SpecialMaker;
 
     [Field] private Image? _itemIcon;

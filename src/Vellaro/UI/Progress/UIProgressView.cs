@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The start-up's bar: glides to each new value and never goes back.
+/// The start-up progress bar: glides to each new value and never moves back.
 public class UIProgressView : Component
 {
     private const int GlideSteps = 200;
@@ -85,7 +85,7 @@ public class UIProgressView : Component
             _canvasGroup.Alpha = Math.Clamp(alpha, 0f, 1f);
     }
 
-    /// Shows the last value soon, then creeps toward the new one.
+    /// Catches up with the previous value quickly, then creeps towards the new one.
     private IEnumerator Glide(float target)
     {
         var previous = _progress;

@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Managers;
 
-/// Goods that fly from where they were won to a place on the screen. They go with the object that they start from.
+/// Flies items from where they were won to a place on the screen. They are destroyed along with the object they start from.
 public static class AnimationManager
 {
     private const int FewCoins = 10, ManyCoins = 20, Many = 100;
     private const float IconSize = 120f;
 
-    /// What flies: templates, by kinds. Goods without one fly nothing.
+    /// Templates for the flying items, by kind. Items without a template do not fly.
     public class PrizeGameObjectParam
     {
         public SceneObject? coinsObject, cardObject, otherObject, perkObject;
@@ -14,7 +14,7 @@ public static class AnimationManager
 
     public static int PrizeCount(int Count) => Count <= Many ? FewCoins : ManyCoins;
 
-    /// The kinds that can be seen flying, and as what.
+    /// The kinds that can fly, and the kind each one is shown as.
     internal static IdType? FlyingKind(int id) => Match3Util.GetIdType(id) switch
     {
         IdType.Firetime or IdType.Firecount => IdType.Firecount,
@@ -59,10 +59,10 @@ public static class AnimationManager
         Finish(flight, pieces, onComplete);
     }
 
-    /// `onComplete` runs once, after the last; also when there is nothing that flies.
+    /// `onComplete` runs once, after the last item has arrived, or at once if nothing flies.
     public static void RewardItemsAnimation(PrizeGameObjectParam prizeObjs, Transform startTransform, Vector3 endTransform, List<Commodity> result, Action? onComplete)
     {
-        // One more, until all have started.
+        // Starts at one, so that it cannot reach zero before all have started.
         var left = 1;
         foreach (var line in result)
             if (FlyingKind(line.id) is { } kind)

@@ -2,7 +2,7 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Views;
 
-/// Everything that is owed to the player, with one button for all. Its script shows and collects.
+/// Everything the player has yet to collect, with one button for all of it. Its script does the showing and collecting.
 public class CommonRewardView : PopupWindow
 {
     [Field] public Label? _titleTxt;
@@ -14,7 +14,7 @@ public class CommonRewardView : PopupWindow
 
     public override void Init(bool isPositive = false) => CallLua("initView", isPositive);
 
-    // For scripts to fill; the window's own ways are `Appear` and `Disappear`.
+    // Left for scripts to fill in; the window's own methods are `Appear` and `Disappear`.
     public void SetItem() { }
     public void CollectReward() { }
     public override void Open(bool isPositive = false) { }

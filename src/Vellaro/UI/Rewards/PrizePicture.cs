@@ -4,12 +4,12 @@ using Vellaro.Match3.Managers;
 
 namespace Vellaro.Match3.Views;
 
-/// What all views of prizes do alike.
+/// Shared by all prize views.
 internal static class PrizePicture
 {
     public static void Load(Image? image, IdConfig? item) => Load(image, AssetType.ConfigImage, item?.icon);
 
-    /// Shown when it has arrived, unless the image is gone by then.
+    /// Sets the sprite once it has loaded, if the image still exists.
     public static void Load(Image? image, AssetType type, string? icon)
     {
         if (image.Alive() && icon != null)
@@ -20,7 +20,7 @@ internal static class PrizePicture
             });
     }
 
-    /// The way in, then rest.
+    /// Plays the entrance, then the idle animation.
     public static IEnumerator Appear(ClipPlayer? player, double seconds)
     {
         yield return null;
@@ -30,7 +30,7 @@ internal static class PrizePicture
         player.OrNone()?.Play("Idle");
     }
 
-    /// How many games or how long the player is on fire; nothing for other goods.
+    /// How many games or how long the player is on fire; null for other items.
     public static string? FireWords(IdConfig? item) => item == null ? null : Match3Util.GetIdType(item.id) switch
     {
         IdType.Firecount => $"{item.param} {TansyTools.Instance.GetLocalizedString("reward.onfire.games")}",
@@ -38,7 +38,7 @@ internal static class PrizePicture
         _ => null,
     };
 
-    /// The moving emote itself; nothing without a template or for an unknown one.
+    /// The animated emote; null without a template or for an unknown id.
     public static SceneObject? Emote(UIExpressionItemBase? template, int id, Transform? parent)
     {
         if (!template.Alive() || ConfigResourceLoader.Instance.GetExpressionConfig(id) is not { } emote)
@@ -49,7 +49,7 @@ internal static class PrizePicture
         return item.Object;
     }
 
-    /// A press tells what it is.
+    /// Makes the button explain the prize when pressed.
     public static void Explain(Button? button, UIClickInfoView? bubble, BaseCommodity prize)
     {
         if (!button.Alive())

@@ -3,7 +3,7 @@ using Vellaro.Match3.Managers;
 
 namespace Vellaro.Match3.Views;
 
-// The pieces that fly: each scatters a little round its start, then goes to the counter and vanishes there.
+// The flying pieces: each scatters a little around its start, then flies to the counter and vanishes there.
 public partial class RewardDistribution
 {
     private const float IconSize = 120f;
@@ -52,7 +52,7 @@ public partial class RewardDistribution
         };
         if (!template.Alive())
             return null;
-        // In a layer of its own: where it starts may lie in a list that cuts off what leaves it.
+        // On a layer of its own: the start may be inside a list that clips its contents.
         var piece = Templates.Instantiate(template, Transform);
         piece.Transform.Position = start.Position;
         piece.SetActive(true);

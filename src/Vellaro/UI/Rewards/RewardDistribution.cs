@@ -4,8 +4,8 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Views;
 
-/// Hands out what the server granted: shows it flying from where it was won to the lobby's counters, and tells the rest of the
-/// program what changed. Boxes are opened first. The back key sleeps meanwhile; each hand-out ends once, whatever is in it.
+/// Hands out what the server granted: flies it from where it was won to the lobby's counters, and notifies the rest of
+/// the program. Boxes are opened first. The back key is disabled meanwhile; each hand-out ends exactly once.
 public partial class RewardDistribution : MonoBase
 {
     private const int FewCoins = 10, ManyCoins = 20, ManyCoinsFrom = 101;
@@ -18,7 +18,7 @@ public partial class RewardDistribution : MonoBase
     public List<Commodity> itemsPrizes = [];
     public Transform? _startTranfore;
 
-    /// One for each product, or one for all.
+    /// One per product, or one for all.
     public List<Transform>? _startPositions;
     public Action? OnBoxFinishInvoke;
     public Action<int, string>? OnBoxFailInvoke;
@@ -39,7 +39,7 @@ public partial class RewardDistribution : MonoBase
     public void RewardHandle(SPurchaseCommodityResult result, CommodityType type, Action? onBoxFinish, Transform? endTransform = null,
         Action<int, string>? onBoxFail = null)
     {
-        // One that still flies has arrived.
+        // A hand-out still in flight is finished first.
         if (_finish != null)
             FinishFly();
         MobileTaskManager.Instance.SetEnable(false);
@@ -57,14 +57,14 @@ public partial class RewardDistribution : MonoBase
             TansyTools.Instance.SetHallTouchEnable(true);
             return;
         }
-        // A listener that fails must not keep the rest from the player.
+        // A failing listener must not keep the player from getting the rest.
         foreach (var product in products)
             Guard.Run(() => Fly(product, StartOf(product, products) ?? _startTranfore, result.userProduct?.coin ?? -1));
         BookOwned(result.userProduct?.userProductList ?? []);
         FinishSoon();
     }
 
-    /// What the player holds now, without anything to see: for goods that a window has shown already.
+    /// Updates what the player owns without an animation, for items that a window has already shown.
     public static void Book(UserCommodity? now)
     {
         if (now is { coin: not -1 })
@@ -72,7 +72,7 @@ public partial class RewardDistribution : MonoBase
         BookOwned(now?.userProductList ?? []);
     }
 
-    /// The first product of an id decides where all of that id start.
+    /// Products with the same id all start where the first of them does.
     private Transform? StartOf(Commodity product, List<Commodity> products)
     {
         if (_startPositions is not { Count: > 0 } starts)
@@ -160,7 +160,7 @@ public partial class RewardDistribution : MonoBase
         fail?.Invoke(errCode, errInfo);
     }
 
-    /// After a box was opened: what lay beside it.
+    /// Hands out the items that came with a box, after it was opened.
     public void FinishBox()
     {
         foreach (var product in itemsPrizes)

@@ -1,4 +1,4 @@
-/// Something that was or can be won; its script draws it.
+/// An item that was or can be won; drawn by its script.
 public class RewardItemView : MonoBase
 {
     [Field] public UICardView? _cardItemPre;

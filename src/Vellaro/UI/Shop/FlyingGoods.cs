@@ -3,7 +3,7 @@ using Vellaro.Match3.Managers;
 
 namespace Vellaro.Match3.Views;
 
-/// Goods on their way out of a view. They go when all have arrived.
+/// Items flying out of a view. They are removed once all have arrived.
 public sealed class FlyingGoods
 {
     public const string Layer = "FlyTransform";
@@ -12,7 +12,7 @@ public sealed class FlyingGoods
 
     public bool IsEmpty => _flying.Count == 0;
 
-    /// A card face where the slot is, above everything else.
+    /// A card face at the slot's position, above everything else.
     public UIRect? Card(SceneObject? template, int card, Transform slot)
     {
         var face = Copy(template, slot);

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A box of the shop; its script does all.
+/// A box in the shop; driven by its script.
 public class UIShopBlindboxView : UIShopProductBaseView
 {
     [Field] public Button? _buyTimesBtn, _btnMovie, _btnBuyProduct;
@@ -14,7 +14,7 @@ public class UIShopBlindboxView : UIShopProductBaseView
     public long WatchAdTime;
 }
 
-/// How long coins cost less.
+/// A sale on coins, and how long it lasts.
 public class UIShopSuperSaleView : Component
 {
     private const string Timer = "SuperSale_Shop_Coins";
@@ -49,7 +49,7 @@ public class UIShopSuperSaleView : Component
     }
 }
 
-/// The month card among the offers; its script does all.
+/// The month card among the offers; driven by its script.
 public class UIShopBuyMonthCardItem : MonoBase
 {
     [Field] public SceneObject? _redPoint;
@@ -60,7 +60,7 @@ public class UIShopBuyMonthCardItem : MonoBase
     public int _goods_Id;
 }
 
-/// A look among the offers; its script does all.
+/// A look among the offers; driven by its script.
 public class UIShopBuySkinsItem : MonoBase
 {
     [Field] public SceneObject? _skinsPanle;

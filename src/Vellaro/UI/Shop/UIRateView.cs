@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The chances of everything that is drawn: a page for boxes, one for the wheels.
+/// The chances of all random draws: one page for boxes, one for the wheels.
 public class UIRateView : PopupWindow
 {
     [Field] public RateBoxItem? _rateItem;
@@ -24,7 +24,7 @@ public class UIRateView : PopupWindow
         CallLua("ShowTab", isBoxes);
     }
 
-    /// Each box, and below it the cards that it can hold.
+    /// Each box, followed by the cards it can contain.
     public void ShopPageRate()
     {
         for (var i = _content!.ChildCount - 1; i >= 0; i--)

@@ -3,7 +3,7 @@ using Vellaro.Match3.Utilities;
 
 namespace Vellaro.Match3.Views;
 
-/// An offer of up to three goods.
+/// An offer of up to three items.
 public class UIShopMultipleView : UIShopProductBaseView
 {
     private const float InfoY = 130f, TipScale = 1.8f;
@@ -79,7 +79,7 @@ public class UIShopMultipleView : UIShopProductBaseView
         _uIClickInfoView.showClickInfo(id, count);
     }
 
-    /// More goods than slots start at the last one. The end is told once, when the last has flown.
+    /// Items beyond the last slot start from that slot. The end is reported once, after the last item has arrived.
     private void Fly(List<Commodity> goods)
     {
         if (_notCardImgs.Count == 0)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Perks that a box draws, for coins.
+/// Perks drawn from a box, for coins.
 public class UIShopPreksBoxView : MonoBase
 {
     private const int Price = 500, BoxId = 20032;

@@ -5,8 +5,8 @@ using Vellaro.Match3.Utilities;
 
 namespace Vellaro.Match3.Views;
 
-/// An offer of the shop: its price, how often it can still be had, and its goods, which fly out of it when they were bought. The
-/// purchase itself is the script's: `OnClickBuy` asks for it, `BuySuccess` brings the answer.
+/// A shop offer: its price, how often it can still be bought, and its items, which fly out once they are bought.
+/// The purchase itself is up to the script: `OnClickBuy` requests it, `BuySuccess` delivers the result.
 public class UIShopProductBaseView : Component
 {
     private const float SecondsToRead = 3f;
@@ -58,7 +58,7 @@ public class UIShopProductBaseView : Component
             _uiBuyItemCoins.OrNone()?.SetActive(false);
     }
 
-    /// With several purchases one button shows how many are left. None is there when all are made.
+    /// Offers that can be bought several times use the button that shows how many are left. Sold-out offers show neither.
     protected void RefreshBuyBtn(Button? once, Button? often)
     {
         var (isOften, isLeft) = (often.Alive() && ShopCommodity!.limit > 1, ShopCommodity!.limit <= 0 || ShopCommodity.buyCount < ShopCommodity.limit);
@@ -97,7 +97,7 @@ public class UIShopProductBaseView : Component
         OnfinishBuy?.Invoke();
     }
 
-    /// A character as a fan of copies at the picture's place, anything else by its picture. `showInfo` gets id and count.
+    /// Shows a character as a fan of cards in place of the picture, anything else by picture. `showInfo` gets id and count.
     protected UIMultipleCardView? ShowGood(Commodity good, Image slot, float tipScale, Action<int, int> showInfo)
     {
         var isCard = Match3Util.GetIdType(good.id) == IdType.Card;
@@ -124,7 +124,7 @@ public class UIShopProductBaseView : Component
         return null;
     }
 
-    /// The player's new totals.
+    /// Applies the player's new totals.
     protected static void Book(SPurchaseCommodityResult result)
     {
         var info = HttpService.Instance.InitInfo!;

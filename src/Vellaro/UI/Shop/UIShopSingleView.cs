@@ -3,7 +3,7 @@ using Vellaro.Match3.Utilities;
 
 namespace Vellaro.Match3.Views;
 
-/// An offer of one good.
+/// An offer of one item.
 public class UIShopSingleView : UIShopProductBaseView
 {
     private static readonly Vector2 _away = new(-600f, 1000f);
@@ -23,7 +23,7 @@ public class UIShopSingleView : UIShopProductBaseView
         RefreshPriceText();
         RefreshBuyBtn();
         selfAnima.OrNone()?.Play("Default");
-        // Cells serve again for other offers.
+        // Cells are reused for other offers.
         EngineObject.Destroy(_multipleCard.OrNone()?.Object);
         if (shopCommodity.productList is [var good, ..] && NotCardImg.Alive())
             _multipleCard = ShowGood(good, NotCardImg, 1f, (id, count) => _uIClickInfoView.OrNone()?.showClickInfo(id, count));

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Views
 {
-    /// A figure of the world that idles until it is told otherwise.
+    /// A figure in the world that idles until told otherwise.
     public class AnimSpine : Component
     {
-        /// After these a figure goes back to idling by itself.
+        /// After these animations a figure returns to idling by itself.
         internal static readonly string[] ReturnsToIdle = ["Skill_01", "walk", "hello", "hello3"];
 
         public Figure? SkeletonAnim;
@@ -57,7 +57,7 @@ namespace Vellaro.Tools
         public float Duration;
     }
 
-    /// How long a figure's animations run, for whoever waits for them.
+    /// The durations of a figure's animations, for code that waits for them.
     public class SpineAnimationStates : Component
     {
         [Field] private List<SpineAnimationPairs> m_animationStates = [];

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// Short ways for scripts. An animation that cannot be played is told in the log, and the caller goes on.
+/// Shortcuts for scripts. An animation that cannot be played is logged, and the caller continues.
 public static class ExtensionMethods
 {
     public static void SetAnimation(this Figure? graphic, int trackIdx, string name, bool loop) => Careful(graphic, f =>

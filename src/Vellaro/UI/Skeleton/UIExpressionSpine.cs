@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// How long an animation runs, and its name in the figure when that differs.
+/// The duration of an animation, and its name in the figure if that differs.
 public class SpineAnimationDurationPair
 {
     public string Name = "";
@@ -10,7 +10,7 @@ public class SpineAnimationDurationPair
     public string uniformName = "";
 }
 
-/// An animated figure of the interface that is told what to do by names.
+/// An animated UI figure, controlled by animation names.
 public class UIExpressionSpine : Component
 {
     [Field] private Figure? _spine;
@@ -19,7 +19,7 @@ public class UIExpressionSpine : Component
 
     public Figure? Spine => _spine.OrNone();
 
-    /// A figure and its skeleton are one.
+    /// A figure is its own skeleton.
     public Figure? Skeleton => Spine;
 
     public string GetUniformAnimationName(string animationName)

@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Vellaro.Match3.UI;
 
-/// Bends the text beside it along a curve, character by character, whatever it says.
+/// Bends the text on the same object along a curve, character by character.
 public class CurveRichText : Component
 {
     private const float UnitsPerScale = 10f, AheadForTangent = 0.0001f;
 
     private Label? m_TextComponent;
 
-    /// Height of the base line over the text's width, from its left end at 0 to its right end at 1.
+    /// Baseline height across the width of the text, from 0 at its left end to 1 at its right end.
     [Field] public Curve VertexCurve = new((0f, 0f), (0.25f, 2f), (0.5f, 0f), (0.75f, 2f), (1f, 0f));
     [Field] public float CurveScale = 1f;
 
@@ -19,7 +19,7 @@ public class CurveRichText : Component
 
     public static Curve CopyAnimationCurve(Curve curve) => new([.. curve.Keys]);
 
-    /// Looks every frame whether the text or the curve has changed.
+    /// Checks every frame whether the text or the curve has changed.
     public IEnumerator WarpText()
     {
         CurveScale *= UnitsPerScale;
@@ -55,7 +55,7 @@ public class CurveRichText : Component
     }
 }
 
-/// The same for templates that carry two numbers more.
+/// The same, for templates with two additional numbers.
 public class WarpRichText : CurveRichText
 {
     [Field] public float AngleMultiplier = 1f;

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Tells which link of the text beside it was pressed, by the link's id.
+/// Reports the id of the link that was pressed in the text on the same object.
 public class OpenHyperLink : Component, IPointerHandler
 {
     [Field] private Camera? _renderCamera;
@@ -9,7 +9,7 @@ public class OpenHyperLink : Component, IPointerHandler
 
     public PointerSignal Handles => PointerSignal.Click;
 
-    /// The camera that shows the text, when it is not the usual one.
+    /// The camera that shows the text, if it is not the default one.
     public void SetRenderCamera(Camera? camera) => _renderCamera = camera;
 
     public void OnPointer(PointerSignal signal, PointerEvent e)

@@ -2,13 +2,13 @@ namespace Vellaro.Match3.UI;
 
 public enum EffectType
 {
-    /// Characters rise and sink one after the other.
+    /// Characters rise and sink one after another.
     Waves,
 
-    /// They swell instead.
+    /// Characters swell instead.
     Grow,
 
-    /// They only take the gradient's colours.
+    /// Characters only take on the gradient's colours.
     Colors,
 }
 
@@ -19,7 +19,7 @@ public enum MixType
     Override,
 }
 
-/// Moves and colours the characters of the text beside it.
+/// Moves and colours the characters of the text on the same object.
 public class TextEffect : Component
 {
     private double _began;
@@ -30,16 +30,16 @@ public class TextEffect : Component
     /// Runs across the text from its left end.
     [Field] public Gradient Gradient = new();
 
-    /// Of one round.
+    /// Of one cycle.
     [Field] public float DurationInSeconds = 0.5f;
 
-    /// In hundredths of the text's size.
+    /// As a percentage of the font size.
     [Field] public float Amplitude = 1f;
 
-    /// How much of a round a character's own movement takes; 0 for as much as there is.
+    /// The fraction of a cycle that a character's own movement takes; 0 for the whole cycle.
     [Field] public float CharacterDurationRatio;
 
-    /// Characters in a round; 0 for all.
+    /// Characters per cycle; 0 for all.
     [Field] public int CharactersPerDuration;
     [Field] public bool AutoPlay = true;
     [Field] public bool Repeat;
@@ -56,7 +56,7 @@ public class TextEffect : Component
         Show(GetComponent<Label>(), Repeat ? (float)(round % 1) : (float)Math.Min(round, 1));
     }
 
-    /// None for the text as it is.
+    /// A null `round` shows the text as it is.
     private void Show(Label? text, float? round)
     {
         if (text == null)

@@ -1,24 +1,24 @@
 using System.Text;
 using System.Text.RegularExpressions;
 
-/// A text whose links are underlined and open their address when they are pressed.
+/// A text with underlined links that open their address when pressed.
 public partial class TextHyperlink : Label, IPointerHandler
 {
     private const float UnderlineDepth = 4f, UnderlineHeight = 4f;
 
     private readonly List<HyperlinkInfo> _hyperlinkInfoList = [];
 
-    /// Told of every press: the link's target, or an empty text beside all links.
+    /// Called on every press with the link's target, or with an empty string outside all links.
     public Action<string>? OnClickHyperLink;
 
-    /// A link among the text's characters, blanks and line ends left out before it.
+    /// A link and its position in the text, not counting spaces and line breaks before it.
     public sealed class HyperlinkInfo
     {
         public required int StartIndex { get; init; }
         public required int EndIndex { get; init; }
         public required string Name { get; init; }
 
-        /// One for each line that it covers, in the text's own units.
+        /// One box for each line the link covers, in the text's own units.
         public List<RectF> BoxList { get; } = [];
     }
 
@@ -32,7 +32,7 @@ public partial class TextHyperlink : Label, IPointerHandler
         return _hyperlinkInfoList;
     }
 
-    /// Lists the links, and answers the text without their tags.
+    /// Lists the links and returns the text without their tags.
     public string GetOutputText(string text)
     {
         var (output, at) = (new StringBuilder(), 0);

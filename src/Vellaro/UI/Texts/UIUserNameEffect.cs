@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.UI;
 
-/// Dresses a player's name by the tier of their membership: 0 none, 1 silver, 2 gold, 3 diamond.
+/// Styles a player's name by membership tier: 0 none, 1 silver, 2 gold, 3 diamond.
 public class UIUserNameEffect : Component
 {
     private const int Silver = 1, Gold = 2, Diamond = 3;
@@ -12,7 +12,7 @@ public class UIUserNameEffect : Component
     [Field] private Material? _fontMaterial;
     [Field] private Material? _diamondFontMaterial;
 
-    // What the animated effect beside it gets.
+    // Passed on to the animated effect on the same object.
     [Field] public EffectType Type;
     [Field] public MixType Mix;
     [Field] public Gradient Gradient = new();
@@ -25,7 +25,7 @@ public class UIUserNameEffect : Component
 
     [Field] public bool m_vip;
 
-    /// The tier of a member.
+    /// The membership tier.
     [Field] public int m_level = Silver;
     [Field] public bool RecordTextPresets;
 
@@ -60,7 +60,7 @@ public class UIUserNameEffect : Component
         };
     }
 
-    /// Records the name's own look, once.
+    /// Saves the name's original look, once.
     public void CacheTextPresets(bool reset = false)
     {
         if ((_preset == null || reset) && GetComponent<Label>() is { } text)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// What a reward holds; closes as soon as the finger drags. A mouse may tremble a little.
+/// The contents of a reward; closes as soon as the finger drags. A mouse may move slightly.
 public class CommonRewardTips : MonoBase
 {
     private const float MousePixels = 20f;

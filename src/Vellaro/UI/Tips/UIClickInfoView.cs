@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// What an item is, shown until the next press, or until the finger drags.
+/// Explains an item until the next press or drag.
 public class UIClickInfoView : MonoBase
 {
     [Field] private SceneObject? _background;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The common dialog; its script fills it.
+/// The common dialog; filled by its script.
 public class UICommonTipView : MonoBase
 {
     [Field] public Label? _titleText;
@@ -26,17 +26,17 @@ public class UICommonTipView : MonoBase
         ListenToBackKey();
     }
 
-    /// The key presses the button that does no harm.
+    /// The back key presses the harmless button.
     public override bool MobileBackDismiss() => CallLua<bool>("MobileBackDismiss");
 
-    /// Each message has a dialog of its own, which goes with it.
+    /// Each message has its own dialog, which is destroyed on closing.
     public override void Close()
     {
         base.Close();
         EngineObject.Destroy(Object);
     }
 
-    /// Without a name: several dialogs may be open.
+    /// Registered without a name, as several dialogs may be open.
     private void ListenToBackKey() =>
         MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetPopup(this).Build());
 }

@@ -3,13 +3,13 @@ using System.Text;
 
 namespace Vellaro.Match3.Views;
 
-/// A cover with a spinner while a call runs, or a short text for as long as it takes to read.
+/// A cover with a spinner during a call, or a short text for as long as it takes to read.
 public class UILoadingView : MonoBase
 {
     private const float DegreesPerSecond = -100f;
     private const float ByLength = 3f;
 
-    /// The one that was set up last.
+    /// The most recently initialised instance.
     public static UILoadingView? instance;
 
     [Field] private SceneObject? LoadingBGImg;
@@ -45,14 +45,14 @@ public class UILoadingView : MonoBase
         Close();
     }
 
-    /// The usual delay stands for one that fits the text.
+    /// By default the delay depends on the length of the text.
     public void OpenPromp(string proText, float delay = ByLength)
     {
         Show(isWaiting: false);
         _prompt = StartRoutine(Prompt(proText, delay == ByLength ? GetDelayTime(proText) : delay));
     }
 
-    /// Seconds to read the text: at least 3, wide letters count twice.
+    /// Seconds needed to read the text: at least 3; wide characters count twice.
     public int GetDelayTime(string proText) =>
         Math.Max(3, proText.EnumerateRunes().Sum(r => r.Value == ' ' ? 0 : r.Utf8SequenceLength > 2 ? 2 : 1) / 8);
 
@@ -70,7 +70,7 @@ public class UILoadingView : MonoBase
         Open();
     }
 
-    /// What an earlier opening started must not close this one.
+    /// Routines started by an earlier opening must not close this one.
     private void StopAll()
     {
         IEwaitloading?.Stop();

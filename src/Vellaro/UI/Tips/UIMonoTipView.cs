@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// `UICommonTipView` without a script, for the time before there are any.
+/// `UICommonTipView` without a script, for use before any scripts are loaded.
 public class UIMonoTipView : Component
 {
     [Field] private Label? _titleText;

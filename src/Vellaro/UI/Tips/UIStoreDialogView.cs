@@ -1,15 +1,15 @@
 namespace Vellaro.Match3.Views;
 
-/// The dialog of the store of play money, over everything else. What its script reads stands here; it presses `Answer` once, with
-/// "buy", "later" or "cancel".
+/// The play money store's dialog, above everything else. Its fields are read by its script, which calls `Answer` once,
+/// with "buy", "later" or "cancel".
 public class UIStoreDialogView : MonoBase
 {
     public string Price = "";
 
-    /// What is sold, as the order names it.
+    /// What is being sold, as named in the order.
     public string Goods = "";
 
-    /// The purse holds less.
+    /// The purse does not hold enough money.
     public bool IsShort;
 
     public Action<string>? Answer;

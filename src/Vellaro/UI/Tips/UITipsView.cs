@@ -1,16 +1,16 @@
 namespace Vellaro.Match3.Views;
 
-/// The lobby's bubble with what an item or a text says; its script fills and places it.
+/// The lobby's bubble for explaining an item or showing a text; its script fills and places it.
 public class UITipsView : MonoBase
 {
     private const float UsualWidth = 205f;
 
-    /// The one that was set up last.
+    /// The most recently initialised instance.
     public static UITipsView? Instance;
 
     [Field] private SceneObject? parent;
 
-    /// In the canvas around it, seen by that canvas's camera.
+    /// Uses the canvas around it, and that canvas's camera.
     public override void Init()
     {
         Instance = this;

@@ -3,7 +3,7 @@ namespace Vellaro.Tools;
 /// A layer over the lobby that swallows every touch while it is switched on.
 public class UITouchBlockLayer : Component
 {
-    /// Of the layer that is there: true lets touches through.
+    /// Set by the current layer: true lets touches through.
     public static Action<bool>? OnTouchEnable;
 
     [Field] private int m_DefaultOverrideOrder = 1000;

@@ -106,7 +106,7 @@ public class VLWebRenderer : VLWebTextures
     protected override void Apply(Texture picture) => SetTexture(picture);
 }
 
-/// For scripts that have an image and an address, and no component in between.
+/// For scripts that have an image and an address but no component of their own.
 public static class VLWebImageExtensions
 {
     public static void LoadImageURLInCacheDisk(this Image? image, string url, Sprite? placeholder, Action<byte[]>? onImageDataReady = null) =>
@@ -119,7 +119,7 @@ public static class VLWebImageExtensions
     public static void LoadImageURLInCacheMemory(this Image? image, string url, Sprite? placeholder, Action<byte[]>? onImageDataReady = null) =>
         Load(image, url, placeholder, onImageDataReady, binder => (binder.memoryCache, binder.diskCache) = (true, false));
 
-    /// Whatever it is: an animation moves. Until it is there the placeholder shows, or nothing; never the picture before.
+    /// Also plays animations. Until the picture has loaded, shows the placeholder or nothing, never the previous picture.
     public static void ShowImageURL(this Image? image, string url, Sprite? placeholder = null)
     {
         var player = image.OrNone()?.GetComponent<SDAnimatedImage>();
@@ -156,12 +156,12 @@ public static class VLWebImageExtensions
     }
 }
 
-/// Turns a loading indicator.
+/// Rotates a loading indicator.
 public class RotationController : Component
 {
     [Field] private UIRect? rectComponent;
 
-    /// Degrees a second.
+    /// Degrees per second.
     [Field] public float rotateSpeed = -200f;
 
     protected override void OnStarted() => rectComponent = Rect;

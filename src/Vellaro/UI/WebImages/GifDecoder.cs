@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// Reads an animated GIF one composed picture at a time. This file knows the blocks and how pictures lie over each other;
-/// `LzwReader` unpacks a picture's colour numbers.
+/// Reads an animated GIF, one composed frame at a time. This file handles the blocks and how frames are layered;
+/// `LzwReader` unpacks the colour indices of a frame.
 public class GifDecoder
 {
     public enum Status
@@ -13,8 +13,8 @@ public class GifDecoder
         OpenError,
     }
 
-    /// A picture is the decoder's own buffer, which the next one overwrites. Rows go from the bottom to the top, four bytes a
-    /// pixel, red first.
+    /// The data is the decoder's own buffer, which the next frame overwrites. Rows run from bottom to top, with four
+    /// bytes per pixel, red first.
     public class GifFrame(byte[] data, float delay)
     {
         public readonly byte[] data = data;
@@ -23,7 +23,7 @@ public class GifDecoder
         public readonly float delay = delay;
     }
 
-    /// Of a screen, and of each picture on it. The head alone of a few bytes could ask for sixteen gigabytes.
+    /// For the screen, and for each frame on it. A header of a few bytes could otherwise ask for sixteen gigabytes.
     public const int MostPixels = 4 << 20;
 
     private const int Image = 0x2C, Extension = 0x21, Trailer = 0x3B;
@@ -41,7 +41,7 @@ public class GifDecoder
     private int[]? gct;
     private int bgIndex, bgColor, lastBgColor;
 
-    // The present picture's place, and the one before it.
+    // The areas of the current frame and of the previous one.
     private (int X, int Y, int Width, int Height) _place, _lastPlace;
     private int dispose, lastDispose;
     private bool transparency;
@@ -54,7 +54,7 @@ public class GifDecoder
     private GifFrame? currentFrame;
     private int frameCount;
 
-    /// Known once the end was reached.
+    /// Known once the end has been reached.
     public int TotalNumberOfFrames { get; private set; }
     public bool AllFramesDecoded { get; private set; }
 
@@ -86,7 +86,7 @@ public class GifDecoder
 
     public void Close() => inStream?.Dispose();
 
-    /// Composes the next picture. With `loop` the first one follows the last; otherwise the end is told by `AllFramesDecoded`.
+    /// Composes the next frame. With `loop` the first one follows the last; otherwise `AllFramesDecoded` marks the end.
     public void ReadContents(bool loop)
     {
         while (status == Status.Ok)
@@ -98,7 +98,7 @@ public class GifDecoder
                 case Extension:
                     ReadExtension();
                     break;
-                // Without a picture in between there would be no end to it.
+                // Without any frames this would loop forever.
                 case Trailer when frameCount > 0:
                     TotalNumberOfFrames = frameCount;
                     if (!loop)
@@ -117,7 +117,7 @@ public class GifDecoder
             }
     }
 
-    /// For a file that breaks off: what came until then is all of it.
+    /// For truncated files: treats what has been decoded so far as the whole animation.
     internal void EndHere() => (AllFramesDecoded, TotalNumberOfFrames) = (true, Math.Max(frameCount, TotalNumberOfFrames));
 
     private void ReadHeader()
@@ -140,7 +140,7 @@ public class GifDecoder
         imageDataOffset = inStream!.Position;
     }
 
-    /// Always 256 entries; those beyond the file's own are transparent.
+    /// Always returns 256 entries; those beyond the file's own are transparent.
     private int[]? ReadColorTable(int count)
     {
         var colors = new byte[3 * count];
@@ -210,7 +210,7 @@ public class GifDecoder
         (lastDispose, _lastPlace, lastBgColor) = (dispose, _place, bgColor);
     }
 
-    /// What the picture before wants to become of itself.
+    /// Disposes of the previous frame in the way it asks for.
     private void ClearLast()
     {
         if (lastDispose == ToPrevious && _beforeLast != null)
@@ -238,7 +238,7 @@ public class GifDecoder
             }
     }
 
-    /// The part of a screen line that a picture covers.
+    /// The part of a screen line covered by a frame.
     private Span<int> Line(int line, (int X, int Y, int Width, int Height) place)
     {
         var from = Math.Min(place.X, width);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Shows a picture file of the player's folder on the image beside it.
+/// Shows a picture file from the player's folder on the image on the same object.
 public class ImageDiskCacheLoader : Component
 {
     public enum LoadPointType
@@ -17,7 +17,7 @@ public class ImageDiskCacheLoader : Component
 
     [Field] private string _diskShortPath = "";
 
-    /// A first guess; the picture has the size of its file.
+    /// Only an initial guess; the picture's real size comes from its file.
     [Field] private Vector2 _imgSize = Vector2.One;
     [Field] private LoadPointType _loadPointType;
     private Image? m_image;
@@ -28,7 +28,7 @@ public class ImageDiskCacheLoader : Component
     public Image? image => m_image = m_image.OrNone() ?? GetComponent<Image>();
     public LoadPointType loadPointType => _loadPointType;
 
-    /// None for anything that cannot be shown, or lies outside the player's folder.
+    /// Null for files that cannot be shown or are outside the player's folder.
     public Sprite? LoadIOImage(string path, Vector2 size)
     {
         try

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// Unpacks the colour numbers of a GIF's picture. What is missing or broken in the data is number 0.
+/// Unpacks the colour indices of a GIF frame. Missing or broken data is read as index 0.
 internal sealed class LzwReader
 {
     private const int MaxStackSize = 4096;
@@ -13,7 +13,7 @@ internal sealed class LzwReader
     private int _left, _at, _bits, _bitCount;
     private bool _isOver;
 
-    /// Leaves the stream behind the picture. None for codes that no GIF has, and for a stream that ends in a block.
+    /// Leaves the stream just after the frame. Null for code sizes that no GIF has, or if the stream ends inside a block.
     public byte[]? Read(Stream stream, int count)
     {
         (_stream, _left, _at, _bits, _bitCount, _isOver) = (stream, 0, 0, 0, 0, false);
@@ -46,7 +46,7 @@ internal sealed class LzwReader
             if (code < 0 || code == end || code > free || old < 0 && code > end)
                 return;
             var (stacked, at) = (0, code);
-            // The code that is only now being made: what the last one said, and its first number again.
+            // The code being defined right now: the previous code's indices, followed by the first of them again.
             if (code == free)
             {
                 pixelStack[stacked++] = top;
@@ -55,7 +55,7 @@ internal sealed class LzwReader
             for (; at >= clear; at = prefix[at])
                 pixelStack[stacked++] = suffix[at];
             pixelStack[stacked++] = top = suffix[at];
-            // A full table stays as it is until it is cleared.
+            // A full table stays unchanged until it is cleared.
             if (old >= 0 && free < MaxStackSize)
             {
                 (prefix[free], suffix[free]) = ((short)old, top);
@@ -68,7 +68,7 @@ internal sealed class LzwReader
         }
     }
 
-    /// -1 when there is no more.
+    /// -1 at the end of the data.
     private int NextCode(int size)
     {
         while (_bitCount < size)

@@ -1,11 +1,11 @@
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// What a picture file may be. It comes from strangers: a few bytes can ask for all memory.
+/// Limits for picture files. They come from strangers, and a few bytes could ask for all the memory.
 internal static class PictureFile
 {
     public const int LargestSide = 4096;
 
-    /// Files that are no larger hold nothing that could be shown.
+    /// Files of this size or smaller cannot contain anything to show.
     public const int LeastBytes = 32;
 
     public static bool CanBeShown(byte[] file) =>

@@ -1,7 +1,7 @@
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// Plays an animated GIF from its address on whatever shows pictures beside it. A thread of its own decodes one picture ahead.
-/// With `loop` the decoded pictures are kept, as long as they are not too many, and the thread ends after the first round.
+/// Plays an animated GIF from its address on the same object's picture component. A separate thread decodes one frame ahead.
+/// With `loop`, decoded frames are kept unless there are too many, and the thread ends after the first round.
 public class SDAnimatedImage : VLWebGraphics
 {
     public enum State
@@ -16,7 +16,7 @@ public class SDAnimatedImage : VLWebGraphics
 
     private const long MostKeptBytes = 64 << 20;
 
-    /// Shown until the animation is there.
+    /// Shown until the animation has loaded.
     [Field] public Texture? placeholderImage;
     [Field] public bool autoPlay = true;
     [Field] public bool loop = true;
@@ -36,7 +36,7 @@ public class SDAnimatedImage : VLWebGraphics
 
     public State state { get; private set; }
 
-    /// Its pixels change; the texture stays the same for an animation.
+    /// Its pixels change, but the texture stays the same throughout an animation.
     public Texture? animatedImageTexture { get; private set; }
 
     public override void SetImage() => SetAnimatedImage();
@@ -93,7 +93,7 @@ public class SDAnimatedImage : VLWebGraphics
         base.OnDestroyed();
     }
 
-    /// A file that is there already.
+    /// For a file that is already loaded.
     public void SetAnimatedImageData(byte[] file)
     {
         lock (locker)
@@ -177,7 +177,7 @@ public class SDAnimatedImage : VLWebGraphics
         while (autoResetEvent.WaitOne() && threadIsRunning)
             lock (locker)
             {
-                // It may have been woken for the animation before this one too.
+                // It may also have been woken for the previous animation.
                 if (frameIsReady)
                     continue;
                 DecodeNext(decoder!);
@@ -188,7 +188,7 @@ public class SDAnimatedImage : VLWebGraphics
             }
     }
 
-    /// A file that breaks off in the middle ends there.
+    /// A truncated file ends where it breaks off.
     private void DecodeNext(GifDecoder gif)
     {
         gif.ReadContents(!_keepsFrames);
@@ -198,7 +198,7 @@ public class SDAnimatedImage : VLWebGraphics
         {
             var frame = gif.GetCurrentFrame()!;
             framesCache.Add(new GifDecoder.GifFrame([.. frame.data], frame.delay));
-            // What is too much to keep is decoded again in each round.
+            // Animations too large to keep are decoded again in each round.
             _keepsFrames = (framesCache.Count + 1L) * frame.data.Length <= MostKeptBytes;
         }
     }

@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// A queue of addresses: one download for all who wait for the same one, a few at a time, in the order of the first requests.
+/// A download queue: one download per address, however many requests wait for it, a few at a time, oldest request first.
 public class SDImageBaseDownloadHandler : IDownloadHandler
 {
     public int maxConcurrentDownloads = 6;
 
     protected readonly OrderedDictionary<string, VLWebImageDownloaderOperation> operationsQueue = [];
 
-    /// The routines run on it.
+    /// The component that runs the routines.
     protected Component? mainMonoBehaviour;
 
     public virtual void DownloadImageWithURL(string url, int objectId, Component behaviour, Action<float>? progressCallback,
@@ -23,7 +23,7 @@ public class SDImageBaseDownloadHandler : IDownloadHandler
             AddOperationToQueue(new(url, objectId, InternalDownloadImageWithURL, progressCallback, completionCallback));
     }
 
-    /// A download for which nobody waits any more ends.
+    /// Cancels downloads that nobody is waiting for any more.
     public virtual void RemoveOldInstanceOperationsFromQueue(int id)
     {
         foreach (var operation in GetOperationsWithPredicate(o => o.IsIdIncluded(id)))
@@ -36,7 +36,7 @@ public class SDImageBaseDownloadHandler : IDownloadHandler
         }
     }
 
-    /// The download itself: ends with `EndOperation`.
+    /// The download itself; ends by calling `EndOperation`.
     public virtual IEnumerator InternalDownloadImageWithURL(string url, Action<object>? onRequest)
     {
         yield return null;
@@ -62,7 +62,7 @@ public class SDImageBaseDownloadHandler : IDownloadHandler
         HandleOperationsQueueUpdate();
     }
 
-    /// Starts what there is room for. A download may end while it is started, which brings us here again.
+    /// Starts as many downloads as allowed. One may finish while it is being started, which calls this again.
     public void HandleOperationsQueueUpdate()
     {
         while (operationsQueue.Values.Count(o => o is { running: true, finished: false }) < maxConcurrentDownloads
@@ -77,14 +77,14 @@ public class SDImageBaseDownloadHandler : IDownloadHandler
     public VLWebImageDownloaderOperation[] GetOperationsWithPredicate(Func<VLWebImageDownloaderOperation, bool> predicate) =>
         [.. operationsQueue.Values.Where(predicate)];
 
-    /// Tells everybody who waits, and makes room for the next.
+    /// Notifies everyone who is waiting, and makes room for the next download.
     protected void EndOperation(string url, VLWebImageDownloaderError? error, byte[]? data)
     {
         if (operationsQueue.GetValueOrDefault(url) is not { finished: false } operation)
             return;
         operation.finished = true;
         operation.CallCompletionCallbacks(error, data);
-        // Somebody may have asked for the same address anew in the meantime.
+        // The same address may have been requested again in the meantime.
         if (operationsQueue.GetValueOrDefault(url) == operation)
             RemoveOperationFromQueue(url);
         else

@@ -5,12 +5,12 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// Keeps picture files by their address: in memory while the program runs, and in a folder that outlives it.
+/// Caches picture files by address: in memory while the program runs, and in a folder that outlives it.
 public partial class SDImageCache : MonoSingleton<SDImageCache>
 {
     private const long MostMemory = 64 << 20;
 
-    /// Of the folder, in bytes; 0 for no limit.
+    /// Maximum size of the folder in bytes; 0 for no limit.
     public long maxCacheSize = 50L << 30;
 
     /// Days since a file was last shown; 0 for no limit.
@@ -21,13 +21,13 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
     private string cacheDirectoryPath = "";
     private long _memoryUsed;
 
-    /// Who waits for a file that is being read, and by which routine.
+    /// The components waiting for a file that is being read, each with its routine.
     private sealed class DiskCacheFetchOperation
     {
         public readonly Dictionary<int, Routine> cache = [];
     }
 
-    /// The callback gets the bytes or none: before this returns, or a frame later when they come from the disk.
+    /// The callback gets the bytes or null: before this returns, or a frame later if they come from disk.
     public void QueryImageDataFromCacheForURL(string url, int objectId, VLWebImageOptions options, Action<byte[]?> callback)
     {
         if (options.HasFlag(VLWebImageOptions.MemoryCache) && memoryCache.GetValueOrDefault(url) is { } known)
@@ -65,12 +65,12 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
             RemoveImageDataFromDisk(url);
     }
 
-    /// What it waits for is no longer delivered.
+    /// Cancels whatever the component is waiting for.
     public void RemoveOldInstanceOperationsFromQueue(int objectId) => RemoveWaiting(waiting => waiting.Key == objectId);
 
     public void RemoveOldInstanceOperationsFromQueue(Routine routine) => RemoveWaiting(waiting => waiting.Value == routine);
 
-    /// The names of earlier versions: a new rule would lose every file.
+    /// Keeps the naming scheme of earlier versions: a new one would lose every cached file.
     public static string FilenameForURL(string url)
     {
         var (dot, slash) = (url.LastIndexOf('.'), url.LastIndexOf('/'));
@@ -78,7 +78,7 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
         return Md5(url) + Suffix().Match(extension).Value;
     }
 
-    /// What nobody has looked at for long, then the oldest files while there are too many.
+    /// Deletes files that nobody has viewed for a long time, then the oldest ones while the folder is too large.
     public void DeleteOldFilesOnDisk()
     {
         if (maxCacheAge <= 0 && maxCacheSize <= 0)
@@ -145,7 +145,7 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
         }
     }
 
-    /// The oldest go when there is no room left.
+    /// Drops the oldest entries when there is no room left.
     private void StoreImageDataInMemory(string url, byte[] data)
     {
         if (data.Length < PictureFile.LeastBytes)
@@ -172,7 +172,7 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
     private string PathForFilename(string name) => Path.Combine(cacheDirectoryPath, name);
     private bool ImageDataExistsInDisk(string url) => File.Exists(PathForURL(url));
 
-    /// A file that is no picture, as after a crash, goes: it would be shown as nothing for ever.
+    /// Deletes files that are not valid pictures, for example after a crash: they would stay blank forever.
     private byte[]? LoadImageDataFromDisk(string url) => Try(() =>
     {
         var path = PathForURL(url);
@@ -184,7 +184,7 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
             File.Delete(path);
             return null;
         }
-        // Many file systems do not note by themselves that a file was read.
+        // Many file systems do not record reads by themselves.
         File.SetLastAccessTimeUtc(path, Time.UtcNow.UtcDateTime);
         return data;
     });
@@ -206,7 +206,7 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
         return null;
     });
 
-    /// The cache only saves time: what fails there is told in the log and done without.
+    /// The cache only saves time: failures are logged and otherwise ignored.
     private static byte[]? Try(Func<byte[]?> work)
     {
         try

@@ -42,7 +42,7 @@ public class SDImageOrrinDownloadHandler : SDImageBaseDownloadHandler
         }
         finally
         {
-            // Also when nobody wants it any more.
+            // Also reached when the download is no longer wanted.
             request.Abort();
         }
     }
@@ -57,7 +57,7 @@ public class SDImageOrrinDownloadHandler : SDImageBaseDownloadHandler
         }
     }
 
-    /// None for a picture that can be shown.
+    /// Null for a picture that can be shown.
     private static VLWebImageDownloaderError? Judge(HttpExchange request) => request switch
     {
         { State: ExchangeState.TimedOut or ExchangeState.ConnectionTimedOut } => new(ErrorType.Unknown, VLWebImageDownloaderError.TimeoutText),

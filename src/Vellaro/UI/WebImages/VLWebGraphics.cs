@@ -1,6 +1,6 @@
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// Asks for a picture by its address and hands it to what shows pictures on the same object. This is what all of them share.
+/// The shared base of components that load a picture by its address and show it on the same object.
 public abstract class VLWebGraphics : Component
 {
     public enum LoadingIndicatorType
@@ -22,10 +22,10 @@ public abstract class VLWebGraphics : Component
     [Field] public bool diskCache = true;
     [Field] public bool showLoadingIndicator = true;
 
-    /// Shown while the picture is on its way.
+    /// Shown while the picture is loading.
     [Field] public SceneObject? loadingIndicator;
 
-    // How the indicator looks; templates that make one may read it.
+    // The look of the indicator, for templates that create one.
     [Field] public LoadingIndicatorType loadingIndicatorType;
     [Field] public float loadingIndicatorScale = 1f;
     [Field] public Color loadingIndicatorColor = Color.Black;
@@ -60,7 +60,7 @@ public abstract class VLWebGraphics : Component
 
     protected override void OnStarted()
     {
-        // Somebody may have asked for a picture before the first frame.
+        // A picture may have been requested before the first frame.
         if (!_wasAsked)
             Init();
         if (autoDownload)
@@ -120,8 +120,8 @@ public abstract class VLWebGraphics : Component
     }
 }
 
-/// The many ways to ask, alike for all: T is what the target shows. Without a completion of the caller's own, the picture goes to
-/// the target.
+/// All the overloads for requesting a picture; T is the type that the target shows. Without a completion callback
+/// from the caller, the picture goes to the target.
 public abstract class VLWebGraphics<T> : VLWebGraphics where T : class
 {
     [Field] public T? placeholderImage;

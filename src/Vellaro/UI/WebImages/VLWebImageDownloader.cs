@@ -7,7 +7,7 @@ public interface IDownloadHandler
     void RemoveOldInstanceOperationsFromQueue(int objectId);
 }
 
-/// Where downloads run. Another handler can do them.
+/// Runs the downloads. The handler can be replaced.
 public class VLWebImageDownloader : MonoSingleton<VLWebImageDownloader>
 {
     public IDownloadHandler? DefaultDownloadHandler = new SDImageOrrinDownloadHandler();
@@ -19,7 +19,7 @@ public class VLWebImageDownloader : MonoSingleton<VLWebImageDownloader>
     public void RemoveOldInstanceOperationsFromQueue(int objectId) => DefaultDownloadHandler?.RemoveOldInstanceOperationsFromQueue(objectId);
 }
 
-/// For code on other threads that has to run something on the main one.
+/// Lets code on other threads run something on the main thread.
 public class SDImageMainThread : MonoSingleton<SDImageMainThread>
 {
     private readonly List<Action> actionsQueue = [], actionsQueueCopy = [];

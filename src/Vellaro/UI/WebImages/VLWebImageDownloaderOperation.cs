@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// One address on its way, and everybody who waits for it.
+/// An address being downloaded, and everyone waiting for it.
 public class VLWebImageDownloaderOperation
 {
     public readonly string url;
@@ -15,7 +15,7 @@ public class VLWebImageDownloaderOperation
     private readonly Dictionary<int, Action<float>?> progressCallbacks = [];
     private readonly Dictionary<int, Action<VLWebImageDownloaderError?, byte[]?>?> completionCallbacks = [];
 
-    /// `downloadOperation` makes the routine of an address; its second argument takes the request once it is sent.
+    /// `downloadOperation` creates the routine for an address; its second argument receives the request once it is sent.
     public VLWebImageDownloaderOperation(string url, int id, Func<string, Action<object>, IEnumerator> downloadOperation,
         Action<float>? progressCallback, Action<VLWebImageDownloaderError?, byte[]?>? completionCallback)
     {
@@ -39,7 +39,7 @@ public class VLWebImageDownloaderOperation
             Guard.Run(callback, progress);
     }
 
-    /// Whoever is cancelled by one of the callbacks is no longer called. One that fails does not keep the others waiting.
+    /// Callbacks cancelled by an earlier one are skipped. One that fails does not hold up the others.
     public void CallCompletionCallbacks(VLWebImageDownloaderError? error, byte[]? data)
     {
         foreach (var id in completionCallbacks.Keys.ToArray())

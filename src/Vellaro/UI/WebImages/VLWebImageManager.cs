@@ -1,13 +1,13 @@
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// Brings a picture file from its address: from the cache, or over the network and then into the cache. Whoever asks is known by
-/// the id of a component; a new request takes the place of its earlier one.
+/// Loads a picture file by its address: from the cache, or over the network and then into the cache. Callers are
+/// identified by the id of a component; a new request replaces its earlier one.
 public class VLWebImageManager : MonoSingleton<VLWebImageManager>
 {
-    /// Not asked again as long as the program runs.
+    /// Not requested again while the program runs.
     private readonly HashSet<string> failedURLs = [];
 
-    /// The answer is an error or the file's bytes, never both or none. It may come before this returns.
+    /// The result is either an error or the file's bytes, never both or neither. It may arrive before this returns.
     public void LoadImageWithURL(string url, int objectId, VLWebImageOptions options, Action<float>? progressCallback,
         Action<VLWebImageDownloaderError?, byte[]?>? completionCallback)
     {
@@ -16,7 +16,7 @@ public class VLWebImageManager : MonoSingleton<VLWebImageManager>
             completionCallback?.Invoke(new(VLWebImageDownloaderError.ErrorType.FailedURL), null);
             return;
         }
-        // There are no singletons any more while the program ends.
+        // The singletons are gone while the program is shutting down.
         SDImageCache.Instance.OrNone()?.QueryImageDataFromCacheForURL(url, objectId, options, data =>
         {
             if (data != null)

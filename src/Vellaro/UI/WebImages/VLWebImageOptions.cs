@@ -9,7 +9,7 @@ public enum VLWebImageOptions
     ShowLoadingIndicator = 4,
 }
 
-/// Why a picture did not come.
+/// Why a picture could not be loaded.
 public class VLWebImageDownloaderError
 {
     public enum ErrorType
@@ -30,7 +30,7 @@ public class VLWebImageDownloaderError
     public ErrorType type;
     public string description;
 
-    /// Some kinds have a text of their own; others follow from what the network said.
+    /// Some types have their own text; others are derived from the network's message.
     public VLWebImageDownloaderError(ErrorType type, string description = "") => (this.type, this.description) = (type, description) switch
     {
         (ErrorType.FailedURL, _) => (type, "Unable to convert downloaded data into texture"),
@@ -42,6 +42,6 @@ public class VLWebImageDownloaderError
         _ => (type, description),
     };
 
-    /// Asking again in this run would bring the same.
+    /// Requesting it again in this run would fail the same way.
     internal bool IsFinal => type is ErrorType.InvalidURL or ErrorType.NotFound or ErrorType.FailedURL;
 }

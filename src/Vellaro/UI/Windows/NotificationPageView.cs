@@ -1,18 +1,18 @@
 namespace Vellaro.Match3.Views;
 
-/// Pages of the scroll view on the same object. After a drag it comes to rest on the nearest one.
+/// The pages of the scroll view on the same object. After a drag it snaps to the nearest one.
 public class NotificationPageView : Component, IPointerHandler
 {
     [Field] public Orrin.ScrollView? rect;
     [Field] public UIRect? content;
 
-    /// Pages a second while it comes to rest.
+    /// Snapping speed, in pages per second.
     [Field] public float smooting = 4f;
 
-    /// How far beyond its end a drag counts.
+    /// How far a drag is projected past its end.
     [Field] public float sensitivity;
 
-    /// Others hear of the pages too.
+    /// Also reports page changes through `SignalBus`.
     [Field] public bool _canChangePage;
 
     public float targethorizontal, startTime, startDragHorizontal;
@@ -29,7 +29,7 @@ public class NotificationPageView : Component, IPointerHandler
         set => rect!.NormalizedPosition = rect.NormalizedPosition with { X = value };
     }
 
-    /// With all pages in the content.
+    /// Call this once all pages are in the content.
     public void Init()
     {
         rect = rect.OrNone() ?? GetComponent<Orrin.ScrollView>();
@@ -46,7 +46,7 @@ public class NotificationPageView : Component, IPointerHandler
         SetPageIndex(index);
     }
 
-    /// Turns to a page before the player's eyes.
+    /// Turns to a page with a sliding animation.
     public void SlideTo(int index)
     {
         if (index < 0 || index >= posList.Count)

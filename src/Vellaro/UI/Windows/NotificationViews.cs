@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// What the server has to tell, page by page; its script fills it.
+/// News from the server, page by page; filled by its script.
 public class NotificationView : MonoBase
 {
     [Field] public Button? _btnClose;

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Popups of scripts, one after the other. Each is opened by its action once those before it are gone.
+/// Popups opened by scripts, one at a time. Each is opened by its action once those before it are gone.
 public class PopUpManager
 {
     public static readonly PopUpManager Ins = new();
@@ -19,7 +19,7 @@ public class PopUpManager
         action();
     }
 
-    /// The next one opens when it was the open one that went.
+    /// Opens the next popup if the removed one was open.
     public void removePopWin(string name)
     {
         var at = GetWinIndex(name);

@@ -5,8 +5,8 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Presenters;
 
-// How many popups the game may push by itself: each has a rule in "popup_config", and all those with a global limit share the
-// day's budget.
+// Limits on the popups that the game pushes by itself: each has a rule in "popup_config", and all those with a global
+// limit share the day's budget.
 public partial class PopupWindowManager
 {
     private const string DayKey = "popwindow_day";
@@ -18,10 +18,10 @@ public partial class PopupWindowManager
 
     private static ConstantConfig? Constants => ConfigResourceLoader.Instance.ConstConfig;
 
-    /// Whether the scripts refuse it. The row may be absent.
+    /// Whether the scripts refuse the popup. Its config row may be missing.
     public bool CheckUserLimit(PopWindowConfig? config) => UiMgr?.CallFunc<PopWindowConfig?, bool>("CheckUserLimit", config) ?? false;
 
-    /// Queues the popup, or refuses it with false.
+    /// Queues the popup, or returns false if it is refused.
     public bool CheckPushWindow(WindowData wd)
     {
         VLDebug.Log("push window order = " + wd.Order);
@@ -81,7 +81,7 @@ public partial class PopupWindowManager
         return true;
     }
 
-    /// The day's budget, and how many may wait at once. What is evicted gets back what it had used up.
+    /// Checks the day's budget and how many popups may wait at once. Evicted popups get back what they had used up.
     private bool CheckBudget(WindowData wd, PopWindowConfig rule, ref bool counts)
     {
         var count = Preferences.GetInt(Local_GlobalLimit, 1);
@@ -156,7 +156,7 @@ public partial class PopupWindowManager
         WriteFile(fileUrl);
     }
 
-    /// A new day, by the device's own calendar, begins with nothing used up.
+    /// Resets all usage at the start of a new day, by the device's own calendar.
     public void ResetLocalData()
     {
         var today = int.Parse(Time.UtcNow.LocalDateTime.ToString("yyyyMMdd", CultureInfo.InvariantCulture), CultureInfo.InvariantCulture);

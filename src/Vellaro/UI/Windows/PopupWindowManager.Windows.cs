@@ -6,7 +6,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Match3.Presenters;
 
-// The windows that the queue itself makes, by their templates.
+// The windows that the queue creates itself, from their templates.
 public partial class PopupWindowManager
 {
     private delegate void SetUp(PopupWindow window, WindowData record);
@@ -77,14 +77,14 @@ public partial class PopupWindowManager
         }),
     };
 
-    /// The types whose template is there.
+    /// The types whose template exists.
     public static IEnumerable<PopupWindowType> GetWindowTypes() =>
         Kinds.Where(kind => Assets.Exists(kind.Value.Template + ".prefab")).Select(kind => kind.Key).Append(PopupWindowType.Praise);
 
-    /// Whether the queue has a window of that type's name.
+    /// Whether the queue has a window for the type of this name.
     public static bool HasWindow(string name) => GetWindowTypes().Any(type => type.ToString() == name);
 
-    /// False when no window came of it.
+    /// False if no window was opened.
     private bool Show(WindowData record)
     {
         CurWindow = null;
@@ -107,7 +107,7 @@ public partial class PopupWindowManager
         return CurWindow.Alive();
     }
 
-    /// Above whatever is shown, without a place in the queue: for what belongs to a window, such as its chances.
+    /// Opens above whatever is shown, outside the queue: for views that belong to a window, such as its chances.
     public PopupWindow? OpenAbove(PopupWindowType type, object? param)
     {
         var (shown, opened, isScripts) = (CurWindow, _opened, _isScripts);
@@ -118,8 +118,8 @@ public partial class PopupWindowManager
         return above;
     }
 
-    /// Scripts answer false when they have no such window. They may set `CurWindow`; else the popup counts as shown until they
-    /// call `CheckNextCB`.
+    /// Scripts return false if they have no such window. They may set `CurWindow`; otherwise the popup counts as shown
+    /// until they call `CheckNextCB`.
     private bool ShowScripts(WindowData record)
     {
         if (UiMgr is not { } scripts || scripts.CallFunc<string, bool, WindowData, object>("OpenPopupWindow_CSharp", record.PopName, record.IsPositive, record) is false)
@@ -147,14 +147,14 @@ public partial class PopupWindowManager
         var script = CurWindow.GetComponent<LuaObjectBehaviour>();
         script?.SetValue("param", record.Param);
         setUp(CurWindow, record);
-        // Scripts on the common base begin here when their set-up has not told them yet.
+        // Scripts on the common base start here, unless their set-up has already started them.
         script.OrNone()?.CallAction("Begin", record.Param, record.IsPositive);
     }
 
     private PopupWindow? AddCloseCallBack(SceneObject? made, WindowData record)
     {
         var window = made?.GetComponent<PopupWindow>();
-        // Some windows close by themselves, others by their script, and some tell both ways.
+        // Some windows report their closing themselves, others through their script, and some do both.
         var closed = () => WhenClosed(record);
         if (made?.GetComponent<LuaObjectBehaviour>() is { } script)
         {

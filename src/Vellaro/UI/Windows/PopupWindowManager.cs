@@ -5,9 +5,9 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Match3.Presenters;
 
-/// Shows the lobby's popups one at a time, the most important first. What the player asks for comes at once when nothing is
-/// shown; what the game pushes by itself must pass the limits, and waits until somebody calls `OpenWindow`. A popup's record
-/// stays in its queue until the popup has closed.
+/// Shows the lobby's popups one at a time, the most important first. Popups requested by the player open at once if
+/// nothing is shown; those pushed by the game must pass the limits, and wait until somebody calls `OpenWindow`.
+/// A popup's record stays in its queue until the popup has closed.
 public partial class PopupWindowManager
 {
     private const string UIManagerModule = "Game/UI/Base/UIMgr";
@@ -23,7 +23,7 @@ public partial class PopupWindowManager
     private WindowQueueType _queueType;
     private bool _isOpening, _isPausing;
 
-    /// The record of what is shown, and whether that is a popup of which only scripts know.
+    /// The record of the popup being shown, and whether only scripts know about that popup.
     private WindowData? _opened;
     private bool _isScripts;
 
@@ -32,14 +32,14 @@ public partial class PopupWindowManager
     public PopupWindow? CurWindow;
     public Transform? WindowParent;
 
-    /// A popup was interrupted for another one: later pushes do not compare themselves with what is shown.
+    /// A popup was interrupted by another one: later pushes are not compared with what is shown.
     public bool isAddWindow;
 
-    /// Free for scripts.
+    /// Free for scripts to use.
     public WindowData? normalWindow;
     public Action? CheckNextCB;
 
-    /// Whenever nothing waits any more.
+    /// Called whenever nothing is left waiting.
     public Action? OnAllWindowInQueueComplete;
 
     public PopupWindowManager(Transform parent)
@@ -122,7 +122,7 @@ public partial class PopupWindowManager
         OpenWindow();
     }
 
-    /// Before all others, past the limits.
+    /// Goes ahead of all others and bypasses the limits.
     public void PushSingleWindow(PopupWindowType type, bool isPositive, object? param)
     {
         if (_singleWins.Exists(w => w.WinType == type))
@@ -140,7 +140,7 @@ public partial class PopupWindowManager
         Add(_singleWins, new WindowData { Order = GetOrder(type), WinType = type, PopName = type.ToString(), IsPositive = isPositive, Param = param });
     }
 
-    /// With `isOpen` the popup takes the place of the one that is shown, which comes back after it.
+    /// With `isOpen` the popup replaces the one being shown, which reopens afterwards.
     public void OpenWindowDirectly(string popName, int type, bool isPositive, object? param, bool isOpen)
     {
         if (IsThere(popName, "PushLuaWindow:isExists", "PushLuaWindow:CurrentWindow->", isOpen))
@@ -208,7 +208,7 @@ public partial class PopupWindowManager
         return new WindowData { Order = order, WinType = (PopupWindowType)type, PopName = popName, IsPositive = isPositive, Param = param };
     }
 
-    /// Of equal order, the one that came first stays first.
+    /// Records of equal order stay in the order they arrived.
     private void Add(List<WindowData> queue, WindowData record)
     {
         var at = queue.FindIndex(w => _comparer.Compare(w, record) > 0);
@@ -217,7 +217,7 @@ public partial class PopupWindowManager
 
     // Showing and closing -------------------------------------------------------------------------------------------------
 
-    /// Opens what comes first, unless something is shown; with `isOpenNow` whatever is shown. What has no window makes room.
+    /// Opens the next popup unless one is shown, or regardless with `isOpenNow`. Popups without a window are dropped.
     public void OpenWindow(bool isOpenNow = false)
     {
         if (_isPausing)
@@ -232,7 +232,7 @@ public partial class PopupWindowManager
         }
         if (!WindowParent.Alive())
             return;
-        // It went without a word.
+        // The popup disappeared without reporting it.
         if (_opened is { } gone && !IsShown)
             Remove(gone);
         var (shown, window) = (_opened, CurWindow);
@@ -265,7 +265,7 @@ public partial class PopupWindowManager
             script.CallAction("Close");
         else
             CurWindow.Close();
-        // Its own close may have gone on already.
+        // The window's own close may already have advanced the queue.
         if (shown == _opened)
             CloseAndCheckNext();
     }
@@ -279,7 +279,7 @@ public partial class PopupWindowManager
         OpenWindow();
     }
 
-    /// Each popup lets the queue go on once.
+    /// Each popup advances the queue only once.
     private void WhenClosed(WindowData record)
     {
         if (record == _opened)
@@ -312,10 +312,10 @@ public partial class PopupWindowManager
 
     public void RemoveWindowData(PopupWindowType type) => RemoveWindowData(type.ToString());
 
-    /// What is shown counts too; the single queue does not.
+    /// Includes the popup being shown, but not the single queue.
     public bool IsHasWindows() => _windows.Count > 0;
 
-    /// What is shown stays, but the queue has done with it.
+    /// The popup being shown stays open, but is removed from the queue.
     public void OnPausePopupWindow()
     {
         (_isOpening, _isPausing) = (false, true);

@@ -16,8 +16,8 @@ public static class PraiseViewDefines
     }
 }
 
-/// Asks how the player likes the game. Five stars lead to the game's page in the store, fewer to a second page with a field for
-/// what should be better. The closing is done by its script.
+/// Asks how the player likes the game. Five stars lead to its page in the store, fewer to a second page with a field
+/// for suggestions. Its script handles the closing.
 public class PraiseView : PopupWindow
 {
     private const int Most = 5;

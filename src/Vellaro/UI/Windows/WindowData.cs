@@ -9,10 +9,10 @@ public enum WindowQueueType
     Normal,
 }
 
-/// A popup that waits for its turn.
+/// A popup waiting for its turn.
 public class WindowData
 {
-    /// The lowest comes first; also the serial of the popup's rule.
+    /// The lowest is shown first. Also the serial of the popup's rule.
     public int Order;
     public PopupWindowType WinType;
     public string PopName = "";
@@ -33,19 +33,19 @@ public class WindowDataComparer : IComparer<WindowData>
     public int Compare(WindowData? x, WindowData? y) => (x?.Order ?? 0).CompareTo(y?.Order ?? 0);
 }
 
-/// What a popup has used up of its limits.
+/// How much of its limits a popup has used up.
 [Serializable]
 public class PopWindowData
 {
     public int serial;
 
-    /// Not before this moment again, in milliseconds since 1970; 0 for any.
+    /// Not allowed again before this time, in milliseconds since 1970; 0 for no restriction.
     public long time_interval;
 
-    /// How many battles the player had played when it was last let through.
+    /// How many battles the player had played when the popup was last allowed.
     public int games_interval;
 
-    /// How often it was let through today.
+    /// How often the popup was allowed today.
     public int daily_limit;
     public string? pop_name;
 }

@@ -1,4 +1,4 @@
--- What the buttons of the board's sheet do, by their names. They act on the battle of this device alone.
+-- Actions for the buttons on the board sheet, by name. They only affect the battle on this device.
 local Battle = require("Game/Battle/Battle")
 local Match3 = CS.Vellaro.Match3
 local Util, Detect, ItemType, ColorType = Match3.Utilities.Match3Util, Match3.Utilities.DetectUtil, Match3.ItemType, Match3.ColorType
@@ -28,7 +28,7 @@ local function setSteps(change)
     panel(Battle.IsOwnTurn()):UpdateStep(side.Step)
 end
 
--- `act` gets each plain piece that lies bare, row by row.
+-- Calls `act` for each plain piece without a cover, row by row.
 local function eachPiece(act)
     for _, cell in ipairs(battle().LevelPresenter.GridPresenter.ExistingCells) do
         local piece = cell.MatchItem
@@ -53,7 +53,7 @@ end
 function Board.Hammer() battle().PerksPresenter:CreatePerksByPerksId(1, MALLET) end
 function Board.Shuffle() battle().PerksPresenter:CreatePerksByPerksId(2, WHIRL) end
 
--- How often a whirl leaves a board without a move.
+-- Counts how often a shuffle leaves the board without a move.
 function Board.Shuffle1000()
     local level, without = battle().LevelPresenter, 0
     for _ = 1, SHUFFLES do
@@ -97,7 +97,7 @@ function Board.ChangeColor()
             Util.ChangeItemColor(piece, ColorType.Color1)
         end
     end)
-    -- As after a drop: what matches now bursts.
+    -- As after a drop: new matches burst.
     Battle.Raise("OnFinish")
 end
 

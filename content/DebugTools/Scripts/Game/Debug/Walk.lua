@@ -1,10 +1,10 @@
--- What the measurement of the windows asks of the game's scripts.
+-- The script side of the window measurements.
 local Windows = require("Game/UI/Base/Windows")
 local UIMgr = require("Game/UI/Base/UIMgr")
 local Match3 = CS.Vellaro.Match3
 local Types = Match3.Types.PopupWindowType
 
--- What a window is opened with, where it needs something.
+-- Sample data for windows that need some to open.
 local function thing(id, count)
     local thing = Match3.Datas.Commodity()
     thing.id, thing.count = id, count
@@ -57,7 +57,7 @@ local samples = {
 
 local Walk = {}
 
--- What must be there before a window opens, and what closes one that stays until its goods are collected.
+-- Sets up what must exist before a window opens.
 local before = {
     CommonReward = function()
         local Datas = Match3.Datas
@@ -71,7 +71,7 @@ local before = {
     end,
 }
 
--- One event goes on, with what it tells of itself.
+-- Makes one event active, with its data.
 local function event(kind, data)
     return function()
         local Datas = Match3.Datas
@@ -88,7 +88,7 @@ before.RichMan = event(Match3.Datas.ActivityType.RichMan, '{"claim":12,"showRewa
 before.LotteryTicket = event(Match3.Datas.ActivityType.LotteryTicket,
     '{"claim":7,"minExchange":5,"maxExchange":10,"showRewards":[{"id":1,"count":80}],"minRewards":[{"id":1,"count":60,"type":3}],"maxRewards":[{"id":20016,"count":1,"type":3}]}')
 
--- Offers that run for an hour, with the goods of these rows of goods_config: one, or several stages.
+-- Offers that run for an hour and sell these rows of goods_config: a single one, or several stages.
 local function later()
     return CS.Vellaro.Tools.TansyTools.Instance:GetTimeStamp(false) + 3600000
 end
@@ -125,7 +125,7 @@ function before.SuperSale()
     require("Game/Lobby/Events").all[19] = { beginTime = 0, endTime = later(), showTime = 0, activityInfo = { id = "1" } }
 end
 
--- The names of all windows there are, in the same order each time.
+-- The names of all windows, always in the same order.
 function Walk.Names()
     local names = {}
     for name in pairs(Windows.templates) do
@@ -138,7 +138,7 @@ function Walk.Names()
     return table.concat(names, " ")
 end
 
--- As if the player had asked for it.
+-- Opens a window as if the player had asked for it.
 function Walk.Open(name)
     local sample = samples[name]
     Walk.name = name
@@ -148,14 +148,14 @@ function Walk.Open(name)
     Windows.Push(name, true, sample)
 end
 
--- Only the one that was asked for last.
+-- Only returns the window that was requested last.
 function Walk.Window()
     local queue = UIMgr.GetInstance().queue
     local window, record = queue.CurWindow, private(queue)._opened
     return window and window:IsValid() and record and record.PopName == Walk.name and window.Object or nil
 end
 
--- What lies on top, by its object's name.
+-- The open window, and the name of the topmost object.
 function Walk.Shown()
     local queue, top = UIMgr.GetInstance().queue, require("Game/UI/Base/Window").Top()
     local record = private(queue)._opened
@@ -168,7 +168,7 @@ function Walk.IsShown()
     return inner and inner.ActiveInHierarchy or false
 end
 
--- By the back key; what stays until its goods are collected, at once.
+-- Closes with the back key; windows that wait for their goods to be collected are closed directly.
 function Walk.Close()
     local window = Walk.Window()
     if not window then
@@ -176,13 +176,13 @@ function Walk.Close()
     end
     Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper()
     local script = window:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
-    -- Others have closed by themselves.
+    -- The others have already closed themselves.
     if script.Close and not script.isClosing then
         script:Close()
     end
 end
 
--- As at a start, for a player whom the guide has told everything.
+-- As at launch, for a player who has finished the guide's tour.
 function Walk.LogIn(done)
     local Seen, Store = require("Game/Tutorial/Seen"), Match3.Services.PersistentService.Instance
     local progress = Store:LoadTutorialData()
@@ -197,7 +197,7 @@ function Walk.LogIn(done)
     require("Game/Start/Start").LogIn(done)
 end
 
--- The lobby in another language, as after a choice in the settings.
+-- Reopens the lobby in another language, as after a change in the settings.
 function Walk.Speak(code, done)
     local state = Match3.Managers.ConfigStateManager.Instance
     state.TransitionStatusType = Match3.Managers.TransitionStatusType.Language

@@ -1,9 +1,9 @@
--- What developers need while the game runs: any battle, any window, any goods, and a hand on the board.
+-- Developer tools for the running game: start any battle, open any window, get any goods, change the board.
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Http, Preferences = Match3.Services.HttpService.Instance, Orrin.Preferences
 local Store = Match3.Services.PersistentService.Instance
 
--- What `Game/Battle/Practice` reads, and what it takes when nothing is said.
+-- Parameters for `Game/Battle/Practice`, with their defaults.
 local WORDS = {
     { "card", 110 }, { "rivalCard", 106 }, { "perks", "201,203" }, { "rivalPerks", "" }, { "energy", 6 }, { "rivalEnergy", 6 },
     { "mode", "" }, { "element", "" }, { "level", "" }, { "seed", "" }, { "rounds", 3 }, { "seconds", 30 }, { "strength", 10 },
@@ -89,7 +89,7 @@ function Window:player(sheet)
     self:Line(sheet .. "lesson").Text = tostring(Store:LoadTutorialLevel())
     self:Press(sheet .. "learn", function()
         Store:SaveTutorialLevel(tonumber(self:Line(sheet .. "lesson").Text) or Store:LoadTutorialLevel())
-        -- Else the next start would end the lessons.
+        -- Otherwise the next start would end the lessons.
         Preferences.SetInt("lessons", 1)
         self:Close()
         require("Game/Lobby/Lobby").Open("MainPage")
@@ -106,7 +106,7 @@ function Window:player(sheet)
     end)
 end
 
--- It waits for the player like any other parcel.
+-- The goods wait for the player like any other parcel.
 function Window:Give(sheet)
     local body = require("rapidjson").encode { id = tonumber(self:Line(sheet .. "id").Text) or 0, count = tonumber(self:Line(sheet .. "count").Text) or 1 }
     Http.HttpUtil:Post(Match3.Defines.HttpVal.Uri .. "/DebugService/give", body, nil, function()

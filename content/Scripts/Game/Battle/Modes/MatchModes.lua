@@ -1,4 +1,4 @@
--- Battle modes whose whole rule is in what a match does: it reaches further than its own cells, or counts for more.
+-- Battle modes that only change what a match does: it reaches beyond its own cells, or counts for more.
 local Battle = require("Game/Battle/Battle")
 local TurnModes = require("Game/Battle/Modes/TurnModes")
 local Match3 = CS.Vellaro.Match3
@@ -25,10 +25,10 @@ local function show(effect, cells, done)
     end
 end
 
--- By the slot that tells that the mode is on: show how far the matches reach, call `done`, and return the cells.
+-- By the slot that is set while the mode is on: show how far the matches reach, call `done`, and return the cells.
 local reaches = {}
 
--- The whole row or column of each match. Two that lie side by side are no column of their own.
+-- The whole row or column of each match. Two matches side by side don't form a column of their own.
 function reaches.OnModeArcadeSlash(level, cells, done)
     local lines, known, hit = nil, {}, {}
     for _, match in ipairs(level.MatchCombos) do
@@ -49,14 +49,14 @@ function reaches.OnModeArcadeSlash(level, cells, done)
     return hit
 end
 
--- Everything below.
+-- Everything below the matches.
 function reaches.OnModeCrushDown(level, cells, done)
     local starts, below = Util.GetCellViewBottomStartCellViews(level.GridPresenter, cells, {})
     show("OnCrushDownExplode", starts, done)
     return below
 end
 
--- All pieces in the colour of each large match.
+-- All pieces of each large match's colour.
 function reaches.OnModeColorBoom(level, cells, done)
     local all
     for _, match in ipairs(level.MatchCombos) do
@@ -107,10 +107,10 @@ function reaches.OnModeLaserMatches(level, cells, done)
     return hit
 end
 
--- By slot: what each piece of a match is multiplied by.
+-- By slot: the multiplier for each piece of a match.
 local worths = {}
 
--- What crosses a row holds a column too; its cells begin in the row and end outside it.
+-- A match that crosses a row contains a column too: its cells begin in the row and end outside it.
 function worths.OnModeVerticalMultiple(match)
     local cells = match.ComboCells
     return cells[0].Y ~= cells[cells.Count - 1].Y and 2 or 1
@@ -161,7 +161,7 @@ function MatchModes.Multiply(level, match, times)
     end
 end
 
--- Only the move itself reaches further. If what falls into place afterwards did too, boards would empty themselves.
+-- Only the move itself reaches further. If the matches that follow did too, boards would empty themselves.
 function MatchModes.Reach(state, plan)
     if not plan.isMove then
         return

@@ -2,7 +2,7 @@
 local Match3 = CS.Vellaro.Match3
 local Signals, ItemType, Random = Match3.SignalBus, Match3.ItemType, Match3.RandomTool
 
--- Until the sound has run along the diagonals.
+-- The time the sound takes to run along the diagonals.
 local SECONDS = 0.35
 
 local ModeMusicalNote = require("ZEPHLua/Utility/Class").extend()

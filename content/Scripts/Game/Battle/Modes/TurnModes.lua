@@ -1,4 +1,4 @@
--- Battle modes that live from turn to turn: what multiplies a side's points, how gaps are filled, and which colour gives energy.
+-- Battle modes that work turn by turn: score multipliers, how gaps are filled, and which colour gives energy.
 local Battle = require("Game/Battle/Battle")
 local Match3 = CS.Vellaro.Match3
 local ItemType, ColorType, CoverType, Direction = Match3.ItemType, Match3.ColorType, Match3.CoverType, Match3.Direction
@@ -10,10 +10,10 @@ local TurnModes = {}
 local SHOW_SECONDS = 0.35
 local MOST_COLOURS = 3
 
--- Of this turn: the side's moves, the number of the one that counts now, and the colours that it matched in the order in which they came.
+-- In this turn: the side's moves, the number of the one that counts now, and the colours matched so far, in order.
 local moves, current, met = 0, 1, {}
 
--- The mode's entry in the battle's start record; none when the battle goes without it.
+-- The mode's entry in the battle's start record; nil if the battle doesn't use it.
 function TurnModes.Find(mode)
     local modes = Battle.Net().ModeDatas
     for i = 0, modes and modes.Count - 1 or -1 do
@@ -30,7 +30,7 @@ local function multiply(side, times)
     end
 end
 
--- What multiplied a side's points ends with its turn.
+-- A side's multiplier ends with its turn.
 function TurnModes.BeginTurn()
     moves, current, met = 0, 1, {}
     multiply(Battle.Info.UserInfo, 1)
@@ -48,12 +48,12 @@ function TurnModes.CountMove()
     end
 end
 
--- The side may move again. Until then all that falls belongs to its last move.
+-- The side may move again. Until this point, everything that falls belongs to its last move.
 function TurnModes.AwaitMove()
     current = moves + 1
 end
 
--- The number of the move that counts now, and the colours that the turn has met.
+-- The number of the move that counts now, and the colours matched in this turn.
 function TurnModes.Now()
     return current, met
 end
@@ -67,7 +67,7 @@ local function placeOf(colour)
     return #met + 1
 end
 
--- How many times a match of this colour counts now.
+-- The current multiplier for a match of this colour.
 function TurnModes.Factor(colour)
     if TurnModes.Find(Mode.TripleThreat) then
         return (colour == ColorType.Color1 or colour == ColorType.Color2 or colour == ColorType.Color12) and 3 or 1
@@ -107,7 +107,7 @@ function TurnModes.SharedColour()
     end
 end
 
--- For the time of a battle.
+-- Sets the modes up for a battle.
 function TurnModes.Begin(agent)
     if not TurnModes.Find(Mode.ColorfulEnergy) or not Battle.Alive(agent.LevelPresenter.FXPresenter) then
         return

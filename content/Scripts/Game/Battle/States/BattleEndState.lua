@@ -1,2 +1,2 @@
--- Ended by the server's word, in the same way.
+-- A battle ended by the server finishes in the same way.
 return require("Game/Battle/States/SurrenderEndState")

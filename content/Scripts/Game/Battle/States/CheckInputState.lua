@@ -1,5 +1,5 @@
--- The side whose turn it is may move, use its card or a perk. What the other device or the computer does arrives in the battle
--- service's queue and is taken from there one by one.
+-- The side whose turn it is may move, use its card or a perk. Operations of the other device or the computer arrive in the
+-- battle service's queue and are handled one by one.
 local Battle = require("Game/Battle/Battle")
 local Computer = require("Game/Battle/Computer")
 local MoveTip = require("Game/Battle/MoveTip")
@@ -13,7 +13,7 @@ function CheckInput:Run()
     self:BePatient()
     require("Game/Battle/Modes/TurnModes").AwaitMove()
     local level, net = self.level, Battle.Net()
-    -- Skills and perks switch these off and nothing else switches them on.
+    -- Skills and perks switch these off, and nothing else switches them back on.
     level.IsExtraMoveAvailable, level.IsUnusualItemScoreAvailable, net.IsEnergyAvailable = true, true, true
     if Battle.IsOwnTurn() and not Replay.IsOn() then
         self:OpenInput()
@@ -31,7 +31,7 @@ function CheckInput:Run()
     self:Send("Timeup")
 end
 
--- Between the last second and the end of the turn nothing new may begin: a skill that waits for a cell would wait for ever.
+-- Nothing new may start between the last second and the end of the turn: a skill waiting for a cell would wait forever.
 function CheckInput:OpenInput()
     local level, hud = self.level, Battle.Hud(self.agent)
     if not level.IsImmediateTimeUp then
@@ -43,7 +43,7 @@ function CheckInput:OpenInput()
     end
     level:BrightenElements()
     level:CheckContinueTime()
-    -- Whoever swiped while the pieces still fell need not do it twice.
+    -- A swipe made while the pieces were still falling counts now.
     level:DoRememberedSwipe()
 end
 
@@ -67,7 +67,7 @@ function CheckInput:FollowOperations()
     end
 end
 
--- What a perk or skill does to the board counts only from here on and back to here, so their buttons sleep meanwhile.
+-- Perks and skills can only start from this state, so their buttons are disabled outside it.
 function CheckInput:OnStop()
     self:CloseButtons()
     MoveTip.Hide()

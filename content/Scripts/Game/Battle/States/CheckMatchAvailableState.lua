@@ -1,4 +1,4 @@
--- Without a possible move the board is shuffled.
+-- If there is no possible move, the board is shuffled.
 local Detect = CS.Vellaro.Match3.Utilities.DetectUtil
 local Available = require("Game/Battle/States/BaseState").extend()
 

@@ -1,4 +1,4 @@
--- Two pieces change places; does that match? A skill may also ask for the matches that stand, without a swap.
+-- Checks whether swapping two pieces makes a match. A skill may also ask for the existing matches, without a swap.
 local Battle = require("Game/Battle/Battle")
 local Guests = require("Game/Battle/Modes/Guests")
 local Matches = require("Game/Battle/Matches")
@@ -52,7 +52,7 @@ function CheckMatch:DoubleScore()
     end
 end
 
--- The carnation's skill adds cells of its own; the matches that it takes leave no special piece.
+-- The carnation's skill adds its own cells; the matches that it takes over leave no special piece.
 function CheckMatch:AskCarnation()
     if Battle.Signals.OnSkillCarnation == nil then
         return

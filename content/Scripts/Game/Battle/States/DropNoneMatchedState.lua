@@ -1,5 +1,5 @@
--- The board has settled. A skill with more to do comes first: what hears of the settled board arms the skill's next part, which
--- is meant for the next move, however often the board settles before.
+-- The board has settled. A skill with more to do goes first: listeners to the settled board prepare the skill's next part,
+-- which is meant for the next move, however often the board settles before that.
 local Battle = require("Game/Battle/Battle")
 local Matches = require("Game/Battle/Matches")
 local MatchModes = require("Game/Battle/Modes/MatchModes")
@@ -14,10 +14,10 @@ function DropNone:Run()
     end
     Battle.isMoveOpen = false
     require("Game/Battle/Covers").GatherDust(self.level)
-    -- What burst skulls leave behind turns there until the board is at rest.
+    -- What burst skulls leave behind keeps spinning until the board is at rest.
     self.level:ClearSkullGos()
     Battle.Raise("OnDropNoneStateDone")
-    -- What a perk set in motion has come to rest: from here on the board changes by moves again.
+    -- Everything set in motion by a perk is at rest: from now on, moves change the board again.
     if not Battle.IsActing(self.agent) then
         Perks:FinishPerks()
     end

@@ -1,4 +1,4 @@
--- The matched cells go, with everything that they set off.
+-- Explodes the matched cells, with everything they set off.
 local Battle = require("Game/Battle/Battle")
 local Matches = require("Game/Battle/Matches")
 local MatchModes = require("Game/Battle/Modes/MatchModes")

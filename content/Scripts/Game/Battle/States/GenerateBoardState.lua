@@ -4,10 +4,10 @@ local TurnModes, Guests = require("Game/Battle/Modes/TurnModes"), require("Game/
 local Record = CS.Vellaro.Match3.Utilities.BattleRecord
 local Generate = require("Game/Battle/States/BaseState").extend()
 
--- A practice battle may ask for one by its name, once.
+-- A practice battle may request a level by name, once.
 Generate.wanted = nil
 
--- The battle's seed names the level too, without a draw: both devices take the same, out of those that suit the rules.
+-- The battle's seed also selects the level, without a draw: both devices pick the same one of those that suit the rules.
 local function pickLevel(loader)
     local names = {}
     for _, level in ipairs(loader.BattleLevels) do
@@ -24,7 +24,7 @@ local function pickLevel(loader)
     end
 end
 
--- The bed under the tiles follows the board's outline, its holes too.
+-- The bed under the tiles follows the board's outline, including its holes.
 local function layBed(grid)
     local pieces = {}
     for i = 1, 15 do
@@ -65,7 +65,7 @@ function Generate:Run()
     self:Send("Next")
 end
 
--- The board stands in the middle of what the screen leaves free.
+-- The board is centred in the space that the screen leaves free.
 function Generate:Place(hud)
     local place = hud:GetGrid3dPos()
     self.cells.Transform.Position = place

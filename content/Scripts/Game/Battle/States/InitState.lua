@@ -1,4 +1,4 @@
--- Wires everything that the battle scene holds.
+-- Wires up everything in the battle scene.
 local Battle = require("Game/Battle/Battle")
 local Message = require("Game/Network/Messages/BattleMessage")
 local Init = require("Game/Battle/States/BaseState").extend()
@@ -18,7 +18,7 @@ function Init:Run()
     local loader = CS.Vellaro.Match3.Managers.BattleResourceLoader.Instance
     loader:CreatePools()
     self.level:Init()
-    -- Only another device tells how much time its player has left.
+    -- Only another device reports how much time its player has left.
     self.level.PasvPvpTimeLeft = -1
     self.level:AdjustCamera()
     -- The screen's canvas follows the camera in the next step.

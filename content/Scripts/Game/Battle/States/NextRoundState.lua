@@ -1,4 +1,4 @@
--- Back to the side that leads.
+-- Back to the side that moves first.
 local Battle = require("Game/Battle/Battle")
 local Turns = require("Game/Battle/Turns")
 local NextRound = require("Game/Battle/States/BaseState").extend()

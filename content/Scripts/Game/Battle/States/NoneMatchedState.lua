@@ -1,4 +1,4 @@
--- A swap without a match goes back, unless a skill that is under way decides about it.
+-- A swap without a match is undone, unless an active skill decides otherwise.
 local Battle = require("Game/Battle/Battle")
 local NoneMatched = require("Game/Battle/States/BaseState").extend()
 
@@ -6,14 +6,14 @@ function NoneMatched:Run()
     if Battle.Signals.OnContinueSkill ~= nil then
         return self:Send("ContinueSkill")
     end
-    -- In the mode of free moves it stays, and costs what a move costs.
+    -- In free-move mode the swap stays, and costs as much as any move.
     if self.level.IsFreelyMove and self.cells.MovedCell0 ~= nil then
         self.level.SwapMatchCombos:Clear()
         Battle.AcceptMove(self.agent, self.level.SwapMatchCombos)
         self.cells:ResetMovedCells()
         return self:Send("Next")
     end
-    -- When a skill only had the board looked at, nobody made a mistake.
+    -- No error sound if a skill only had the board checked.
     if self.cells.MovedCell0 ~= nil then
         Battle.Raise("OnPlayAudio", "VS_Compress")
     end

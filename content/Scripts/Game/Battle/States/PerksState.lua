@@ -1,2 +1,2 @@
--- Perks act as skills do.
+-- Perks act in the same way as skills.
 return require("Game/Battle/States/SkillState")

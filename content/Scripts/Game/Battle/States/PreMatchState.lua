@@ -1,4 +1,4 @@
--- Notes what the matches explode and which special pieces they leave, while the pieces still stand.
+-- Notes what the matches explode and which special pieces they leave, while the pieces are still there.
 local Battle = require("Game/Battle/Battle")
 local Matches = require("Game/Battle/Matches")
 local MatchModes = require("Game/Battle/Modes/MatchModes")

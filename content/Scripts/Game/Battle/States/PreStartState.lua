@@ -1,5 +1,5 @@
--- The board gets what each turn brings, then the clock starts. Elements of the board may act first; they send "CheckInput" when they
--- are done.
+-- Adds what each turn brings to the board, then starts the clock. Elements of the board may act first; they send
+-- "CheckInput" when they are done.
 local Battle = require("Game/Battle/Battle")
 local Guests = require("Game/Battle/Modes/Guests")
 local PreStart = require("Game/Battle/States/BaseState").extend()
@@ -22,7 +22,7 @@ function PreStart:Run()
     end
     if Battle.Signals.OnPreStart ~= nil then
         self:BePatient()
-        -- What comes in by itself costs nobody time.
+        -- What the board does by itself doesn't cost the player any time.
         Battle.Raise("OnPauseTime")
         Battle.Raise("OnPreStart")
         self:Wait(LONGEST_ENTRANCE)
@@ -30,7 +30,7 @@ function PreStart:Run()
     self:Send("CheckInput")
 end
 
--- Nobody has looked at the board since it was first filled, and a guest can take the last move away.
+-- The board hasn't been checked for moves since it was first filled, and a guest can take away the last one.
 function PreStart:GiveMove()
     for _ = 1, MOST_SHUFFLES do
         if Detect.DetectAvailableSwaps() then
@@ -40,7 +40,7 @@ function PreStart:GiveMove()
     end
 end
 
--- A full energy bar is pointed out to the side that moves.
+-- Points out a full energy bar to the side that moves.
 function PreStart:ShowSide(hud)
     if Battle.IsOwnTurn() then
         hud:ShowUserCountdown()

@@ -1,4 +1,4 @@
--- Mixes the colours. A board that stays without a move ends the turn instead of being mixed for ever.
+-- Shuffles the colours. If there is still no move after that, the turn ends instead of shuffling forever.
 local Battle = require("Game/Battle/Battle")
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Vector3 = CS.System.Numerics.Vector3

@@ -1,4 +1,4 @@
--- A skill or a perk acts. It tells by itself when the board may settle; one with several parts is called again afterwards.
+-- A skill or perk acts. It signals when the board may settle; if it has several parts, it is called again afterwards.
 local Battle = require("Game/Battle/Battle")
 local Replay = require("Game/Battle/Replay")
 local SkillPace = require("Game/Battle/SkillPace")
@@ -9,19 +9,19 @@ function Skill:Run()
     Battle.isMoveOpen = true
     local hud, owner = Battle.Hud(self.agent), self.agent.FsmOwner
     if hud and Battle.IsOwnTurn() and owner.CurStateName == "PerksState" then
-        -- A second press on its button takes the perk back.
+        -- A second press on its button cancels the perk.
         hud:OpenUIInput()
     end
     if owner.PreStateName ~= "CheckInputState" then
-        -- What acts again after a later move fills no energy and brings no moves, like the skill itself.
+        -- Parts that act after a later move fill no energy and earn no moves, like the skill itself.
         self.level.IsExtraMoveAvailable, Battle.Net().IsEnergyAvailable = false, false
-        -- The slot empties itself, or holds the part after next.
+        -- The slot clears itself, or then holds the part after this one.
         Battle.Raise("OnContinueSkill")
     end
     self:FollowOperations()
 end
 
--- A choice that the other side made for its skill must not be taken before the skill waits for it.
+-- The other side's choice for its skill must not be handled before the skill is waiting for it.
 function Skill:FollowOperations()
     local level, net = self.level, Battle.Net()
     while true do

@@ -1,4 +1,4 @@
--- The result is there: the board turns into the winner's, then the score is settled on screen.
+-- The result is in: the board takes the winner's colour, then the score is settled on screen.
 local Battle = require("Game/Battle/Battle")
 local Kinds = require("Game/Battle/Kinds")
 local SurrenderEnd = require("Game/Battle/States/BaseState").extend()
@@ -29,10 +29,10 @@ function SurrenderEnd:Run()
         effects:ShowConffeti(CS.System.Numerics.Vector3(0, 0, 0))
     end
     if hud then
-        -- The result opens by itself in the end, whatever happens before.
+        -- The result opens by itself eventually, whatever happens before.
         hud:ShowMatchOverAni()
         self:SettleRoles(hud, user.IsWin)
-        -- Points were still on their way when a side gave up.
+        -- Points may still have been in flight when a side gave up.
         self:Wait(Kinds.Now().cheer or 1)
         hud.UserView:ApplyScore()
         hud.OtherView:ApplyScore()
@@ -50,7 +50,7 @@ function SurrenderEnd:SettleRoles(hud, isWin)
     end
 end
 
--- The two characters' cards face each other; a tap goes on.
+-- The two characters' cards face each other; a tap continues.
 function SurrenderEnd:ShowOutcome(hud)
     local user, op = Battle.Info.UserInfo, Battle.Info.OpInfo
     local tip = hud.Object:GetComponentInChildren(CS.Vellaro.Match3.Views.UIMatchOverTip, true)
@@ -71,7 +71,7 @@ function SurrenderEnd:ShowOutcome(hud)
     tip:Close()
 end
 
--- Purple belongs to nobody.
+-- Purple belongs to neither side.
 function SurrenderEnd:ColourBoard(isWin)
     local Match3 = CS.Vellaro.Match3
     local winner = isWin == Battle.Net().IsLeader and Match3.ColorType.Color1 or Match3.ColorType.Color2

@@ -1,9 +1,9 @@
 return {
-    -- Films between battles: "cups,level;...". With trophies that nobody has, none comes.
+    -- Videos between battles: "cups,level;...". Nobody has this many trophies, so none are shown.
     interConst = "1000000,99;1000001,99;1000002,99",
     climbLadderUnlockCup = require("Game/Config/unlock_config").ladder,
     guidanceMatchstickMenState = 0,
-    -- Windows that open by themselves: how many wait at once, how many are shown in a day.
+    -- Windows that open by themselves: how many wait at once, and how many are shown in a day.
     popupLimit = 1,
     popupTimesLimit = 3,
     inviteFriendsCupLevel = "100",

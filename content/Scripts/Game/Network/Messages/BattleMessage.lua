@@ -1,5 +1,5 @@
--- The frames that two devices of a battle exchange: a code, a running number and four numbers. Without a connection nothing is
--- sent, so that battles against the computer use the same calls.
+-- The frames that the two devices in a battle exchange: a code, a running number and four numbers. Without a connection
+-- nothing is sent, so battles against the computer can use the same calls.
 local Battle = require("Game/Battle/Battle")
 local Match3 = CS.Vellaro.Match3
 local Record = Match3.Utilities.BattleRecord
@@ -10,18 +10,18 @@ local FORMAT = "<I1I4i4i4i4i4"
 local LENGTH = string.packsize(FORMAT)
 
 local MOVE, CLICK, PERKS, CANCEL_PERKS, CARD, CANCEL_CARD, EXPRESSION, TIME_UP = 2, 3, 4, 5, 6, 7, 8, 9
--- Known to these scripts only: a side is ready for a turn, and a request for frames that were lost.
+-- Used only between these scripts: a side is ready for a turn, and a request for lost frames.
 local TURN, MISSING = 10, 11
--- Without a running number: how many hundredths of a second the sender's turn still lasts. Only the newest one counts.
+-- Without a running number: the time left in the sender's turn, in hundredths of a second. Only the latest one counts.
 local TIME_LEFT = 13
 
 local connection
 local sent, received, ownTurn, otherTurn
 
--- A new battle counts from the beginning.
+-- Frame numbers start over with each battle.
 function BattleMessage.Begin()
     sent, received, ownTurn, otherTurn = {}, 0, nil, nil
-    -- The other side may have begun already.
+    -- The other side may already have begun.
     if connection ~= nil then
         BattleMessage.AskForMissing()
     end
@@ -32,14 +32,14 @@ function BattleMessage.Encode(code, number, a, b, c, d)
     return string.pack(FORMAT, code, number, a or 0, b or 0, c or 0, d or 0)
 end
 
--- Nothing for a frame of another form.
+-- Returns nothing for a frame of any other length.
 function BattleMessage.Decode(frame)
     if #frame == LENGTH then
         return string.unpack(FORMAT, frame)
     end
 end
 
--- The battle's socket hands itself in when it opens; anything with `SendMessage` will do.
+-- The battle's socket registers itself when it opens; anything with `SendMessage` will do.
 function BattleMessage.Connect(socket)
     connection = socket
 end
@@ -72,7 +72,7 @@ function BattleMessage.SendCustomCancelCard(id) operate(CANCEL_CARD, id) end
 function BattleMessage.SendCustomTimeUp() operate(TIME_UP) end
 function BattleMessage.SendCustomExpression(id) send(EXPRESSION, id) end
 
--- The board's hash goes with it: two boards that have parted show it here, on the turn that did it.
+-- Includes the board's hash, so that boards that drift apart are noticed on the very turn it happens.
 function BattleMessage.SendTurn(round, side, hash)
     ownTurn = { round, side, hash }
     send(TURN, table.unpack(ownTurn))
@@ -98,7 +98,7 @@ function BattleMessage.SendTimeLeft(seconds)
     end
 end
 
--- The rival's clock may run ahead of the news by so much; then it waits.
+-- The rival's clock may run this many seconds ahead of the latest report; then it waits.
 local MOST_SECONDS_AHEAD = 3
 
 local function receiveTimeLeft(told)
@@ -110,7 +110,7 @@ local function receiveTimeLeft(told)
     Battle.Net():HandleCustomNetData(data)
 end
 
--- After a lost connection: what has the other side sent since?
+-- After a lost connection: asks for everything the other side has sent since.
 function BattleMessage.AskForMissing()
     if connection ~= nil then
         connection:SendMessage(BattleMessage.Encode(MISSING, 0, received))
@@ -135,7 +135,7 @@ function BattleMessage.Receive(frame)
         return
     end
     if number ~= received + 1 then
-        -- A repeated frame is dropped, a gap is filled from the beginning.
+        -- A repeated frame is dropped; a gap is filled from its beginning.
         if number > received then
             BattleMessage.AskForMissing()
         end

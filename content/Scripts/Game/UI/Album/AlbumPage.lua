@@ -1,4 +1,4 @@
--- All books of stickers, and what repeated ones bring.
+-- All sticker books, and what duplicates bring.
 local Goods = require("Game/UI/Base/Goods")
 local Stickers = require("Game/UI/Album/Stickers")
 local Windows = require("Game/UI/Base/Windows")
@@ -27,7 +27,7 @@ function AlbumPage:Shown()
     self:ShowSpares()
 end
 
--- Repeated stickers gather points; enough of them bring a missing one.
+-- Duplicate stickers earn points; enough of them bring a missing sticker.
 function AlbumPage:ShowSpares()
     local spares = Http.InitInfo.compensation
     self:Show("spares", spares)

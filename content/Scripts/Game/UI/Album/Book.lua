@@ -1,4 +1,4 @@
--- A book: four places on each page, the stickers that wait for one below, and prizes for full pages and the full book.
+-- A sticker book: four places on each page, the stickers waiting to be placed below, and prizes for full pages and the book.
 local Goods = require("Game/UI/Base/Goods")
 local Stickers = require("Game/UI/Album/Stickers")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
@@ -21,7 +21,7 @@ function Book:Fill(book)
     self:ShowPage()
 end
 
--- Where something waits, else the first page that is not full.
+-- The first page where something is waiting, or else the first that isn't full.
 function Book:First()
     local notFull
     for page = 1, Stickers.PAGES do
@@ -76,7 +76,7 @@ function Book:ShowPlace(object, sticker)
     self:Show(object:Find("rare"), sticker.type == 2)
 end
 
--- Some of them, those of this page first: they can be put in here.
+-- Shows some of the waiting stickers, starting with those that can be placed on this page.
 function Book:ShowWaiting()
     local waiting = {}
     for _, here in ipairs { true, false } do
@@ -100,7 +100,7 @@ function Book:ShowWaiting()
     end)
 end
 
--- Asked by the stickers that wait: into its place, wherever that is.
+-- Called by waiting stickers: places one on this page, or turns to the page where it belongs.
 function Book:Put(id, page)
     if page ~= self.page then
         return self:Turn(page - self.page)
@@ -115,7 +115,7 @@ function Book:Put(id, page)
     sticker:ScaleTo(1, 0.35):SetEase(Orrin.Ease.OutBack)
 end
 
--- Of the page, or of the whole book (page 0).
+-- The prize for a page, or for the whole book (page 0).
 function Book:GoodsOf(page)
     local row, words = Configs.StickersAwardConfigs:Find(function(one) return one.belong == self.book.id end), nil
     if page == 0 then
@@ -141,7 +141,7 @@ function Book:ShowPrize(where, page)
     self:List(where .. "/goods", goods, function(cell, good) cell.gameObject:GetComponent(Views.UIStickerPrizeItem):init(good) end)
     local placed, all = Stickers.Count(self.book, page > 0 and page or nil)
     local bar = self:At(where .. "/progress"):GetComponent(Views.UIStickersProg)
-    -- It grows before the player's eyes when a sticker has come to its place.
+    -- Grows visibly when a sticker has just been placed.
     if self.shown[where] == page and state == "closed" then
         bar:SetDataWithoutCallback(placed, all)
     else

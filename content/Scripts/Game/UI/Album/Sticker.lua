@@ -1,4 +1,4 @@
--- A sticker that waits for its place. One presses it, or drags it there.
+-- A sticker waiting to be placed, by pressing it or dragging it there.
 local Orrin = CS.Orrin
 local Vector3 = CS.System.Numerics.Vector3
 

@@ -7,7 +7,7 @@ local Stickers = { PAGES = 9 }
 
 local PLACED = 1
 
--- The books, each { id =, name =, stickers = }, in their order.
+-- The books in order, each { id =, name =, stickers = }.
 function Stickers.Books()
     local books, byId = {}, {}
     for _, row in ipairs(rows) do
@@ -21,7 +21,7 @@ function Stickers.Books()
     return books
 end
 
--- The player's copy: nothing, or one that may still wait for its place.
+-- The player's copy, if any; it may still be waiting to be placed.
 function Stickers.Own(id)
     for _, own in ipairs(Http.InitInfo.stickers or {}) do
         if own.id == id and own.count > 0 then
@@ -35,7 +35,7 @@ function Stickers.IsPlaced(id)
     return own ~= nil and own.status == PLACED
 end
 
--- How many are in their places, how many there are, and how many wait; of the book, or of a page.
+-- How many stickers are placed, how many there are, and how many are waiting, in the book or on one page.
 function Stickers.Count(book, page)
     local placed, all, waiting = 0, 0, 0
     for _, sticker in ipairs(book.stickers) do
@@ -49,7 +49,7 @@ function Stickers.Count(book, page)
     return placed, all, waiting
 end
 
--- Page 0 is the whole book. The state of its prize: "taken", "open" or "closed".
+-- The state of a page's prize: "taken", "open" or "closed". Page 0 is the whole book.
 function Stickers.Prize(book, page)
     local key = tostring(page == 0 and book.id or book.id * 10 + page)
     for _, taken in ipairs(Http.InitInfo.receiveStickers or {}) do
@@ -70,7 +70,7 @@ function Stickers.Take(book, page, done, failed)
     end, failed)
 end
 
--- Into its place, for good.
+-- Puts the sticker in its place for good.
 function Stickers.Place(id, failed)
     local own, param = Stickers.Own(id), Match3.Datas.SUpdateStickersStatusParam()
     own.status, param.stickersId = PLACED, id
@@ -80,7 +80,7 @@ function Stickers.Place(id, failed)
     end)
 end
 
--- Something to put in or to collect.
+-- Whether there is something to place or to collect.
 function Stickers.HasNews()
     for _, book in ipairs(Stickers.Books()) do
         local _, _, waiting = Stickers.Count(book)

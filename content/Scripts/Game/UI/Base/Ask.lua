@@ -1,6 +1,6 @@
--- A question. Any script may ask one: Windows.Open("Ask", question, function(answer) ... end), where the question has `title` and
--- `words`, and may have `name`, `picture`, `yes` and `no`, all in the player's language. The answer is true only after a press on
--- "yes"; without `no` there is one button in the middle.
+-- A question. Any script can ask one: Windows.Open("Ask", question, function(answer) ... end), where the question has
+-- `title` and `words`, and may have `name`, `picture`, `yes` and `no`, all in the player's language. The answer is true only
+-- after a press on "yes"; without `no` there is one button in the middle.
 local PICTURE_HEIGHT = 256
 
 local Ask = require("Game/UI/Base/Window").extend()

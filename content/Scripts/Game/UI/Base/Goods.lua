@@ -1,4 +1,4 @@
--- How goods reach the player's eyes and purse: they fly to their counter, it counts up, and the program books them.
+-- How goods reach the player: they fly to their counter, it counts up, and the program books them.
 local View = require("Game/UI/Base/View")
 local Windows = require("Game/UI/Base/Windows")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
@@ -10,7 +10,7 @@ local SECONDS_TO_COUNT = 0.9
 
 local Goods = {}
 
--- A handful of the picture's like, from a place and past one side of it, `after` some seconds. Answers when the first arrives.
+-- Flies a handful of copies to `picture`, past one side, after `after` seconds. Returns the time until the first arrives.
 function Goods.Fly(picture, from, side, after)
     local start = from.Position
     for i = 1, FLYING do
@@ -26,7 +26,7 @@ function Goods.Fly(picture, from, side, after)
                 View.Sound("MC_coins")
                 Orrin.EngineObject.Destroy(piece)
             end):BindTo(piece):OnKill(function()
-                -- Its page went on the way.
+                -- Its page was closed during the flight.
                 if piece:IsValid() then
                     Orrin.EngineObject.Destroy(piece)
                 end
@@ -35,7 +35,7 @@ function Goods.Fly(picture, from, side, after)
     return after + SECONDS_TO_FIRST
 end
 
--- The label goes from one number to another, `after` some seconds, and the picture beside it beats.
+-- Counts the label from one number to another after `after` seconds, while the picture next to it pulses.
 function Goods.Count(label, before, now, picture, after)
     local function arrive()
         if label:IsValid() then
@@ -45,14 +45,14 @@ function Goods.Count(label, before, now, picture, after)
     Orrin.Tween.Value(before, now, SECONDS_TO_COUNT, function(value)
         label.Text = tostring(math.floor(value + 0.5))
     end):SetDelay(after):BindTo(label.Object):OnComplete(function()
-        -- To the last coin: on the way the number is only near.
+        -- The exact number: those in between are only approximate.
         label.Text = tostring(now)
     end):OnKill(arrive)
     Orrin.Sequence.Create():AppendInterval(after)
         :Append(picture:ScaleTo(1.4, 0.2)):Append(picture:ScaleTo(1, 0.6)):BindTo(label.Object)
 end
 
--- Characters who came for the first time step onto the stage.
+-- Characters that the player has for the first time make an entrance on the stage.
 local function greetNewCards()
     local new = Http.UnlockNewCards
     for i = 0, new.Count - 1 do
@@ -61,8 +61,8 @@ local function greetNewCards()
     new:Clear()
 end
 
--- What the server granted, in its reply: it flies up from `from`, is booked, and `done` runs once when all has arrived. `kind` is
--- what brought it, a CommodityType. Boxes are opened first; `failed` runs when that goes wrong.
+-- Hands out what the server granted in its reply: it flies up from `from`, is booked, and `done` runs once everything has
+-- arrived. `kind` is its source, a CommodityType. Boxes are opened first; `failed` runs if that goes wrong.
 function Goods.Give(reply, kind, from, done, failed)
     local function finish()
         if done then

@@ -1,5 +1,5 @@
--- Conditions on the player, joined by "|": "games:4" battles played, "cup:300" trophies ever reached, "won" the last battle, and
--- "offer" when none was shown today, nor in the last five battles.
+-- Conditions on the player, joined by "|": "games:4" battles played, "cup:300" highest trophies reached, "won" the last
+-- battle, and "offer" if none was shown today or in the last five battles.
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 local Preferences = CS.Orrin.Preferences
 local Tools = CS.Vellaro.Tools.TansyTools.Instance

@@ -1,12 +1,12 @@
--- Steps with a prize at each. Those built on it have `Steps()`, which answers a list of steps, and `Collect(step, isPass)`. A step
--- has `free`, and `pass` where there is one: { id = , count = , state = }. The state is "open" for a prize that waits, "taken", or
--- "closed".
+-- Steps with a prize each. Subclasses provide `Steps()`, which returns a list of steps, and `Collect(step, isPass)`.
+-- A step has `free`, and `pass` if there is one: { id = , count = , state = }. The state is "open" if it can be collected,
+-- "taken" or "closed".
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 
 local Path = require("Game/UI/Base/Window").extend { steps = "window/steps" }
 
 local LEAST, RIM = 56, 12
--- What lies below the steps: the window's edge, or the large button.
+-- The space below the steps: for the window's edge, or for the large button.
 local EDGE, BUTTON = 60, 230
 
 function Path:Fill(param)
@@ -16,7 +16,7 @@ function Path:Fill(param)
     self:Refresh()
 end
 
--- How long the path goes on.
+-- Shows the time left until the path ends.
 function Path:ShowTime(moment, done)
     self:Show("window/time", true)
     self:Countdown("window/time", moment, done)
@@ -28,7 +28,7 @@ function Path:ShowButton(isShown)
     steps.OffsetMin = CS.System.Numerics.Vector2(steps.OffsetMin.X, isShown and BUTTON or EDGE)
 end
 
--- The large button below.
+-- The large button below the steps.
 function Path:ShowMain(words, action)
     self:ShowButton(true)
     self:Text("window/main", words)
@@ -51,7 +51,7 @@ function Path:ShowStep(cell, step, place)
     end
 end
 
--- At the start to the first step that is not taken yet.
+-- On opening, scrolls to the first step not taken yet.
 function Path:ScrollTo(steps)
     if self.hasScrolled or #steps == 0 then
         return
@@ -85,7 +85,7 @@ function Path:ShowPrize(cell, step, isPass)
     end
 end
 
--- How far it is to the next prize.
+-- Progress towards the next prize.
 function Path:ShowProgress(have, need)
     local meter = self:At("window/meter")
     local bar, room = meter:Find("bar").Rect, meter.Rect.Width - RIM

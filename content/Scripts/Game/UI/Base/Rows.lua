@@ -1,5 +1,5 @@
--- A window with a list. Those built on it say what is in it: `Items()` answers a list, `Row(cell, item, place)` fills a cell, and
--- `none` is the key of the words for an empty list. `Refresh` shows it anew.
+-- A window with a list. Subclasses provide the content: `Items()` returns a list, `Row(cell, item, place)` fills a cell, and
+-- `none` is the text key for an empty list. `Refresh` updates it.
 local Rows = require("Game/UI/Base/Window").extend { none = "" }
 
 function Rows:Fill(param)

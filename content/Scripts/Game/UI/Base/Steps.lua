@@ -1,4 +1,4 @@
--- The steps of a path as the table path_config has them.
+-- The steps of a path, from the table path_config.
 local rows = require("Game/Config/path_config")
 
 local Steps = {}
@@ -19,7 +19,7 @@ function Steps.Of(path)
     return steps
 end
 
--- What a prize is at now.
+-- The state of a prize.
 function Steps.State(isTaken, isReached)
     return isTaken and "taken" or isReached and "open" or "closed"
 end

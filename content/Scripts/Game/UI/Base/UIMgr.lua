@@ -1,4 +1,4 @@
--- The scripts' half of the popup queue: it opens their windows, and decides what the game may show by itself.
+-- The scripts' half of the popup queue: opens their windows, and decides what the game may show by itself.
 local Windows = require("Game/UI/Base/Windows")
 local Due = require("Game/UI/Base/Due")
 local Limits = require("Game/UI/Base/Limits")
@@ -6,7 +6,7 @@ local Match3 = CS.Vellaro.Match3
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local LAST_ORDER = 999
--- After the page stands, and what a battle brought has been counted.
+-- Once the page has settled and the battle's earnings have been counted.
 local SECONDS_TO_SETTLE = 1.4
 local SECONDS_TO_ARRIVE = 1.7
 
@@ -22,7 +22,7 @@ end
 
 local UIMgr = require("ZEPHLua/Utility/Class").extend { isCollecting = false }
 
--- The lobby has opened. `isQuiet`: nothing may come by itself this time. `window`: in which the player goes on, in place of all that may.
+-- The lobby has opened. `isQuiet`: nothing opens by itself this time. `window`: the one to open instead of any popup.
 function UIMgr:Visit(page, isQuiet, window)
     if self.queue then
         self.queue:Release()
@@ -30,7 +30,7 @@ function UIMgr:Visit(page, isQuiet, window)
     self.queue = Match3.Presenters.PopupWindowManager(page.Transform)
     Match3.SignalBus.OnOpenBox = function(reply, kind) Windows.Open("OpenBox", { reply = reply, kind = kind }) end
     Match3.SignalBus.OnSkinUnlock = function(id)
-        -- Not behind the goods that bring it.
+        -- Waits until the goods that bring it have landed.
         local isFlying = private(page.uiRewardDistribution)._flyCoinList.Count > 0
         Tools:DOLateExec(isFlying and SECONDS_TO_ARRIVE or 0, page.Object, function() Windows.Push("NewSkin", true, id) end)
     end
@@ -45,7 +45,7 @@ function UIMgr:Visit(page, isQuiet, window)
     end
 end
 
--- At most one window opens by itself in a visit: the first in the table that is due and allowed.
+-- At most one window opens by itself per visit: the first in the table that is due and allowed.
 function UIMgr:ShowOne()
     if not Limits.Allows("games:3") or not self:IsFree() then
         return
@@ -61,14 +61,14 @@ function UIMgr:ShowOne()
     self.queue:OpenWindow(false)
 end
 
--- Nothing lies over the page.
+-- Nothing covers the page.
 function UIMgr:IsFree()
     return not Match3.Managers.MobileTaskManager.Instance.IsAnyShown and not require("Game/Lobby/Search").IsOpen()
 end
 
--- What native code asks ------------------------------------------------------------------------------------------------
+-- Called by native code ------------------------------------------------------------------------------------------------
 
--- Also the serial of the popup's rule.
+-- The order is the serial of the popup's rule.
 function UIMgr:GetPopupOrder(name)
     local rule = OFFERS[name] and "Offer" or name
     for _, row in ipairs(require("Game/Config/popup_config")) do
@@ -79,7 +79,7 @@ function UIMgr:GetPopupOrder(name)
     return LAST_ORDER
 end
 
--- True refuses. What has a rule comes by itself only when its turn is there.
+-- Returns true to refuse. Popups with a rule open by themselves only when it is their turn.
 function UIMgr:CheckUserLimit(row)
     return row ~= nil and not (self.isCollecting and Limits.Allows(row.user_limit))
 end
@@ -92,7 +92,7 @@ function UIMgr:OpenPopupWindow_CSharp(name, isPositive, record)
     return window ~= nil
 end
 
--- The window gives way to another and comes back later; its opener is not told.
+-- The window makes way for another and comes back later; its opener isn't notified.
 function UIMgr:RemovePanel() end
 
 local instance = UIMgr.new()

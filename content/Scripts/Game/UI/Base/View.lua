@@ -1,5 +1,5 @@
--- What pages, windows and the rows of lists have in common: their buttons, texts, pictures and lists. `where` is a name that the
--- template gives its script, a path below the view's own object, an object or a component; the view's own object when it is nil.
+-- What pages, windows and list rows have in common: their buttons, texts, pictures and lists. `where` is a name that the
+-- template gives its script, a path below the view's own object, an object or a component; nil is the view's own object.
 local Class = require("ZEPHLua/Utility/Class")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local SignalBus = Match3.SignalBus
@@ -13,18 +13,18 @@ local LAST_HOUR, RED = 60 * 60 * 1000, Orrin.Color.Parse("#ff3357")
 local NEXT_STEP = 2 / 60
 
 local NOT_ENOUGH = 4129
--- What the program has no words for.
+-- Error codes that the program has no text for.
 local WORDS = { [4127] = "event.over" }
 
--- `wait`: how it looks while the server has not told what to show.
+-- `wait`: how the view looks while it waits for the server.
 local View = Class.extend { wait = { template = "WaitOnPage", frame = {} } }
 
--- Plain views, for the rows of lists, are made on an object.
+-- Plain views, for list rows, are created on an object.
 function View:Create(object)
     self.gameObject, self._actions, self._pictures, self._cells, self._ticks, self._heard, self._told = object, {}, {}, {}, {}, {}, {}
 end
 
--- Hears a slot of the program's signals for as long as the view's object is there.
+-- Listens to one of the program's signals for as long as the view's object exists.
 function View:Listen(slot, handler)
     SignalBus["add_" .. slot](handler)
     self._heard[#self._heard + 1] = { slot, handler }
@@ -52,7 +52,7 @@ function View:Show(where, isShown)
     self:At(where):SetActive(isShown and true or false)
 end
 
--- A button clicks and acts. The next action takes the place of the one before.
+-- Sets what a button does, with a click sound. Replaces any previous action.
 function View:Press(where, action)
     local button = self:At(where):GetComponent(Orrin.Button)
     local id = button.Id
@@ -65,12 +65,12 @@ function View:Press(where, action)
     self._actions[id] = action
 end
 
--- Whether a button can be pressed.
+-- Sets whether a button can be pressed.
 function View:Allow(where, isAllowed)
     self:At(where):GetComponent(Orrin.Button).Interactable = isAllowed and true or false
 end
 
--- On the label there, or on the first one below. Words that the template has by a key give way for good.
+-- Sets the label there, or the first one below it. Text that the template sets by key is replaced for good.
 function View:Text(where, text)
     local label = self:At(where):GetComponentInChildren(Orrin.Label, true)
     label.Text = tostring(text)
@@ -80,8 +80,8 @@ function View:Text(where, text)
     end
 end
 
--- A picture of the game's tables by its name there, shown when it has arrived, one with its address, such as "UI/coin.png", or one
--- of the web, which may move; the part "web-picture" shows that it is on its way.
+-- Shows a picture: by its name in the game's tables, once it is loaded; by its address, such as "UI/coin.png"; or from the
+-- web, possibly animated, with the part "web-picture" shown while it loads.
 function View:Picture(where, name)
     local object = self:At(where)
     if name:find("^https?://") then
@@ -89,7 +89,7 @@ function View:Picture(where, name)
     elseif name:find("/", 1, true) then
         object:GetComponent(Orrin.Image).Sprite = Orrin.Assets.Load(Orrin.Sprite, name)
     else
-        -- A cell may serve another item before its picture is there.
+        -- The cell may be showing another item by the time its picture arrives.
         self._pictures[object.Id] = name
         Configs:LoadAssetAsync(object, Match3.Managers.AssetType.ConfigImage, name, function(sprite)
             if self._pictures[object.Id] == name then
@@ -99,8 +99,8 @@ function View:Picture(where, name)
     end
 end
 
--- One cell for each item, copied from the first object in the list. `fill(cell, item, place)` gets a view of the cell; cells serve
--- again when the list is shown anew, and in a list that scrolls whenever they come into view.
+-- One cell for each item, copied from the first object in the list. `fill(cell, item, place)` gets a view of the cell. Cells
+-- are reused when the list is shown again, and in a scrolling list whenever they come into view.
 function View:List(where, items, fill)
     local parent = self:At(where)
     local cells = self._cells[parent.Id]
@@ -132,7 +132,7 @@ function View:ShowAll(cells, parent, count, show)
     end
 end
 
--- Two to five tabs, by their names; `open(place)` shows what belongs to one. The first is open at the start.
+-- Two to five tabs, by name; `open(place)` shows a tab's content. The first is open at the start.
 function View:Tabs(names, open)
     local function choose(chosen)
         for place, name in ipairs(names) do
@@ -146,7 +146,7 @@ function View:Tabs(names, open)
     choose(1)
 end
 
--- Something that can be won or bought, in the part "reward"; a press tells what it is.
+-- Something that can be won or bought, in the part "reward"; a press shows what it is.
 function View:Reward(where, id, count)
     local cell, item = self:At(where), Configs:GetIdConfig(id)
     self:Picture(cell:Find("icon"), item.icon)
@@ -156,18 +156,18 @@ function View:Reward(where, id, count)
     end)
 end
 
--- A sign in the place of what the server will tell; its `End` takes it away. `ask` asks once more.
+-- A placeholder for what the server will send; its `End` removes it. `ask` asks again.
 function View:Wait(where, ask)
     return require("Game/UI/Base/Wait").new(self:At(where), self.wait, ask)
 end
 
--- For what a view has much of: opening the view costs enough for one step.
+-- For views with a lot to show: opening the view is enough work for one step.
 function View.InNextStep(act)
     Tools:DOLateExec(NEXT_STEP, act)
 end
 
--- Shows what only the server knows. `ask(done, failed)` asks for it, and `show` gets the answer. `known`, what was told before, is shown
--- until then; without it a sign stands in its place. Asked again, it changes when the answer is there.
+-- Shows what only the server knows. `ask(done, failed)` requests it, and `show` gets the reply. Until then it shows `known`,
+-- the previous reply, or a placeholder if there is none. Later requests change the view once they are answered.
 function View:Await(where, ask, show, known)
     local place, wait, isAnswered = self:At(where), nil, false
     local function send()
@@ -204,8 +204,8 @@ function View:Await(where, ask, show, known)
     send()
 end
 
--- The time until a moment, in milliseconds since 1970, told anew each second for as long as the label is there; red in the last
--- hour. `done` runs when it is over. `format` is one of the program's ways to write a time.
+-- The time left until a moment, in milliseconds since 1970, updated every second for as long as the label exists; red in the
+-- last hour. `done` runs when it is over. `format` is one of the program's time formats.
 function View:Countdown(where, moment, done, format)
     local label = self:At(where):GetComponentInChildren(Orrin.Label, true)
     local before = self._ticks[label.Id]
@@ -233,7 +233,7 @@ function View:Countdown(where, moment, done, format)
     end)
 end
 
--- The server said no: the button lives again, and the player is told. `why`: the server's code, or the key of a text.
+-- The server refused: enables the button again and tells the player why. `why`: the server's code, or a text key.
 function View:Refused(button, why)
     if self.gameObject:IsNull() then
         return
@@ -242,7 +242,7 @@ function View:Refused(button, why)
     self:Tell(why)
 end
 
--- The same where the lobby's own knowledge was shown, which the server does not share: `show` runs when that is mended.
+-- For refusals because the lobby's data was out of date: `show` runs once it has been refreshed.
 function View:RefusedStale(button, why, show)
     self:Refused(button, why)
     Http:RefreshInitInfo(function()
@@ -252,14 +252,14 @@ function View:RefusedStale(button, why, show)
     end)
 end
 
--- Who lacked something for what the server refused sees how much there is.
+-- If the server refused because the player lacked something, updates how much they have.
 function View.Recount(why)
     if why == NOT_ENOUGH then
         Http:RefreshInitInfo(nil)
     end
 end
 
--- The key of the words for a code of the server's, if there are any.
+-- The text key for one of the server's codes, if there is one.
 function View.Reason(code)
     return WORDS[code] or type(code) == "number" and Errors:HasText(code) and "tip.error.code_" .. code or nil
 end
@@ -272,7 +272,7 @@ function View:Tell(why)
     end
 end
 
--- The player's language, with `{0}`, `{1}` and so on filled in.
+-- The text in the player's language, with `{0}`, `{1}` and so on filled in.
 function View.Say(key, ...)
     local values = { ... }
     return (Tools:GetLocalizedString(key):gsub("{(%d+)}", function(i)

@@ -1,5 +1,5 @@
--- A part of a view whose content the server has not told yet. After a moment a sign turns there in the place of all but the frame, and when
--- no answer comes the player can ask again.
+-- A part of a view whose content the server hasn't sent yet. After a moment a spinner replaces everything but the frame, and
+-- if no answer comes the player can ask again.
 local View = require("Game/UI/Base/View")
 local Orrin = CS.Orrin
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
@@ -10,7 +10,7 @@ local SECONDS_TO_SIGN, SECONDS_TO_WORDS = 0.3, 8
 
 local Wait = require("ZEPHLua/Utility/Class").extend()
 
--- `look`: the sign's template, and the names of what makes the frame. `ask` asks once more.
+-- `look`: the spinner's template, and the names of the parts that make up the frame. `ask` asks again.
 function Wait:Create(place, look, ask)
     self.place, self.look, self.ask, self.hidden = place, look, ask, {}
     self:Later(SECONDS_TO_SIGN, self.Show)
@@ -47,7 +47,7 @@ function Wait:Turn(isTurning)
     end
 end
 
--- The answer was none.
+-- The request failed.
 function Wait:Fail()
     self.hasFailed = true
     self.later:Kill()
@@ -57,7 +57,7 @@ function Wait:Fail()
     self:Turn(false)
 end
 
--- What is still on its way goes out anew.
+-- Sends pending requests again.
 function Wait:AskAgain()
     self:Turn(true)
     if self.hasFailed or not Http.HttpUtil:SendAgain() then

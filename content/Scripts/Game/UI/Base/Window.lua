@@ -1,4 +1,4 @@
--- What all windows share: how they come and go, by their cross, the back key or a press beside them. A window is a row in
+-- What all windows share: how they open, and close by their cross, the back key or a press outside. A window is a row in
 -- Game/UI/Base/Windows, a template around the part "window", and a script that fills it:
 --
 --     local Hello = require("Game/UI/Base/Window").extend()
@@ -13,13 +13,13 @@ local View = require("Game/UI/Base/View")
 local Managers, Orrin = CS.Vellaro.Match3.Managers, CS.Orrin
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
--- `ways`: the buttons by which the player leaves.
+-- `ways`: the buttons that close the window.
 local Window = View.extend { ways = { "window/close", "shade" }, wait = { template = "WaitInWindow", frame = { ribbon = true, close = true } } }
 
 -- The newest last.
 local open = {}
 
--- The window that lies on top; none when the page is free.
+-- The topmost window; nil when the page is free.
 function Window.Top()
     while #open > 0 and (open[#open].isClosing or open[#open].gameObject:IsNull()) do
         open[#open] = nil
@@ -27,15 +27,15 @@ function Window.Top()
     return open[#open]
 end
 
--- Runs once, when the window opens, with what its opener gave along.
+-- Runs once, when the window opens, with the parameter from its opener.
 function Window:Fill() end
 
--- False while the window must stay, for something in it is paid and not yet collected.
+-- False while the window must stay open, because something in it is paid for but not yet collected.
 function Window:MayClose()
     return true
 end
 
--- `isPositive`: the player asked for it. Native windows that tell nothing else leave the parameter in `param`.
+-- `isPositive`: the player asked for it. Native windows that pass nothing else leave the parameter in `param`.
 function Window:Begin(param, isPositive)
     if self.hasBegun then
         return
@@ -76,7 +76,7 @@ function Window:GiveWay(name, param)
     self:Close()
 end
 
--- The server said no to a window that asks it what to show: that may be another thing by now.
+-- The server refused: asks it again what to show, since that may have changed.
 function Window:RefusedAnew(button, why)
     self:Refused(button, why)
     self.Recount(why)
@@ -85,7 +85,7 @@ function Window:RefusedAnew(button, why)
     end
 end
 
--- The player wants to go; answers whether the window agrees.
+-- The player wants to close the window; returns whether it agrees.
 function Window:Leave()
     if self:MayClose() then
         self:Close()
@@ -95,7 +95,7 @@ function Window:Leave()
 end
 Window.MobileBackDismiss = Window.Leave
 
--- `closed`, the opener's function, gets what the window was closed with.
+-- `closed`, the opener's function, gets `result`.
 function Window:Close(result)
     if self.isClosing then
         return

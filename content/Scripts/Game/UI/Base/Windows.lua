@@ -1,5 +1,5 @@
--- All windows that scripts open, by their names, each with its template. A new one is a row here. Those with a type of their own in
--- the program's queue, such as Sign, stand there.
+-- All windows that scripts open, by name, each with its template. To add one, add a row here. Those with a type of their own
+-- in the program's queue, such as Sign, are listed there.
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 
@@ -50,8 +50,8 @@ local function queue()
     return require("Game/UI/Base/UIMgr").GetInstance().queue
 end
 
--- Opens a window for the player: above the one that is shown, else through the queue. `param` is for its `Fill`; `closed` runs when
--- it closes, with what it was closed with. Windows with a type of their own tell nobody.
+-- Opens a window for the player: above the one already shown, or else through the queue. `param` is for its `Fill`; `closed`
+-- runs when it closes, with its result. Windows with a type of their own report no result.
 function Windows.Open(name, param, closed)
     local shown = queue().CurWindow
     if not (shown and shown:IsValid()) then
@@ -68,8 +68,8 @@ function Windows.Has(name)
     return templates[name] ~= nil or Match3.Presenters.PopupWindowManager.HasWindow(name)
 end
 
--- Into the queue: at once when nothing is shown, else when that has closed. What the game pushes by itself, with `isPositive` false,
--- must pass the limits.
+-- Adds a window to the queue: it opens at once if nothing is shown, or else when that has closed. Windows that the game
+-- opens by itself, with `isPositive` false, must pass the limits.
 function Windows.Push(name, isPositive, param, closed)
     if templates[name] then
         queue():PushLuaWindow(name, SCRIPTED, isPositive, { param = param, closed = closed })
@@ -78,7 +78,7 @@ function Windows.Push(name, isPositive, param, closed)
     end
 end
 
--- Answers the window's script; none without a template.
+-- Returns the window's script; nil without a template.
 function Windows.Make(name, request, isPositive)
     local template = templates[name] and Configs:GetHomeUIPrefab(templates[name])
     if not template then

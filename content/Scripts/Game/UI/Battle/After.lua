@@ -1,4 +1,4 @@
--- What can still be had when a battle is over: more coins for a victory, and the trophies that a defeat has cost.
+-- What the player can still get after a battle: more coins for a victory, and the trophies lost in a defeat.
 local Battle = require("Game/Battle/Battle")
 local Kinds = require("Game/Battle/Kinds")
 local Gift = require("Game/UI/Offer/Gift")
@@ -52,7 +52,7 @@ function After:OfferShield()
     IAPTools.ShowPurse(self, "panel/window/purse")
 end
 
--- What a defeat has cost comes back before the player's eyes.
+-- Gives back the trophies lost in the defeat, in full view.
 function After:GiveBack()
     local team = Http.LoginResult.team
     team.g_cup = team.g_cup - self.settlement.rewardCup

@@ -1,12 +1,12 @@
--- The player's panel in a battle without a rival: moves as a number, and the way to the stars.
+-- The player's panel in a battle without a rival: moves as a number, and the progress towards the stars.
 local Kinds = require("Game/Battle/Kinds")
 local Meter = require("Game/UI/Battle/StarMeter")
 local Panel = require("Game/UI/Battle/PlayerPanel")
 
--- Today's best, from the moment on in which this battle is it.
+-- For today's best score, once this battle has set it.
 local GOLD = CS.Orrin.Color.Parse("#ffd94a")
 
--- Nothing stands in the figure's way.
+-- Nothing has to make way for the figure.
 local Alone = Panel.extend { ways = {} }
 
 function Alone:Init(player)

@@ -1,4 +1,4 @@
--- The screen of a battle without a rival: no clock runs, and the day's rule stands in its place.
+-- The screen of a battle without a rival: there is no clock, and the day's rule takes its place.
 local Battle = require("Game/Battle/Battle")
 local Alone = require("Game/UI/Battle/OwnScreen").extend()
 
@@ -19,7 +19,7 @@ function Alone:ShowUserCountdown() end
 
 function Alone:SetCountdown() end
 
--- Nobody else's face is there to turn to.
+-- There is no rival's face to turn to.
 function Alone:BrightenRolesBySide()
     self:Usual("BrightenRoles")
 end

@@ -1,7 +1,7 @@
--- The row of stars below a card, about its middle.
+-- The row of stars below a card, centred.
 local Vector2 = CS.System.Numerics.Vector2
 
--- `gap`: from one star to the next.
+-- `gap`: the distance from one star to the next.
 local CardStars = require("ZEPHLua/Utility/Class").extend { gap = 72 }
 
 local MOST = 3
@@ -14,7 +14,7 @@ function CardStars:SetStar(count)
     end
 end
 
--- A legend's first star and its second.
+-- The first and second stars of a legend.
 CardStars.SetCrown = CardStars.SetStar
 CardStars.SetUR = CardStars.SetStar
 

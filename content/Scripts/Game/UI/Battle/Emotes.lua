@@ -1,4 +1,4 @@
--- Small pictures and words that the sides send each other.
+-- Small pictures and texts that the sides send each other.
 local Battle = require("Game/Battle/Battle")
 local Orrin = CS.Orrin
 local Views = CS.Vellaro.Match3.Views
@@ -10,7 +10,7 @@ local PICTURE, STILL = 1, 900
 local TEXT_HEIGHT, PICTURE_HEIGHT, EDGES = 118, 136, 72
 local SECONDS_SHOWN, SECONDS_BETWEEN = 2.2, 1.5
 
--- From a figure's feet to its bubble, which leaves the skill's button free.
+-- From a figure's feet to its bubble, which keeps clear of the skill button.
 local ASIDE, UP = 0.2, 0.75
 local SIZE, WORDS_SIZE = 1.25, 1
 
@@ -34,7 +34,7 @@ function Emotes:Init()
     end
 end
 
--- The four that the player took along; all of them in a battle without a lobby.
+-- The four emotes that the player took along; all of them in a battle without a lobby.
 function Emotes:Taken()
     local taken = {}
     if Http.InitInfo then
@@ -51,7 +51,7 @@ function Emotes:Taken()
     return taken
 end
 
--- In a panel as high as they need.
+-- Shows them in a panel that is as high as they need.
 function Emotes:Offer(taken)
     local pictures, texts = self.view._ExpImgParent, self.view._ExpTextParent
     for _, config in ipairs(taken) do
@@ -74,14 +74,14 @@ function Emotes:Open(isOpen)
     self.view._closeChioseBtn.Object:SetActive(isOpen)
 end
 
--- Whoever has heard enough of the other side.
+-- Mutes or unmutes the other side.
 function Emotes:Forbid(isForbidden)
     self.isForbidden = isForbidden
     self.view._forbiddenBtn.Object:SetActive(not isForbidden)
     self.view._allowedBtn.Object:SetActive(isForbidden)
 end
 
--- The item builds itself from its row and tells when it is tapped.
+-- The item builds itself from its row and reports taps.
 function Emotes:Make(config, parent)
     local isPicture = config.type == PICTURE
     local object = Orrin.Templates.Instantiate(isPicture and self.picture or self.text, parent)
@@ -127,8 +127,8 @@ function Emotes:Show(bubble, id)
         :OnComplete(function() bubble.Object:SetActive(false) end)
 end
 
--- `figure` is where the player's own figure stands; the other one stands in its mirror. The button keeps its place among the
--- others, the bubbles belong to the figures.
+-- `figure` is the position of the player's own figure; the other one is mirrored. The button stays with the other buttons,
+-- the bubbles belong to the figures.
 function Emotes:SetExpressionBtnRtsfm(figure)
     local x, y = figure.X + ASIDE, figure.Y + UP
     self.own.Transform.Position = Vector3(x, y, 0)

@@ -1,5 +1,5 @@
--- The signs of a battle's rules: a badge for each, which says what it does; what columns and colours are worth; how many times something
--- counts just now; and which other pieces fill the energy.
+-- The signs for a battle's rules: a badge that explains each one, what columns and colours are worth, the current
+-- multiplier, and which other pieces fill the energy.
 local Battle, Rules = require("Game/Battle/Battle"), require("Game/Battle/Rules")
 local Kinds = require("Game/Battle/Kinds")
 local MatchModes, TurnModes = require("Game/Battle/Modes/MatchModes"), require("Game/Battle/Modes/TurnModes")
@@ -7,7 +7,7 @@ local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Native, Colour = Match3.Tools, Match3.ColorType
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
--- From the board's middle up to what its columns count.
+-- From the board's middle up to the values of its columns.
 local BOARD_TO_COLUMNS = 524
 local SECONDS_OF_BUBBLE, SECONDS_BETWEEN_LOOKS = 3, 0.15
 local NEUTRAL = { Colour.Color3, Colour.Color4, Colour.Color5, Colour.Color6 }
@@ -18,10 +18,10 @@ local PIECES = {
 
 local EMPTY = "UI/move-empty.png"
 
--- By rule: what each of the board's columns counts.
+-- By rule: what each of the board's columns is worth.
 local COLUMNS = { [415] = Native.ModeLadderColumns, [430] = Native.ModeColumnMania }
 
--- By rule: what pieces of a colour count; colours that are not named are not shown.
+-- By rule: what pieces of a colour are worth; colours that aren't listed aren't shown.
 local function neutral(mode)
     return function()
         local prices = {}
@@ -38,7 +38,7 @@ local PRICES = {
     [429] = neutral(Native.ModeScoreMarket),
 }
 
--- By rule: how many times each step counts, which one it is now, and the colours of those behind.
+-- By rule: the multiplier of each step, the current step, and the colours of the steps already taken.
 local function round()
     return Battle.Info.GenInfo.Round
 end
@@ -63,7 +63,7 @@ local STEPS = {
     [419] = { counts = eachRound(function(i) return i end), now = round },
 }
 
--- By rule: pictures beside the energy of the player's side and of the rival's: what else fills it, or what its owner had better leave.
+-- By rule: pictures next to the player's and the rival's energy: what else fills it, or what its owner should avoid.
 local function shared()
     local piece = "Pieces/" .. PIECES[TurnModes.SharedColour()] .. ".png"
     return piece, piece
@@ -79,7 +79,7 @@ local Signs = require("Game/UI/Base/View").extend()
 function Signs:Init()
     local rules = Rules.OfBattle()
     for i, name in ipairs { "first", "second" } do
-        -- Who plays alone reads the rules in place of the clock.
+        -- In battles without a rival, the rules are shown in place of the clock.
         local badge, rule = self[name], not Kinds.Now().isAlone and rules[i] or nil
         self:Show(badge, rule ~= nil)
         if rule then
@@ -97,13 +97,13 @@ function Signs:Init()
     Tools:DOLoopExec(SECONDS_BETWEEN_LOOKS, self.gameObject, function()
         for i, name in ipairs { "first", "second" } do
             local isPointedAt = rules[i] ~= nil and self[name]:GetComponent(Orrin.Button).State == Orrin.ButtonState.Highlighted
-            -- Once each time: a pointer that rests there, or left the window over it, would keep the upper row covered.
+            -- Only when the pointer arrives: one that rests there, or left the window over it, would keep the row covered.
             if isPointedAt and not pointedAt[i] then
                 self:Tell(self[name], rules[i])
             end
             pointedAt[i] = isPointedAt
         end
-        -- What a skill or a perk asks for is written in the same place.
+        -- Instructions for skills and perks appear in the same place.
         self:Show("strip", not Battle.IsActing(Match3.Match3Controller.Instance) and not Match3.Views.UITurnText.IsAnyShown)
         for _, look in ipairs(looks) do
             look()
@@ -111,7 +111,7 @@ function Signs:Init()
     end)
 end
 
--- Tall screens lower the band, in which the badges stand, and leave room between it and the board.
+-- Tall screens lower the band with the badges, and leave room between it and the board.
 function Signs:Place(hud, board)
     local lowered, height = hud.MidBackTransformOffsetY, hud.CanvasSize.Y
     self.gameObject.Rect:SetTop(lowered)
@@ -119,7 +119,7 @@ function Signs:Place(hud, board)
     self.columns.Transform.AnchoredPosition = CS.System.Numerics.Vector2(0, lowered + BOARD_TO_COLUMNS - middle)
 end
 
--- What a rule says, for a while.
+-- Shows what a rule says, for a while.
 function Signs:Tell(badge, rule)
     self:Picture(self.bubble:Find("icon"), "icon_" .. rule.id)
     self:Text(self.bubble:Find("text"), self.Say("icon_" .. rule.id))

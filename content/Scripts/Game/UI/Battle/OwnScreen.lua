@@ -1,7 +1,7 @@
--- The screen of a kind of battle that differs from the usual one. What its script leaves out is done as usual.
+-- The screen of a special kind of battle. Whatever its script leaves out works as usual.
 --
 --     local Rumble = require("Game/UI/Battle/OwnScreen").extend()
---     function Rumble:ShowRounds() ... end       -- in place of the usual way, which is self:Usual("ShowRounds", ...)
+--     function Rumble:ShowRounds() ... end       -- replaces the usual one, which is self:Usual("ShowRounds", ...)
 --     return Rumble
 local Native = CS.Vellaro.Match3.Presenters.ScriptedBattlePresenter
 
@@ -9,7 +9,7 @@ local GETTERS = { GetUserView = "get_UserView", GetCanvasRectTransform = "get_Ca
 
 local Screen = {}
 
--- As the usual screen does: larger where there is more height.
+-- Like the usual screen: larger where there is more height.
 function Screen:GetRoleScaleFactor()
     local own = private(self.view)
     local share = (self.view.CanvasSize.Y - own._minHeight) / (own._maxHeight - own._minHeight)
@@ -36,7 +36,7 @@ function Screen.extend()
             if not found and isOperation(name) then
                 found = function(self, ...) return self:Usual(name, ...) end
             end
-            -- Asked for again and again; `false` says that there is none.
+            -- Cached because it is looked up constantly; `false` means that there is none.
             rawset(class, name, found or false)
             return found
         end,

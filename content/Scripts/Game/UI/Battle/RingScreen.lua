@@ -1,5 +1,5 @@
--- Two boxers fight out what happens on the board: who made points in a turn strikes at its end, and harder after a skill. The figures
--- step forward only for their skills.
+-- Two boxers act out the battle: a side that scored in its turn strikes at the end of it, and harder after a skill. The
+-- figures step forward only for their skills.
 local Battle = require("Game/Battle/Battle")
 local Tween = CS.Orrin.Tween
 
@@ -44,7 +44,7 @@ function Ring:ShowRoles()
     end
 end
 
--- The blue boxer is the player's own, and the first of each pair of films.
+-- The blue boxer is the player's, and comes first in each pair of clips.
 function Ring:EndTurn()
     local stage, gen = self.stage, Battle.Info.GenInfo
     local own, other = Battle.Info.UserInfo.Score, Battle.Info.OpInfo.Score
@@ -73,7 +73,7 @@ function Ring:ShowMatchOverAni()
     end
 end
 
--- Of all points; the bars change when the blow lands.
+-- The player's share of all points; the bars change when the blow lands.
 function Ring:ShowShare(share)
     local stage = self.stage
     local left, right = stage.leftHp.Rect, stage.rightHp.Rect

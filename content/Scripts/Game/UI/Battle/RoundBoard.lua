@@ -1,9 +1,9 @@
--- The column of round markers between the sides: the present one lit in the colour of whose turn it is, the past ones in that of
--- the side that scored more in them.
+-- The column of round markers between the sides: the current one is lit in the colour of the side whose turn it is, past
+-- ones in that of the side that scored more in them.
 local Battle = require("Game/Battle/Battle")
 local Templates, Vector3 = CS.Orrin.Templates, CS.System.Numerics.Vector3
 
--- A mark with the gap to the next one.
+-- The height of a marker, with the gap to the next one.
 local ROOM = 60
 
 local RoundBoard = require("ZEPHLua/Utility/Class").extend { round = 0, lead = 0 }
@@ -27,13 +27,13 @@ function RoundBoard:SetRoundCount(count)
     for i, view in ipairs(self.views) do
         view.Object:SetActive(i <= count)
     end
-    -- Many short rounds share the place of the usual five.
+    -- Many short rounds fit into the space of the usual five.
     local size = math.min(1, self.marks.Rect.Height / (ROOM * count))
     self.marks.Transform.LocalScale = Vector3(size, size, 1)
     self:SetRound(0)
 end
 
--- What the player's side gained on the other one in the round that ends.
+-- How much the player gained on the rival in the round that is ending.
 function RoundBoard:CloseRound()
     local lead = Battle.Info.UserInfo.Score - Battle.Info.OpInfo.Score
     self.gains[self.round], self.lead = lead - self.lead, lead

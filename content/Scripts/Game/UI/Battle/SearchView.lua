@@ -1,4 +1,4 @@
--- The versus card: the own side at once, the other one when it is found. At the end both pictures fly to the battle's panels.
+-- The versus card: the player's side at once, the other one when it is found. Then both pictures fly to the battle's panels.
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Info = Match3.Datas.BattleInfo
@@ -28,14 +28,14 @@ function SearchView:Init()
     self.blue.Rect.AnchoredPosition, self.red.Rect.AnchoredPosition = Vector2(0, -FAR), Vector2(0, FAR)
     self.blue.Rect:AnchorTo(Vector2(0, 0), SLIDE)
     self.red.Rect:AnchorTo(Vector2(0, 0), SLIDE)
-    -- The pictures stand apart, for they fly on alone; they come when their sides are there.
+    -- The pictures are separate because they fly on alone; they appear once their sides have slid in.
     for _, icon in ipairs { self.view._userIcon, self.view._otherIcon } do
         icon.LocalScale = Vector3(0, 0, 1)
         icon:ScaleTo(Vector3(1, 1, 1), 0.18):SetDelay(SLIDE)
     end
 end
 
--- Faces run by until the right one is there; a friend's face and name are known before.
+-- Faces flash by until an opponent is found; a friend's face and name are known beforehand.
 function SearchView:Search(cancel, friend)
     local Choice = require("Game/Lobby/Choice")
     self:Stand(self.userFigure, Configs:GetSkinConfig(Choice.Skin()))
@@ -50,7 +50,7 @@ function SearchView:Search(cancel, friend)
     if friend then
         local before = Info.OpInfo
         known = (friend.icon or "") ~= "" and Configs:GetUserLocalIconImage(friend.icon)
-            -- Once more after the last battle.
+            -- A rematch after the last battle.
             or before and before.UserId == friend.uid and before.Icon
         self.view._otherNameText.Text = friend.nick or ""
         self:Say("win.find.friendsearchwait")

@@ -1,4 +1,4 @@
--- Music, sounds and vibration, from within a battle.
+-- Music, sound and vibration settings during a battle.
 local Assets, Sprite = CS.Orrin.Assets, CS.Orrin.Sprite
 local Audio = CS.Vellaro.Tools.AudioManager
 local Vibration = CS.Vellaro.Tools.VLVibration

@@ -1,4 +1,4 @@
--- A bar with three stars on the way: it fills with the points, and each star that it reaches lights up.
+-- A bar with three stars along it: it fills with the points, and each star that it reaches lights up.
 local Battle = require("Game/Battle/Battle")
 local Orrin = CS.Orrin
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
@@ -7,7 +7,7 @@ local SECONDS, LEAST = 0.35, 46
 
 local Meter = require("ZEPHLua/Utility/Class").extend { reached = 0 }
 
--- `object` is a part "star-meter"; `goals` are the points of its stars.
+-- `object` is a part "star-meter"; `goals` are the points needed for its stars.
 function Meter:Create(object, goals)
     self.object, self.goals, self.bar = object, goals, object:Find("bar").Rect
     self.width = object.Rect.Size.X - 12

@@ -1,4 +1,4 @@
--- Two team mates, one score: what either side makes goes into the pot above the board.
+-- Two teammates, one score: both sides' points go into the pot above the board.
 local Battle = require("Game/Battle/Battle")
 local Kinds = require("Game/Battle/Kinds")
 local Meter = require("Game/UI/Battle/StarMeter")

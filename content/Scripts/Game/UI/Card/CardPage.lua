@@ -1,4 +1,4 @@
--- All characters by grade. The first press on a card shows what the character can do, its button plays with it or gets it.
+-- All characters by grade. The first press on a card shows what the character can do; its button plays with it or gets it.
 local Cards = require("Game/UI/Card/Cards")
 local Challenge = require("Game/Lobby/Challenge")
 local Choice = require("Game/Lobby/Choice")
@@ -39,14 +39,14 @@ function CardPage:Init()
     self.confirm.OnClickAD = function() self:Awake(self.card) end
 end
 
--- `battleType`: what is being prepared. Between friends the page says against whom.
+-- `battleType`: the battle being prepared. For battles between friends, the title names the friend.
 function CardPage:Open(battleType)
     if not self.page then
         self.page = self.gameObject:GetComponent(Match3.Presenters.UICardSelectPresenter)
         self:Init()
     end
     self.page.battleType = battleType
-    -- Friends may have agreed on any page.
+    -- Friends can agree on a battle from any page.
     Lobby.Pages():GoHome(true)
     self.gameObject:SetActive(true)
     Match3.MainPageController.Instance.MainPageTsfm.Object:SetActive(false)
@@ -83,7 +83,7 @@ function CardPage:ShowCoins()
     self:Text("coin/number", Http.LoginResult.team.coin)
 end
 
--- The chosen one -------------------------------------------------------------------------------------------------------
+-- The chosen character -------------------------------------------------------------------------------------------------
 
 function CardPage:Choose(card)
     self.card = card
@@ -108,7 +108,7 @@ end
 
 -- The cards ------------------------------------------------------------------------------------------------------------
 
--- Only cards in view are made: all must have its place before. `first`: who is in view at the start.
+-- Only cards in view are created, so room is reserved for all of them first. `first`: the character in view at the start.
 function CardPage:MakeRoom(first)
     for grade, cards in ipairs(Cards.ByGrade(require("Game/Config/card_config"))) do
         self:Show("list/cells/head" .. grade - 1, #cards > 0)
@@ -143,7 +143,7 @@ function CardPage:ShowCard(cell, card)
     cell.tile = tile
     tile.CardConfig, tile.CardCommodity = Configs:GetCardConfig(card.id), Choice.CardEntry(card.id)
     if Choice.OwnCard(card.id) then
-        -- Who came for a film is like all others from then on.
+        -- Characters that came for a video are like all others from now on.
         tile.CardConfig.price_type = COINS
     end
     tile.OnSelect = function() self:Select(cell, card) end
@@ -151,7 +151,7 @@ function CardPage:ShowCard(cell, card)
     tile.OnCoinPlay = function() self:Buy(tile, card) end
     tile:Init()
     tile:RefreshInfo()
-    -- It may have stood out for somebody else.
+    -- It may still be enlarged from showing another character.
     tile:CardGetSmaller()
     cell:Show("body/film", false)
     cell:Show("body/name", true)
@@ -216,7 +216,7 @@ function CardPage:Play(card)
     self.isLeaving = true
     local function failed() self.isLeaving = false end
     if self.page._isFriendMatch then
-        -- What was agreed ends with the wait for it.
+        -- If the wait for the friend is cancelled, so is the agreement.
         Lobby.StartBattle(function()
             failed()
             self.page:Close()
@@ -242,7 +242,7 @@ function CardPage:Watch(tile, card)
     end
 end
 
--- It comes to stay.
+-- Gets the character for good.
 function CardPage:Get(tile, card, kind)
     tile._cardMask:SetActive(true)
     local function finish()

@@ -1,4 +1,4 @@
--- Told once, when the first character rests: how it wakes.
+-- Shown once, when the first character rests: how to wake it.
 local Choice = require("Game/Lobby/Choice")
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 

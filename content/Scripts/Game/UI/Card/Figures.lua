@@ -4,7 +4,7 @@ local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
 local Figures = {}
 
--- In the place of the one that stood there.
+-- Replaces the one that stood there.
 function Figures.Put(stage, skin, scale)
     Figures.Clear(stage)
     local template = Orrin.Assets.Load(Orrin.SceneObject, "Figures/" .. skin.prefab_name .. "UI.prefab")

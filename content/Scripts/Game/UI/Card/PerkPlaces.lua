@@ -1,11 +1,11 @@
--- The two places for perks, wherever they stand. A press opens the window in which they are chosen.
+-- The two places for perks, wherever they appear. A press opens the window to choose them.
 local Choice = require("Game/Lobby/Choice")
 local Windows = require("Game/UI/Base/Windows")
 local Match3 = CS.Vellaro.Match3
 
 local PerkPlaces = {}
 
--- `places`: their names in the view. Answers a function that shows them anew.
+-- `places`: their names in the view. Returns a function that updates them.
 function PerkPlaces.In(view, places)
     local function show()
         local perks = Choice.Perks()

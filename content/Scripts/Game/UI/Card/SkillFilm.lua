@@ -1,4 +1,4 @@
--- Shows on a little board what a skill does, again and again. One that cannot be used yet shows its picture.
+-- Shows what a skill does on a little board, again and again. Skills that can't be used yet only show their picture.
 local Films = require("Game/UI/Card/films")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
@@ -17,7 +17,7 @@ local View = require("Game/UI/Base/View")
 
 local SkillFilm = View.extend()
 
--- `struck` runs whenever the skill begins anew.
+-- `struck` runs whenever the skill starts again.
 function SkillFilm:Create(object, struck)
     View.Create(self, object)
     self.struck, self.sprites, self.cells = struck or function() end, {}, {}
@@ -58,7 +58,7 @@ function SkillFilm:Stop()
     end
 end
 
--- The pictures of this film, those that are not there yet.
+-- Loads the film's pictures that are still missing.
 function SkillFilm:Load(done)
     local film, missing = self.film, 1
     local function arrive()
@@ -120,7 +120,7 @@ function SkillFilm:Begin()
     sequence:BindTo(self.gameObject)
 end
 
--- One line of the film, from a moment on. Answers when the next can begin.
+-- Adds one line of the film at the time `at`. Returns when the next can begin.
 function SkillFilm:Add(sequence, at, line)
     local verb, rest = line:match("^(%a+) (.+)$")
     local what
@@ -172,7 +172,7 @@ function SkillFilm:put(sequence, at, place, kind)
     self:Turn(sequence, at, place, self.sprites[SPECIAL[kind]])
 end
 
--- The pieces fly to each other's cells; then the cells trade pictures and all stands as before.
+-- The pieces fly to each other's cells; then the cells swap pictures and everything is back in its place.
 function SkillFilm:Move(sequence, at, from, to)
     local cell = self.cells[from]
     local across, down = (to - 1) % SIDE - (from - 1) % SIDE, (to - 1) // SIDE - (from - 1) // SIDE

@@ -1,10 +1,10 @@
--- What each skill does, shown on a board of 4 by 4. The first line is the board: b, r, g, y, p and o are the colours of the pieces.
--- The others are played one after another; the cells count from 1 to 16, row by row. Blanks part what comes one after another,
--- commas what happens together:
+-- What each skill does, shown on a 4 by 4 board. The first line is the board: b, r, g, y, p and o are the pieces' colours.
+-- The others are played one after another; the cells are numbered from 1 to 16, row by row. Spaces separate what happens in
+-- turn, commas what happens together:
 --     hit 6 2,5,7,10   pieces burst
 --     paint b 1,3 9    they change colour
 --     put boom 6       they become special: rocket, boom, lightning, cross, mushroom, note, dart
---     swap 2-6 7-11    two change places
+--     swap 2-6 7-11    two swap places
 --     push 1 3         a row moves on by one
 --     lift 1,8,14      they float up and away
 return {

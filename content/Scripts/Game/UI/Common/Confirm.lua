@@ -1,4 +1,4 @@
--- Whether a changed choice of emotes is kept. `answered` gets true or false, or nothing when the player goes without an answer.
+-- Asks whether to keep a changed choice of emotes. `answered` gets true or false, or nothing if the player doesn't answer.
 local Ask = require("Game/UI/Base/Ask")
 
 local Confirm = Ask.extend()

@@ -1,4 +1,4 @@
--- A character shows what it can do, then comes a tip for the board. Who leaves before the end gets nothing.
+-- A character shows what it can do, followed by a tip for the board. Players who leave before the end get nothing.
 local Figures = require("Game/UI/Card/Figures")
 local SkillFilm = require("Game/UI/Card/SkillFilm")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
@@ -7,7 +7,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local SECONDS, SECONDS_OF_TIP, SCALE = 15, 7, 1.4
 
--- Words, and what the board shows to them; see Game/UI/Card/films.
+-- The texts, and what the board shows with them; see Game/UI/Card/films.
 local TIPS = {
     { "film.four", { "rgbybybbbrbppgry", "swap 2-6", "put rocket 6", "hit 5,7,8", "hit 6 2,10 14" } },
     { "guide.game.eliminated.doc", { "rgpyybrgbpbrgryp", "put rocket 6", "put boom 7", "swap 6-7", "hit 6,7 2,3,5,8,10,11 1,4,9,12,14,15 13,16" } },
@@ -19,7 +19,7 @@ function Film:DoStart()
     self:Try(self.Begin)
 end
 
--- One that cannot go on breaks off, and does not stand still.
+-- A film that fails breaks off instead of freezing.
 function Film:Try(scene)
     local isFine, fault = pcall(scene, self)
     if not isFine then

@@ -1,4 +1,4 @@
--- The bubble that tells what an item is. The native view hides it at the next press.
+-- The bubble that explains an item. The native view hides it at the next press.
 local View = require("Game/UI/Base/View")
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Vector3 = CS.System.Numerics.Vector3

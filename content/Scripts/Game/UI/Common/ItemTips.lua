@@ -1,9 +1,9 @@
--- Puts the one bubble of the lobby beside what it tells about: above it, or below where there is no room. The forms with "_rect"
--- keep clear of the whole rectangle, the others of its middle.
+-- Puts the lobby's info bubble next to what it explains: above it, or below if there is no room. The variants with "_rect"
+-- keep clear of the whole rectangle, the others only of its middle.
 local Layout = CS.Orrin.Layout
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
--- The program gives widths for a screen that is half as wide.
+-- The program's widths are for a screen half as wide.
 local WIDTH_SCALE = 2.5
 local GAP, EDGE = 24, 20
 

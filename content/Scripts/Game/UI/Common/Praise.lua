@@ -1,4 +1,4 @@
--- What closes the question about the game, and keeps what the player wrote.
+-- Closes the question about the game, and keeps what the player wrote.
 local SignalBus = CS.Vellaro.Match3.SignalBus
 
 local Window = require("Game/UI/Base/Window")

@@ -1,11 +1,11 @@
--- Something that was or can be won, as the program's own views show it.
+-- Something that was won or can be won, as shown by the program's own views.
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Tips = CS.Vellaro.Match3.Views.UITipsView
 local Vector3 = CS.System.Numerics.Vector3
 
 local RewardItem = require("Game/UI/Base/View").extend()
 
--- With `showTip` a press tells what it is, unless `onClick` does something else.
+-- With `showTip`, a press shows what it is, unless `onClick` does something else.
 function RewardItem:SetData(reward, _, scale, showTip, showCount, showOtherBack, onClick)
     self.view.OwnerReward = reward
     self.transform.LocalScale = Vector3(scale, scale, 1)

@@ -1,4 +1,4 @@
--- Says where granted goods start to fly; the native view does the rest, but for what only scripts book.
+-- Says where granted goods start to fly; the native view does the rest, except for goods that only scripts book.
 local Match3 = CS.Vellaro.Match3
 local Datas, SignalBus = Match3.Datas, Match3.SignalBus
 local Http = Match3.Services.HttpService.Instance
@@ -6,7 +6,7 @@ local kindOf = Match3.Utilities.Match3Util.GetIdType
 
 local Rewards = require("ZEPHLua/Utility/Class").extend()
 
--- The purse may change without coins among the goods: the price was paid.
+-- The coins may change even without any among the goods, because the price was paid.
 local function book(result)
     local held = result.userProduct
     if held and held.coin >= 0 then
@@ -15,7 +15,7 @@ local function book(result)
     for _, line in pairs(result.productList or {}) do
         if kindOf(line.id) == Datas.IdType.MonthlyCard then
             local card = Datas.Commodity()
-            -- The card comes with today's share, which so is taken.
+            -- The card comes with today's share, so that counts as taken.
             card.id, card.lockTime = 1, line.lockTime
             SignalBus.OnMonthCardFromServer(card)
         end
@@ -27,7 +27,7 @@ local function book(result)
     end
 end
 
--- Goods with a box among them wait at the server until it was seen. Where nobody opens boxes, they come at once.
+-- Goods that include a box wait at the server until it has been seen. Where nobody opens boxes, they come at once.
 local function unpack(result, kind, give, failed)
     if not result.hasBox or SignalBus.OnOpenBox ~= nil then
         return give(result)

@@ -1,4 +1,4 @@
--- Counts down to the next question to the server. The button asks at once.
+-- Counts down to the next attempt to reach the server. The button tries at once.
 local Orrin, Tools = CS.Orrin, CS.Vellaro.Tools.TansyTools.Instance
 
 local SECONDS = 10

@@ -1,8 +1,8 @@
--- Toggles of which one is always on, as for the sheets of a page.
+-- Toggles of which exactly one is on, like the tabs of a page.
 local Orrin = CS.Orrin
 local Sheets = {}
 
--- `opened(place)`, when there is one, runs whenever another toggle is on. Answers a function that chooses one by its place.
+-- `opened(place)`, if given, runs whenever another toggle is switched on. Returns a function that selects one by its place.
 function Sheets.In(view, names, opened)
     local toggles = {}
     for place, name in ipairs(names) do

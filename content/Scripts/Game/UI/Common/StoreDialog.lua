@@ -1,11 +1,11 @@
--- What the store of play money asks. Its answer is told once; then the dialog goes.
+-- The play-money store's question. It reports the answer once, then closes.
 local IAPTools = require("Game/Managers/IAPTools")
 local Wares = require("Game/Lobby/Wares")
 local Orrin = CS.Orrin
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
--- As many goods fit side by side; more stand there smaller.
+-- This many goods fit side by side; more are shown smaller.
 local MOST = 4.5
 
 local StoreDialog = require("Game/UI/Base/View").extend()

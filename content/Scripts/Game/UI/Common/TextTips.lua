@@ -1,4 +1,4 @@
--- A line of text that floats up and away once it could be read. It stays for the next one.
+-- A line of text that floats up and away after there was time to read it. It is reused for the next one.
 local SHORTEST, LONGEST, SECONDS_PER_BYTE = 1.5, 5, 0.04
 
 local TextTips = require("ZEPHLua/Utility/Class").extend()

@@ -1,5 +1,4 @@
--- The common dialog: a text and one button, or two. A press runs the caller's function; the dialog itself is closed by whoever
--- opened it.
+-- The common dialog: a text and one or two buttons. A press runs the caller's function; whoever opened the dialog closes it.
 local Defines = CS.Vellaro.Match3.Defines
 
 local TipView = require("ZEPHLua/Utility/Class").extend()
@@ -20,7 +19,7 @@ function TipView:OpenWithTwoBtns(params)
     end
 end
 
--- The back key presses the button on the left, which does no harm.
+-- The back key presses the left button, which does no harm.
 function TipView:MobileBackDismiss()
     self.left:Click()
     return true
@@ -30,7 +29,7 @@ function TipView:Place(button, x)
     button.Rect.AnchoredPosition = CS.System.Numerics.Vector2(x, button.Rect.AnchoredPosition.Y)
 end
 
--- A dialog that is opened again forgets what its buttons did before.
+-- A reopened dialog forgets what its buttons did before.
 function TipView:Show(button, text, onClick)
     button.Object:SetActive(true)
     button.Object:Find("label"):GetComponent(CS.Orrin.Label).Text = text

@@ -1,4 +1,4 @@
--- Who takes part is ranked by the trophies of these days. Others give hearts to the first three, one a day to each.
+-- Participants are ranked by the trophies they win during the event. Others give hearts to the top three, one a day to each.
 local Events = require("Game/Lobby/Events")
 local Goods = require("Game/UI/Base/Goods")
 local Match3 = CS.Vellaro.Match3

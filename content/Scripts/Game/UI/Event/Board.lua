@@ -1,5 +1,5 @@
--- A ranking of some days: the best hundred, what each place brings, and the player's own row below. Those built on it say which one it
--- is, by `id`, a number of Game/Lobby/Events, and answer in `Main(info)` what the large button says and does while it runs.
+-- An event's ranking: the best hundred, what each place brings, and the player's own row below. Subclasses name the event by
+-- `id`, a number from Game/Lobby/Events, and say in `Main(info)` what the large button says and does while it is running.
 local Events = require("Game/Lobby/Events")
 local Goods = require("Game/UI/Base/Goods")
 local Match3 = CS.Vellaro.Match3
@@ -8,7 +8,7 @@ local RowView = Match3.Views.UITimeRankItemView
 
 local Board = require("Game/UI/Base/Window").extend()
 
--- The queue tells with the second call who opened it.
+-- The queue calls twice, and only the second call says who opened it.
 function Board:Init() end
 
 function Board:Open(isPositive)
@@ -89,7 +89,7 @@ function Board:Collect()
     end, function(code) self:RefusedAnew("window/main", code) end)
 end
 
--- Into a battle; `kind` when it is not the usual one.
+-- Starts a battle; `kind` if it isn't the usual one.
 function Board:Play(kind)
     self:Close()
     require("Game/Lobby/Lobby").Play(kind)

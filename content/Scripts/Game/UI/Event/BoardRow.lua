@@ -1,4 +1,4 @@
--- A place of a ranking of some days. The player's own has another colour.
+-- A place in an event's ranking. The player's own has a different colour.
 local Lobby = require("Game/Lobby/Lobby")
 local SignalBus = CS.Vellaro.Match3.SignalBus
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance

@@ -1,4 +1,4 @@
--- The rule that all battles of an event have.
+-- The rule that applies to all battles of an event.
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 
 local BoardRule = require("Game/UI/Base/View").extend()

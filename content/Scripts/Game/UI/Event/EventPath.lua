@@ -1,4 +1,4 @@
--- An event with steps. Those built on it say which: `id`, a number of Game/Lobby/Events.
+-- An event with steps. Subclasses say which one: `id`, a number from Game/Lobby/Events.
 local Events = require("Game/Lobby/Events")
 local EventSteps = require("Game/Lobby/EventSteps")
 local Goods = require("Game/UI/Base/Goods")
@@ -25,7 +25,7 @@ function EventPath:Ask()
     end)
 end
 
--- What the event has beside its steps.
+-- What the event shows besides its steps.
 function EventPath:ShowMore() end
 
 function EventPath:Steps()

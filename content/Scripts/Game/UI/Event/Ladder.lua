@@ -1,4 +1,4 @@
--- A climb from prize to prize. Tasks in battles bring the points; friends see who is further up.
+-- A climb from prize to prize. Tasks in battles earn the points; friends see who is further up.
 local Events = require("Game/Lobby/Events")
 local EventPath = require("Game/UI/Event/EventPath")
 local Match3, Json = CS.Vellaro.Match3, CS.Vellaro.Tools.Json

@@ -1,4 +1,4 @@
--- A friend's place on the ladder. The player's own has another colour.
+-- A friend's place on the ladder. The player's own has a different colour.
 local Lobby = require("Game/Lobby/Lobby")
 local SignalBus = CS.Vellaro.Match3.SignalBus
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance

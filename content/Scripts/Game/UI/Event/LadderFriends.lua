@@ -1,4 +1,4 @@
--- Who is how far up the ladder.
+-- How far up the ladder the player and their friends are.
 local LadderFriends = require("Game/UI/Base/View").extend()
 
 function LadderFriends:Init(look)

@@ -1,4 +1,4 @@
--- A prize on the ladder. Nothing of its line shines until it is reached.
+-- A prize on the ladder. Its line stays dark until it is reached.
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 
 local LadderStep = require("Game/UI/Base/View").extend()
@@ -20,7 +20,7 @@ function LadderStep:Light(isReached)
     self:Show("point/ok", isReached)
 end
 
--- It waits to be collected.
+-- It can be collected.
 function LadderStep:SetGetButton()
     self:Light(true)
     self:Show("collect", true)

@@ -1,4 +1,4 @@
--- Something that brings points on the ladder.
+-- A task that earns points on the ladder.
 local Types = CS.Vellaro.Match3.Datas.TasksType
 
 local PICTURES = {

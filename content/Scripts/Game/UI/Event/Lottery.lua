@@ -1,4 +1,4 @@
--- The lucky draw. The window shows prizes and prices; here a box is opened for tickets, and what was in it is handed out.
+-- The lucky draw. The window shows prizes and prices; this script opens a box for tickets and hands out what was in it.
 local Events = require("Game/Lobby/Events")
 local Goods = require("Game/UI/Base/Goods")
 local Match3, Tools = CS.Vellaro.Match3, CS.Vellaro.Tools
@@ -29,7 +29,7 @@ function Lottery:Fill()
     self:Press("redeem/box", self.Draw)
 end
 
--- What the server has told; answers whether the draw is still there.
+-- Reads what the server sent; returns whether the draw is still there.
 function Lottery:Read()
     local view = self.view
     view._serverInfo = view.activityManager:GetActivityInfoList(Events.DRAW)

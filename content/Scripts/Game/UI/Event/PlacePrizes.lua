@@ -1,4 +1,4 @@
--- What a place brings, side by side.
+-- The prizes for a place, side by side.
 local PlacePrizes = require("Game/UI/Base/View").extend()
 
 function PlacePrizes:Init(prizes)

@@ -1,4 +1,4 @@
--- The ticket jar. The window counts down and lets the tickets fly; here the server is asked, and the goods are handed out.
+-- The ticket jar. The window counts down and lets the tickets fly; this script asks the server and hands out the goods.
 local Events = require("Game/Lobby/Events")
 local Goods = require("Game/UI/Base/Goods")
 local Tickets = require("Game/Lobby/Tickets")
@@ -16,7 +16,7 @@ function RichMan:Begin()
     local tickets, prizes = view.TicketCount, view.richManData.showRewards
     local cells, most = view.content, 1
     for i, prize in pairs(prizes) do
-        -- Each waits for so many tickets. The first cell is the one that all are copied from.
+        -- Each prize needs this many tickets. The first cell is the one that all others are copied from.
         local cell, isReached = cells:GetChild(i + 1).Object, tickets >= prize.index
         self:Show(cell:Find("need"), true)
         self:Text(cell:Find("need"), prize.index)
@@ -55,7 +55,7 @@ function RichMan:GetServerReward()
     end)
 end
 
--- What was on offer makes way for what was won.
+-- Clears away what was on offer, to make room for what was won.
 function RichMan:Clear()
     local cells = self.view.content
     for i = cells.ChildCount - 1, 1, -1 do

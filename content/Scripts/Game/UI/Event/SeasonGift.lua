@@ -1,4 +1,4 @@
--- Something that the season pass brings.
+-- Something included in the season pass.
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 

@@ -1,4 +1,4 @@
--- The season's path. Stars of battles lead up, coins buy a step, and the pass opens the other side.
+-- The season's path. Stars from battles lead up it, coins buy a step, and the pass opens the other side.
 local Goods = require("Game/UI/Base/Goods")
 local IAPTools = require("Game/Managers/IAPTools")
 local Season = require("Game/Lobby/Season")
@@ -9,7 +9,7 @@ local Http = Match3.Services.HttpService.Instance
 local Moments = CS.Vellaro.Tools.Moments
 
 local PASS = { id = 50032, product = "pkg999" .. Match3.Defines.ShopItemId.Suffix }
--- The great prizes lie this far apart.
+-- The great prizes are this many steps apart.
 local GREAT = 10
 
 local SeasonPass = require("Game/UI/Base/Path").extend()
@@ -58,7 +58,7 @@ end
 
 function SeasonPass:ShowStep(cell, step)
     local row, info = cell.gameObject:GetComponent(Match3.Views.UISeasonPassIteamPrize), self.season.activeInfo
-    -- The first has a mark instead of a number: there is no such step here.
+    -- The view shows its first step with a mark instead of a number; there is no such step here.
     row:SetIndex(step.number + 1)
     row:SetPrize(info.rewardFreeList[step.number - 1], info.rewardList[step.number - 1])
     local isReached = self.season.userInfo.seasonPassStar >= step.need
@@ -76,7 +76,7 @@ function SeasonPass:ShowStep(cell, step)
     end
 end
 
--- The next great prize that is not in view.
+-- The next great prize that isn't in view yet.
 function SeasonPass:ShowMore()
     local list = self.scroll.Content
     local height = list.Height / math.max(1, #Season.steps)
@@ -103,7 +103,7 @@ function SeasonPass:Collect(step, isPass)
     end, function(code) self:RefusedAnew("window/main", code) end)
 end
 
--- All that it brings, equal goods together.
+-- Everything the pass brings, with equal goods added up.
 function SeasonPass:OfferPass()
     local gifts, byId = {}, {}
     for _, prize in ipairs(self.season.activeInfo.rewardList) do

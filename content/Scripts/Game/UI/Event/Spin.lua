@@ -27,7 +27,7 @@ function Spin:ShowWheel(isSuper)
     self:Text("window/ribbon/title", self.Say(isSuper and "spin.super" or "spin.normal"))
 end
 
--- Each spin lights one.
+-- Each spin lights one star.
 function Spin:ShowStars(lit)
     for _, wheel in ipairs { "normal", "super" } do
         for i = 1, STARS do
@@ -36,7 +36,7 @@ function Spin:ShowStars(lit)
     end
 end
 
--- With the last star: one of the prizes inside comes too. `done` hands out both.
+-- The last star also brings one of the prizes inside. `done` hands out both.
 function Spin:TurnRing(isSuper, won, done)
     Windows.Open("Spins", { isSuper = isSuper, won = won }, done)
 end

@@ -1,4 +1,4 @@
--- What the rings inside the wheels hold. With `param` the last star has just come: { isSuper =, won = }, and the ring turns.
+-- What the rings inside the wheels hold. With `param`, { isSuper =, won = }, the last star has just come and the ring turns.
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 local wheels = require("Game/Config/spin_config")
 

@@ -1,4 +1,4 @@
--- Battles by one rule, and only their stars count.
+-- Battles under one rule, in which only the stars count.
 local Events = require("Game/Lobby/Events")
 local BattleType = CS.Vellaro.Match3.Datas.BattleType
 

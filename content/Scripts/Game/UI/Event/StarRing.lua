@@ -1,4 +1,4 @@
--- The ring inside a wheel. A light runs round it, ever slower, to the prize that the server has drawn.
+-- The ring inside a wheel. A light runs around it, slower and slower, to the prize that the server has drawn.
 local Match3 = CS.Vellaro.Match3
 local Time, Tools = CS.Orrin.Time, CS.Vellaro.Tools.TansyTools.Instance
 local Glow = Match3.Views.SpinRotaryCell.EffType
@@ -7,7 +7,7 @@ local ROUNDS, FIRST, LAST, SECONDS_TO_SEE = 4, 0.05, 0.4, 1.1
 
 local StarRing = require("Game/UI/Base/View").extend()
 
--- `prizes`: those of the wheel's row; `lit`: how many stars burn of how many.
+-- `prizes`: from the wheel's row; `lit`: how many of the `most` stars are lit.
 function StarRing:Begin(prizes, lit, most)
     self.prizes = {}
     for index, id, count in prizes:gmatch("(%d+),(%d+),(%d+)") do

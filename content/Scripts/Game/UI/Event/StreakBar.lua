@@ -1,4 +1,4 @@
--- The bar of the winning streak. It grows to where the player has come since it was last seen.
+-- The bar of the winning streak. It grows from where it was last seen to the player's current place.
 local Vector2 = CS.System.Numerics.Vector2
 
 local SECONDS = 0.6

@@ -1,4 +1,4 @@
--- A row that a defeat has ended, and the ways to go on with it.
+-- A streak ended by a defeat, and the ways to continue it.
 local StreakLost = require("Game/UI/Base/View").extend()
 
 function StreakLost:Init(lost)
@@ -7,7 +7,7 @@ function StreakLost:Init(lost)
     self.view._winCount.Text = self.Say("event.13.lost", info.failCount)
     self:Text("coins", price > 0 and price or self.Say("event.13.free"))
     self:Show("coins/coin", price > 0)
-    -- Who has the pass goes on for nothing.
+    -- Players with the pass continue for free.
     self:Show("pass", price > 0)
 end
 

@@ -1,4 +1,4 @@
--- The first prize of the streak that waits.
+-- The first prize of the streak that can be collected.
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 
 local StreakPrize = require("Game/UI/Base/View").extend()

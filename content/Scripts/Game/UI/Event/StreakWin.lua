@@ -1,4 +1,4 @@
--- One of the wins in a row: grey when its prize is taken, gold while it waits.
+-- One of the wins in a streak: grey once its prize is taken, gold while it can be collected.
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 

@@ -1,4 +1,4 @@
--- Four battles in a row against ever better ones out of sixteen. Its sheets: the next round, all players, and what the places bring.
+-- Four battles in a row against ever better players out of sixteen. Its tabs: the next round, all players, and the prizes.
 local Events = require("Game/Lobby/Events")
 local Goods = require("Game/UI/Base/Goods")
 local Lobby = require("Game/Lobby/Lobby")
@@ -79,7 +79,7 @@ function Tournament:Collect()
     end, function(code) self:RefusedAnew("window/hall/main", code) end)
 end
 
--- Who is out is grey.
+-- Players who are out are grey.
 function Tournament:ShowPlayers()
     local players = {}
     for _, player in ipairs(self.info.rankList) do

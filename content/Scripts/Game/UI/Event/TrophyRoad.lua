@@ -1,15 +1,15 @@
--- The trophy trail: each prize waits for the most trophies that the player ever had. They are collected one after the other.
+-- The trophy trail: each prize needs a number of trophies, counted at the player's highest. They are collected in order.
 local Goods = require("Game/UI/Base/Goods")
 local Steps = require("Game/UI/Base/Steps")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
--- The server's word for what was collected before.
+-- The server's code for a prize that was already collected.
 local TAKEN = 4135
 
 local TrophyRoad = require("Game/UI/Base/Path").extend()
 
--- The steps, and the first that is not taken yet.
+-- The steps, and the first one not taken yet.
 function TrophyRoad.Where()
     local steps, next = Steps.Of("road"), nil
     local login = Http.LoginResult

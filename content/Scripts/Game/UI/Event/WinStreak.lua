@@ -1,4 +1,4 @@
--- Wins in a row: each brings the next prize. Once in a run a lost row can go on, for coins or with the season pass.
+-- A winning streak: each win brings the next prize. Once per run, a lost streak can go on for coins or with the season pass.
 local Events = require("Game/Lobby/Events")
 local EventPath = require("Game/UI/Event/EventPath")
 local EventSteps = require("Game/Lobby/EventSteps")
@@ -9,7 +9,7 @@ local Http = Match3.Services.HttpService.Instance
 
 local WinStreak = EventPath.extend { id = Events.STREAK }
 
--- The queue opens it twice, and only the second call says by whom.
+-- The queue calls twice, and only the second call says who opened it.
 function WinStreak:Init() end
 
 function WinStreak:Open(isPositive)

@@ -1,4 +1,4 @@
--- The fire went out: a film lights it again for some games.
+-- The fire has gone out: a video lights it again for some games.
 local Goods = require("Game/UI/Base/Goods")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance

@@ -1,5 +1,5 @@
--- A battle in half a minute: the three things that one has to know. Lines are written as in Game/UI/Card/films, and there are:
---     swipe 6-10      a finger makes two change places
+-- A battle in half a minute: the three things that players have to know. Lines are written as in Game/UI/Card/films, plus:
+--     swipe 6-10      a finger swaps two pieces
 --     fall gry        pieces fall into the gaps, new ones of these colours from above, column by column
 --     score 3         the player's points count up to this
 local Figures = require("Game/UI/Card/Figures")
@@ -56,7 +56,7 @@ function Board:fall(sequence, at, colours)
     end))
 end
 
--- From the bottom up: what stands above a gap comes down, then new ones. Answers which colour is next.
+-- From the bottom up: pieces above a gap come down, then new ones. Returns which colour is next.
 function Board:FallIn(column, colours, next)
     local gaps = 0
     for row = SIDE, 1, -1 do

@@ -1,4 +1,4 @@
--- Under which name and number the player is known. Who connects an account gets coins for it, once.
+-- The player's name and number. Connecting an account earns coins, once.
 local Goods = require("Game/UI/Base/Goods")
 local Lobby = require("Game/Lobby/Lobby")
 local Wares = require("Game/Lobby/Wares")
@@ -40,7 +40,7 @@ end
 function Account:Connect()
     self:Allow(CONNECT, false)
     Social:Login(function()
-        -- The server learns of it with a new log-in.
+        -- The server learns about it through a new log-in.
         require("Game/Start/Start").LogIn(function()
             Http:RequestAddCoin(0, "account", function(coins) self:Receive(coins) end, function() self:Refused(CONNECT) end)
         end)

@@ -1,4 +1,4 @@
--- A few words that pop up when the player comes home from a win in a row.
+-- A few words that pop up when the player comes home with another win in a row.
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local SECONDS = 2.6

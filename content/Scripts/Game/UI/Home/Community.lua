@@ -1,4 +1,4 @@
--- The ways to where players meet.
+-- Links to the places where players meet.
 local Links = require("Game/Lobby/Community")
 local App = CS.Orrin.App
 
@@ -13,7 +13,7 @@ function Community:Fill()
         local name, address = table.unpack(link)
         cell:Text(nil, name)
         cell:Press(nil, function()
-            -- Without a browser the address can at least be taken along.
+            -- Without a browser, the address can at least be shared.
             if not App.OpenAddress(address) then
                 CS.Vellaro.Match3.Managers.ShareLinkManager.Instance:ShareToMoreApp(address, name, nil)
             end

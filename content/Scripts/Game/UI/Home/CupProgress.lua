@@ -1,4 +1,4 @@
--- How far it is to the next prize for trophies. The bar leads to the whole trail; the prize is collected here when it is due.
+-- Progress towards the next trophy prize. The bar opens the whole trail; a prize that is due is collected right here.
 local TrophyRoad = require("Game/UI/Event/TrophyRoad")
 local Lessons = require("Game/Tutorial/Lessons")
 local Unlock = require("Game/Lobby/Unlock")
@@ -51,7 +51,7 @@ function CupProgress:Collect()
     end)
 end
 
--- What it will be.
+-- Shows what the next prize is.
 function CupProgress:Tell()
     local prizes, prize, goods = Prizes(), Datas.SeasonPrizeItem(), Goodses()
     local good = Datas.BaseCommodity()

@@ -1,10 +1,10 @@
--- The first page's way to today's rules, with the picture of the first one.
+-- The first page's button for today's rules, with the picture of the first one.
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local DailyButton = require("Game/UI/Base/View").extend()
 
--- `choose` gets the kind of battle that the player takes in the window.
+-- `choose` gets the kind of battle that the player picks in the window.
 function DailyButton:Choose(choose)
     self:Press("button", function()
         self.view:SetRedState(false)
@@ -18,7 +18,7 @@ end
 
 function DailyButton:Init()
     local shown
-    -- At midnight others come.
+    -- The rules change at midnight.
     local function look()
         local rules = Http.InitInfo.modeList
         if rules.Count > 0 and rules[0] ~= shown then

@@ -1,4 +1,4 @@
--- Which four emotes go into battles. A press on a place chooses it, a press on an emote puts it there.
+-- Which four emotes go into battles. Pressing a place selects it; pressing an emote puts it there.
 local Choice = require("Game/Lobby/Choice")
 local Windows = require("Game/UI/Base/Windows")
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
@@ -58,7 +58,7 @@ function Emotes:ShowEmote(cell, emote, isOwn)
     cell:Show("taken", false)
 end
 
--- Into the chosen place; one that stands in another place changes with it. The next place is up then.
+-- Puts it in the selected place; if it was in another place, the two swap. Then selects the next place.
 function Emotes:Take(id)
     if not self.own[id] then
         return Tools:OpenTextTip(self.Say("emotes.closed"), nil)
@@ -79,7 +79,7 @@ function Emotes:Keep()
     Choice.SetEmotes(self.chosen)
 end
 
--- Who changed something is asked before it is lost.
+-- Asks before changes are lost.
 function Emotes:MayClose()
     if self.isChanged then
         Windows.Open("LayoutConfirmView", function(answer)

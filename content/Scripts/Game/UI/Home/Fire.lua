@@ -1,4 +1,4 @@
--- Wins in a row, and the fire that three of them light. When it goes out, a film keeps it up: for an hour, some times a day.
+-- Wins in a row, and the fire that three of them light. When it goes out, a video can relight it: an offer for one hour.
 local Lobby = require("Game/Lobby/Lobby")
 local Unlock = require("Game/Lobby/Unlock")
 local Windows = require("Game/UI/Base/Windows")
@@ -27,7 +27,7 @@ end
 
 function Fire:SetFireState()
     local login, isLit = Http.LoginResult, isBurning()
-    -- The first battles light nothing.
+    -- The first battles don't light it.
     self:Show(nil, Unlock.IsOpen("sides"))
     local wins = isLit and FLAMES or login.userFire
     self:Show(self.view._OnfirePlaybtnImg, isLit)
@@ -45,7 +45,7 @@ function Fire:SetFireState()
     self:Tell(wins, isLit)
 end
 
--- What has changed since the player was here last.
+-- Shows what has changed since the player was last here.
 function Fire:Tell(wins, isLit)
     local before = Lobby.shown.fire
     Lobby.shown.fire = { wins = wins, isLit = isLit }

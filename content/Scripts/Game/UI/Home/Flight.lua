@@ -1,4 +1,4 @@
--- What a battle brought, on its way from the character to the counters.
+-- A battle's earnings, flying from the character to the counters.
 local Goods = require("Game/UI/Base/Goods")
 local Orrin = CS.Orrin
 
@@ -8,7 +8,7 @@ local Flight = require("Game/UI/Base/View").extend()
 
 function Flight:Init() end
 
--- `name`: "coins" or "cups". Answers after how many seconds the first arrives; nothing flies when there are fewer than before.
+-- `name`: "coins" or "cups". Returns the seconds until the first arrives; nothing flies if there are fewer than before.
 function Flight:Fly(name, isMore)
     local view, isCoins = self.view, name == "coins"
     if not isMore then

@@ -1,4 +1,4 @@
--- What explains the game.
+-- Everything that explains the game.
 local Community = require("Game/Lobby/Community")
 
 -- Window, picture, words.

@@ -3,7 +3,7 @@ local Windows = require("Game/UI/Base/Windows")
 local Unlock = require("Game/Lobby/Unlock")
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
--- Window, picture, words; what opens it, and its red dot.
+-- Window, picture and text; what unlocks it, and its red dot.
 local ENTRIES = {
     { "Sign", "UI/gift.png", "menu.sign", dot = "sign" },
     { "Spin", "ConfigImages/Item_4.png", "menu.wheel", opens = "wheel", dot = "spin" },

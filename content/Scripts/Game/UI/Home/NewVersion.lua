@@ -1,4 +1,4 @@
--- There is a newer program; the native view opens its page.
+-- Announces a newer version; the native view opens its page.
 local NewVersion = require("Game/UI/Base/Window").extend()
 
 function NewVersion:Fill()

@@ -1,4 +1,4 @@
--- What is new, page by page: words, and pictures from the server, still or moving.
+-- What is new, page by page: text, and pictures from the server, still or animated.
 local News = require("Game/Lobby/News")
 local View = require("Game/UI/Base/View")
 

@@ -1,4 +1,4 @@
--- The bar at the bottom, and the pages that it opens beside the first one.
+-- The bar at the bottom, and the pages that it opens next to the first one.
 local Tabs = require("Game/UI/Home/Tabs")
 local Unlock = require("Game/Lobby/Unlock")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
@@ -31,7 +31,7 @@ function PageBar:Init()
     self:Refresh()
 end
 
--- Which page is open, which are locked, and where something new waits.
+-- Shows which page is open, which are locked, and where something new is waiting.
 function PageBar:Refresh()
     local dots = require("Game/Managers/RedBadgeManager").GetInstance()
     for _, tab in ipairs(self.there) do
@@ -51,7 +51,7 @@ function PageBar:Ask(place)
     end
 end
 
--- `wish` is for the page: what to show first.
+-- `wish` tells the page what to show first.
 function PageBar:Open(name, wish)
     if name == self.current then
         return
@@ -69,7 +69,7 @@ function PageBar:Open(name, wish)
     self:Refresh()
 end
 
--- Home again, if another page is open; answers whether it was. Once something covers it, it would stay where it is on its way.
+-- Returns to the first page, and says whether another was open. A page that gets covered would stop halfway, so it jumps.
 function PageBar:GoHome(isCovered)
     local isAway = self.current ~= "home"
     self:Open("home")
@@ -88,7 +88,7 @@ function PageBar:Place(name)
     error("no page " .. name, 2)
 end
 
--- The page's script; made at the first visit.
+-- The page's script, created at the first visit.
 function PageBar:Page(name)
     if not self.pages[name] then
         local lobby = Match3.MainPageController.Instance
@@ -120,7 +120,7 @@ function PageBar:SlideIn(rect, from)
     rect:AnchorTo(home, SECONDS)
 end
 
--- The name under which the program asks for a page, by its place from the left.
+-- Called by the program to open a page, by its place from the left.
 function PageBar:MoveController(place)
     self:Open(Tabs[place + 1].name)
 end

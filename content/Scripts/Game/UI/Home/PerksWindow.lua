@@ -1,5 +1,5 @@
--- All perks: free ones, those that the player has and those that can be bought, and the trophies that open the rest. Two go into the
--- next battle.
+-- All perks: the free ones, those that the player has, those for sale, and the trophies that unlock the rest. Two go into
+-- the next battle.
 local Choice = require("Game/Lobby/Choice")
 local Windows = require("Game/UI/Base/Windows")
 local Match3 = CS.Vellaro.Match3

@@ -1,4 +1,4 @@
--- Who plays, with how many coins and trophies, and the ways from there.
+-- The player, their coins and trophies, and the windows that these open.
 local Goods = require("Game/UI/Base/Goods")
 local Lobby = require("Game/Lobby/Lobby")
 local Windows = require("Game/UI/Base/Windows")
@@ -30,9 +30,9 @@ function Player:Refresh()
     self:Count(view._userCrown, "cups", login.team.g_cup)
 end
 
--- What a battle brought flies to its place and counts up before the player's eyes. Other goods fly by themselves: `isFlying`.
+-- A battle's earnings fly to their counter, which then counts up. Other goods fly by themselves: `isFlying`.
 function Player:Count(label, name, value, isFlying)
-    -- Told again, it would stand there before it has arrived.
+    -- If it were set again, the new number would show before the goods arrive.
     if self.told[name] == value then
         return
     end

@@ -1,10 +1,10 @@
--- Asks before the first battle, in builds that send their reports away: who disagrees leaves.
+-- Asks for consent before the first battle, in builds that send reports. Players who disagree leave.
 local Orrin, Tools = CS.Orrin, CS.Vellaro.Tools
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 
 local Privacy = require("Game/UI/Base/View").extend()
 
--- `done` runs at once where nothing has to be asked.
+-- `done` runs at once if there is nothing to ask.
 function Privacy.Pass(page, done)
     if not Tools.Consent.IsDue then
         return done()

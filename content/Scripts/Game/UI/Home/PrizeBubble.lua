@@ -1,4 +1,4 @@
--- The next prize in a bubble, for as long as it takes to read.
+-- Shows the next prize in a bubble, for as long as it takes to read.
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local SECONDS = 3

@@ -1,5 +1,5 @@
--- An account was found: { name = , avatar = , cups = , coins = }. Is it the player's? Closes with true or false, or nothing without an
--- answer.
+-- An account was found: { name = , avatar = , cups = , coins = }. Is it the player's? Closes with true or false, or nothing
+-- without an answer.
 local Ask = require("Game/UI/Base/Ask")
 
 local Recovery = Ask.extend()

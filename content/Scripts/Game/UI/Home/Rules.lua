@@ -1,4 +1,4 @@
--- What leaves which special piece, what those do, and all rules that a day can bring.
+-- Which matches leave which special pieces, what those do, and all rules that a day can bring.
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 
 local PIECES = {

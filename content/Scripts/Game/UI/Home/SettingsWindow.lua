@@ -8,7 +8,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local App, Consent = CS.Orrin.App, CS.Vellaro.Tools.Consent
 local Windows = require("Game/UI/Base/Windows")
 
--- Each in its own words.
+-- Each in its own language.
 local LANGUAGES = {
     { "en", "English" }, { "de", "Deutsch" }, { "es", "Español" }, { "fr", "Français" },
     { "ja", "日本語" }, { "ko", "한국어" }, { "ru-RU", "Русский" }, { "zh-CN", "简体中文" },
@@ -17,7 +17,7 @@ local SWITCHES = { music = "MusicSoundEnable", sound = "EffectSoundEnable" }
 
 local SettingsWindow = require("Game/UI/Base/Window").extend()
 
--- Each with what it does, or the window that it opens.
+-- Each with what it does, or the window it opens.
 local LINES = {
     { "settings.code", "RedeemCode" },
     { "settings.account", "ChangeAccountView" },

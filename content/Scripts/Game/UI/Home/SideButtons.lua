@@ -12,7 +12,7 @@ local columns = {
     right = { list = "offers/view/buttons", fitted = "OnAddGiftTrigger" },
 }
 
--- What is over, with nothing left to collect, comes last.
+-- Finished events with nothing left to collect come last.
 local function those(side, dots)
     local there, over = {}, {}
     for _, row in ipairs(Sides) do
@@ -25,7 +25,7 @@ local function those(side, dots)
     return table.move(over, 1, #over, #there + 1, there)
 end
 
--- `page` is the view of the first page. Again whenever something begins, ends or was seen.
+-- `page` is the first page's view. Called again whenever something begins, ends or has been seen.
 function SideButtons.Show(page)
     local dots = require("Game/Managers/RedBadgeManager").GetInstance()
     for side, column in pairs(columns) do

@@ -1,6 +1,6 @@
--- The pages of the bar at the bottom. A page is a template in HomeUI, 1080 wide, that ends above the bar, with a script on
--- Game/UI/Base/View: `Init` runs at the first visit, `Shown` and `Hidden`, where there are any, whenever it comes and goes. As long as
--- there is no template, there is no button. `opens` is a row of unlock_config, `dot` a red dot of Game/Managers/RedBadgeManager.
+-- The pages in the bar at the bottom. A page is a template in HomeUI, 1080 wide, that ends above the bar, with a script
+-- based on Game/UI/Base/View: `Init` runs at the first visit, `Shown` and `Hidden`, if defined, whenever it comes and goes.
+-- Without a template there is no button. `opens` is a row in unlock_config, `dot` a dot in Game/Managers/RedBadgeManager.
 return {
     { name = "shop", template = "ShopPage", opens = "pages", dot = "shop" },
     { name = "album", template = "AlbumPage", opens = "album", dot = "album" },

@@ -1,4 +1,4 @@
--- A short film of the game itself.
+-- A short film about the game.
 local FILM = "Films/Battle.prefab"
 
 local Welcome = require("Game/UI/Base/Window").extend { ways = { "shade" } }

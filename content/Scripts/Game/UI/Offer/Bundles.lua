@@ -1,4 +1,4 @@
--- Bundles side by side, each with its own price: those that the lobby offers by itself for ten minutes, and the coin sale.
+-- Bundles side by side, each with its own price: those that the lobby offers by itself, and the coin sale.
 local Events = require("Game/Lobby/Events")
 local Gift = require("Game/UI/Offer/Gift")
 local Goods = require("Game/UI/Base/Goods")
@@ -9,7 +9,7 @@ local Kinds, Views = Match3.Datas.CommodityType, Match3.Views
 local CLOSED = Match3.Datas.GiftDefines.GiftState.Close
 local Local = Match3.Managers.UserGiftLocalManager.Instance
 
--- `over`: what is noted when the last of them, or the one that could be chosen, is sold.
+-- `over` runs when the last of them, or the one that could be chosen, is sold.
 local kinds = {
     DoubleView = {
         words = "offer.910012", kind = Kinds.DoubleGift, goods = { 50201, 50202 },
@@ -117,7 +117,7 @@ function Bundles:Go()
     end
 end
 
--- What is paid must arrive before the window goes.
+-- Paid goods must arrive before the window closes.
 function Bundles:MayClose()
     return not self.isBuying
 end

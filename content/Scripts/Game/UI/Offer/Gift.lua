@@ -1,4 +1,4 @@
--- What scripts add to the window of an offer: its words and picture, the play money that is left, and the goods on their way.
+-- What scripts add to an offer's window: its text and picture, the play money that is left, and the flying goods.
 local Goods = require("Game/UI/Base/Goods")
 local IAPTools = require("Game/Managers/IAPTools")
 local Wares = require("Game/Lobby/Wares")
@@ -12,13 +12,13 @@ local Types = Match3.Datas.GiftDefines.Type
 
 local FIGURE_SCALE, LOOKS, OWN_LOOK = 1, 100000, 100
 local FREE = "0"
--- Those whose words do not go by their number: coins that run short, and a present for who was away.
+-- Offers whose text doesn't go by their number: coins running short, and a present for returning players.
 local WORDS = { [-1] = "offer.coins", [11] = "offer.back" }
 local ICE = { goods = 50206, type = Types.Ice }
 
 local Gift = require("Game/UI/Base/View").extend()
 
--- One that the lobby makes by itself, as the server would tell it. `goods` is a row of goods_config.
+-- An offer made by the lobby itself, in the server's format. `goods` is the number of a row in goods_config.
 function Gift.Own(goods, type, ends)
     local row = Wares.rows[goods]
     local gift, item = Match3.Datas.GiftData(), Match3.Datas.GiftDataItem()
@@ -32,14 +32,14 @@ function Gift.Own(goods, type, ends)
     return gift
 end
 
--- Those that the queue opens without an offer find their own.
+-- Windows that the queue opens without an offer find their own.
 local own = {
     SkinView = function() return GiftManager.Instance:GetGiftData(Types.Skin) end,
     LocalIce = function() return Gift.Own(ICE.goods, ICE.type, Match3.Managers.UserGiftLocalManager.Instance:GetLCIEndTime()) end,
     PerksGiftView = function() return GiftManager.Instance:GetGiftData(Types.Perks) end,
 }
 
--- The window opens. Some know their offer without a script.
+-- The window opens. Some already know their offer.
 function Gift:Begin(gift, isPositive)
     if not self.native then
         self.native = self.view
@@ -54,7 +54,7 @@ function Gift:Init(isPositive, gift)
 end
 Gift.initView = Gift.Init
 
--- The program has taken the offer.
+-- The program has accepted the offer.
 function Gift:ShowGift(gift)
     self:Press("shade", function() self.view:Close() end)
     self:Text("window/ribbon/title", self.Say(WORDS[gift.triggerType] or "offer." .. gift.triggerType))
@@ -63,7 +63,7 @@ function Gift:ShowGift(gift)
     IAPTools.ShowPurse(self, "window/purse")
 end
 
--- A character or a look stands there itself.
+-- Shows the character or look itself, if the offer has one.
 function Gift:ShowFace(gift)
     local first = gift.gift.rewardList[0].id
     local skin = Configs:GetSkinConfig(first) or Configs:GetCardConfig(first) and Configs:GetSkinConfig(LOOKS + first * OWN_LOOK)
@@ -84,7 +84,7 @@ function Gift:HandOut(reply)
     Goods.Give(reply, Match3.Datas.CommodityType.Login_gift, self:At("window/stage/floor"), done, done)
 end
 
--- It costs nothing.
+-- For offers that cost nothing.
 function Gift:Collect(goods)
     local param = Match3.Datas.GetStageGiftPrizeParam()
     param.giftId = goods

@@ -1,4 +1,4 @@
--- A character that an offer holds, with its name.
+-- A character included in an offer, with its name.
 local GiftItem = require("Game/UI/Offer/GiftItem")
 
 local GiftCard = GiftItem.extend()

@@ -1,4 +1,4 @@
--- One of the things that an offer holds. A press tells what it is.
+-- One of the things in an offer. A press shows what it is.
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 

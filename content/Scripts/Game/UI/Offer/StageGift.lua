@@ -1,4 +1,4 @@
--- An offer in stages. The window sells them; here stand its words, its time and the way of the goods.
+-- An offer in stages. The window sells them; this script adds the text, the time and the flying goods.
 local Gift = require("Game/UI/Offer/Gift")
 local Goods = require("Game/UI/Base/Goods")
 local IAPTools = require("Game/Managers/IAPTools")

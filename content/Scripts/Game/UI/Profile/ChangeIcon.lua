@@ -1,4 +1,4 @@
--- Another picture and another flag. It closes with true when one of them has changed.
+-- Changes the player's picture and flag. It closes with true if either has changed.
 local Lobby = require("Game/Lobby/Lobby")
 local Sheets = require("Game/UI/Common/Sheets")
 local Match3 = CS.Vellaro.Match3
@@ -21,7 +21,7 @@ end
 function ChangeIcon:Fill()
     local view = self.view
     self.pictures, self.flags = view.uIChangeavataView, view.uIChangeFlagView
-    -- The social account's picture has its place only when there is one.
+    -- The social account's picture is listed only if there is one.
     local pictures = {}
     for _, row in ipairs(require("Game/Config/avata_config")) do
         pictures[#pictures + 1] = (row.id > 0 or Http.UserFBIcon) and row or nil

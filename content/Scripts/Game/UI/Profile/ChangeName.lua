@@ -1,4 +1,4 @@
--- Asks for another name. It closes with true when there is one.
+-- Asks for a new name. It closes with true if there is one.
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
@@ -16,7 +16,7 @@ function ChangeName:Fill()
     self.field:SelectAll()
 end
 
--- What is wrong with a name, as the key of the words for it.
+-- What is wrong with a name, as a text key.
 function ChangeName:Fault(name)
     local length = self.view:GetLength(name)
     return length < SHORTEST and "rename.fail.doc1" or length > LONGEST and "rename.fail.doc2"

@@ -1,4 +1,4 @@
--- A player's picture, name and figures. Of oneself they can be changed; friends and team mates can be asked to play.
+-- A player's picture, name and figures. Players can change their own; friends and teammates can be asked to play.
 local Lobby = require("Game/Lobby/Lobby")
 local Windows = require("Game/UI/Base/Windows")
 local Challenge = require("Game/Lobby/Challenge")
@@ -9,10 +9,10 @@ local HEIGHT_OF_WAYS = 260
 
 local Profile = require("Game/UI/Base/Window").extend()
 
--- Players as the server told of them last, by their numbers.
+-- The server's latest data on players, by their numbers.
 local known = {}
 
--- `uid`: whose; the player's own without it.
+-- `uid`: whose profile; the player's own by default.
 function Profile:Fill(uid)
     self.uid = uid or Http.LoginResult.uid
     self.isOwn = self.uid == Http.LoginResult.uid
@@ -78,7 +78,7 @@ function Profile:ShowPlayer(player)
     Challenge.WhenClose(player, function() self:ShowWays(true) end)
 end
 
--- The window is as high as what it holds.
+-- Makes the window as high as its content.
 function Profile:ShowWays(areShown)
     if not self.gameObject:IsValid() then
         return

@@ -1,9 +1,9 @@
--- One leaderboard: asks for its list when it is first seen, and again when that has grown old.
+-- One leaderboard: requests its list when it is first seen, and again when the list is out of date.
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local SignalBus = Match3.SignalBus
 
--- How each asks, where its list lies, and which signals change the player's own row.
+-- How each list is requested, where it is stored, and which signals change the player's own row.
 local KINDS = {
     world = { ask = "GetWorldRankPlayerList", ranks = "PersonWorldRanksResult" },
     country = { ask = "GetCountryRankPlayerList", ranks = "PersonCountryRanksResult" },
@@ -32,7 +32,7 @@ function Page:ShowRank()
     self.view[self.about.ask](self.view)
 end
 
--- Asks again for a list that has grown old.
+-- Requests the list again if it is out of date.
 function Page:Check()
     if not self.askedAt or CS.Orrin.Time.Now - self.askedAt > FRESH then
         self:ShowRank()
@@ -54,7 +54,7 @@ function Page:ShowList()
     end
 end
 
--- The own row as the player is now. Who has no team has none among teams.
+-- Updates the player's own row. Players without a team have none among teams.
 function Page:InfoChange()
     local own = self.view._propItem
     if self.about.isTeam then
@@ -75,7 +75,7 @@ function Page:InfoChange()
     end
 end
 
--- To the own place, or to the own profile where there is none.
+-- Scrolls to the player's own place, or opens their profile if they have none.
 function Page:Go()
     if self.place >= 0 then
         self:At("list/cells"):GetComponent(CS.Orrin.CellList):ScrollTo(self.place, 0.4)

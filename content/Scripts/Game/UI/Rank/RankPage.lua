@@ -1,4 +1,4 @@
--- The page of leaderboards; its native side opens and fills them.
+-- The leaderboards page; its native side opens and fills them.
 local Sheets = require("Game/UI/Common/Sheets")
 
 local RankPage = require("Game/UI/Base/View").extend()
@@ -13,7 +13,7 @@ function RankPage:Init()
     self.view:Init()
 end
 
--- Back on the page: what has grown old is asked for again.
+-- Back on the page: requests lists again that are out of date.
 function RankPage:Shown()
     for _, page in ipairs { self.view._globalRankPage, self.view._countryRankPage, self.view._teamRankPage } do
         if page.Object.ActiveSelf then

@@ -1,4 +1,4 @@
--- A row of a leaderboard. The player's own has another colour.
+-- A row in a leaderboard. The player's own has a different colour.
 local Lobby = require("Game/Lobby/Lobby")
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Photos = CS.Vellaro.Match3.Utilities.Match3Util

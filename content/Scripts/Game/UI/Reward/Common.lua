@@ -1,4 +1,4 @@
--- Everything that is owed to the player, collected with one press.
+-- Everything owed to the player, collected with one press.
 local Goods = require("Game/UI/Base/Goods")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
@@ -13,7 +13,7 @@ function CommonReward:Fill()
     self:ShowGoods(self.Join(lists))
 end
 
--- One parcel after the other. One that the server refuses must not hold the player here: what is still owed comes again later.
+-- One parcel after another. If the server refuses one, the player isn't kept here: what is still owed comes again later.
 function CommonReward:Collect()
     local owed = Http.InitInfo.commonRewardList
     if owed.Count == 0 then

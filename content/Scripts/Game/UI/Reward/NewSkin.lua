@@ -9,7 +9,7 @@ local SCALE, OWN_LOOKS = 1.6, 100000
 
 local NewSkin = require("Game/UI/Base/Reveal").extend()
 
--- By the item that brought it.
+-- `id`: the item that brought it.
 function NewSkin:Fill(id)
     local item = Configs:GetIdConfig(id)
     local isCard = Match3.Utilities.Match3Util.GetIdType(id) == Match3.Datas.IdType.Card

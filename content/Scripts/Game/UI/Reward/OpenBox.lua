@@ -5,7 +5,7 @@ local SignalBus = Match3.SignalBus
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local SECONDS_TO_OPEN = 0.5
--- Somebody has collected it already, or it was given at a log-in.
+-- It was already collected, or given at a log-in.
 local GONE = 4135
 
 local OpenBox = require("Game/UI/Base/Reveal").extend()
@@ -53,7 +53,7 @@ function OpenBox:Collect()
     end)
 end
 
--- Whoever gave the box goes on.
+-- Lets whoever gave the box continue.
 function OpenBox:Finish()
     self:Close()
     local tell = SignalBus.OnGiftBoxOpenFinished

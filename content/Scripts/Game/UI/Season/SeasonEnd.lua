@@ -1,4 +1,4 @@
--- A season is over: the player's medal, and what the place brought.
+-- The season is over: the player's medal, and the prizes for their place.
 local Goods = require("Game/UI/Base/Goods")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
@@ -16,7 +16,7 @@ function SeasonEnd:Fill()
     end, function(season) self:ShowSeason(season) end)
 end
 
--- Nothing is shown yet that could be collected.
+-- It may close as long as there is nothing to collect.
 function SeasonEnd:MayClose()
     return not self.isTold
 end
@@ -57,7 +57,7 @@ function SeasonEnd:Collect()
         end
         Goods.Give(reply, Match3.Datas.CommodityType.League, self:At("window/goods"), function() self:Close() end)
     end, function()
-        -- What is still owed has another way to the player.
+        -- What is still owed reaches the player another way.
         self:RefusedStale("window/collect", nil, self.Close)
     end)
 end

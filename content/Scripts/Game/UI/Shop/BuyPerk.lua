@@ -1,4 +1,4 @@
--- A perk in two packs. What was bought goes along into the battle while a place is free.
+-- A perk in two pack sizes. A perk that was bought goes into the next battle if a place is free.
 local Choice = require("Game/Lobby/Choice")
 local Shop = require("Game/Lobby/Shop")
 

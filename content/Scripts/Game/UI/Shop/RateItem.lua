@@ -1,4 +1,4 @@
--- Something that can be drawn, with its name beside it. All are of the same size here.
+-- Something that can be drawn, with its name next to it. All are the same size here.
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 
 local RateItem = require("Game/UI/Base/View").extend()

@@ -1,4 +1,4 @@
--- What is drawn how often: the boxes with their cards, which the program lists, and the wheels. The server draws from the same tables.
+-- The odds of each draw: the boxes with their cards, listed by the program, and the wheels. The server uses the same tables.
 local Rates = require("Game/UI/Base/Window").extend()
 
 function Rates:Fill()

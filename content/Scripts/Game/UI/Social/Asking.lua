@@ -1,9 +1,9 @@
--- Waits for a friend's answer. A mate who says nothing, or no, is replaced by the computer.
+-- Waits for a friend's answer. A mate who declines or does not answer is replaced by the computer.
 local Challenge = require("Game/Lobby/Challenge")
 local Lobby = require("Game/Lobby/Lobby")
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
--- The server answers for who is silent before this is over.
+-- The server answers for silent friends before this runs out.
 local SECONDS = 28
 
 local Asking = require("Game/UI/Base/Window").extend()
@@ -32,7 +32,7 @@ function Asking:Hear(isYes)
     end
 end
 
--- `isAnswered`: otherwise the mate is told that nobody waits any more.
+-- Unless `isAnswered`, the mate is notified that nobody is waiting any more.
 function Asking:PlayWithComputer(isAnswered)
     if not self.isClosing then
         self:Close(isAnswered)

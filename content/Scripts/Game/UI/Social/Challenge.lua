@@ -1,4 +1,4 @@
--- What the challenge of a friend says beside their name: for which kind of battle, and with their own picture.
+-- Shows a friend's picture and the kind of battle in their challenge.
 local Challenge = require("Game/Lobby/Challenge")
 local Lobby = require("Game/Lobby/Lobby")
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
@@ -7,7 +7,7 @@ local ChallengeView = require("Game/UI/Base/View").extend()
 
 local WORDS = { ["9"] = "friend.doc.rumble", ["11"] = "friend.doc.together" }
 
--- After the native view, which shows a picture that fits everybody.
+-- Runs after the native view, which shows a generic picture.
 function ChallengeView:Watch()
     self:Listen("OnRequestFriendMatch", function(data)
         self:Text("question/window/ribbon", self.Say(data.msg == "11" and "team.together" or "friend.title"))

@@ -1,4 +1,4 @@
--- A friend in the list. The player's own row has another colour, and nobody to ask.
+-- A friend in the list. The player's own row has another colour and no button for a challenge.
 local Lobby = require("Game/Lobby/Lobby")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance

@@ -1,4 +1,4 @@
--- The friends, best first, the player among them. Each can be asked to play.
+-- The player and their friends, best first. Each friend can be asked to play.
 local Challenge = require("Game/Lobby/Challenge")
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 

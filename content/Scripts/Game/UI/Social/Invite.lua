@@ -1,4 +1,4 @@
--- The player's own code, to copy and to share; what friends who came by it bring; and a place for a friend's code while the player is new.
+-- The player's invite code, the rewards for invited friends, and a field for a friend's code while the player is new.
 local Goods = require("Game/UI/Base/Goods")
 local Invites = require("Game/Lobby/Invites")
 local Share = require("Game/Lobby/Share")
@@ -8,7 +8,7 @@ local Http = Match3.Services.HttpService.Instance
 local App, Preferences = CS.Orrin.App, CS.Orrin.Preferences
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
--- How far the player has come with a friend's code on this device.
+-- How far the player has got with a friend's code on this device.
 local STATE, NONE, CAME, DONE = "invited_by_friend", 0, 1, 2
 local DAYS_TO_SAY, SECOND_PRESENT_CUPS, TAKEN = 7, 100, 4135
 local MS_A_DAY = 24 * 60 * 60 * 1000
@@ -59,7 +59,7 @@ function Invite:Collect()
     end, function(code) self:Refused("window/collect", code) end)
 end
 
--- One prize after the other: a box among them is opened first.
+-- Gives one prize after the other; a box is opened before the next prize.
 function Invite:Give(prizes, at)
     if at < prizes.Count and self.gameObject:IsValid() then
         Goods.Give(prizes[at], KIND, self:At("window/steps"), function() self:Give(prizes, at + 1) end)
@@ -68,7 +68,7 @@ function Invite:Give(prizes, at)
     end
 end
 
--- New players name who invited them; some trophies later both that and their staying have paid.
+-- New players enter their friend's code for a first reward, and collect a second one some trophies later.
 function Invite:ShowFriendsCode()
     local state, team = Preferences.GetInt(STATE), Http.LoginResult.team
     local isNew = Tools:GetTimeStamp(false) - (tonumber(team.create_time) or 0) < DAYS_TO_SAY * MS_A_DAY

@@ -1,4 +1,4 @@
--- A prize for invited friends: closed, due, or taken.
+-- A prize for invited friends: locked, ready or taken.
 local InviteStep = require("Game/UI/Base/View").extend()
 
 -- `reward`: "id,count".

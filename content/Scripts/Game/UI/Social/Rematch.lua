@@ -1,4 +1,4 @@
--- What the end of a battle between friends shows beside its native view: the flags, a draw, and a way out when the friend is out of reach.
+-- Adds to the native result of a battle between friends: flags, draws, and a way out if the friend is unreachable.
 local Battle = require("Game/Battle/Battle")
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 

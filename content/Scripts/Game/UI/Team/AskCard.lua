@@ -1,4 +1,4 @@
--- Which card the player asks the team for; its native side asks for the cards of the day.
+-- Lets the player choose a card to ask the team for. The native view requests the cards of the day.
 local COLUMNS, MOST_ROWS, HEIGHT_OF_ROW = 3, 2, 396
 
 local AskCard = require("Game/UI/Base/Window").extend()
@@ -22,7 +22,7 @@ function AskCard:Ask()
     end)
 end
 
--- The cards are there. The window is as high as they need.
+-- The cards have arrived: fit the window's height to them.
 function AskCard:Told()
     self.isTold = true
     if self.waiting then

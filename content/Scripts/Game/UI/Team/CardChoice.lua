@@ -1,9 +1,9 @@
--- A character whom the player can ask the team for.
+-- A character that the player can ask the team for.
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 
 local CardChoice = require("Game/UI/Base/View").extend()
 
--- As the native view tells it: what it is, how large, and what a press does.
+-- Called by the native view with the reward, its size and what a press does.
 function CardChoice:SetData(reward, _, _, _, _, _, press)
     self.gameObject:SetActive(true)
     self:Picture("face", Configs:GetCardConfig(reward.id).icon)

@@ -1,4 +1,4 @@
--- All crests; it closes with the one that was pressed.
+-- Shows all crests and closes with the one pressed.
 local Match3 = CS.Vellaro.Match3
 
 local CRESTS = 12

@@ -1,4 +1,4 @@
--- The leader changes what the team is like; its name stays. It closes with true when something has changed.
+-- Lets the leader edit the team, except for its name. Closes with true when something has changed.
 local Team = require("Game/Lobby/Team")
 
 local Edit = require("Game/UI/Team/Form").extend()

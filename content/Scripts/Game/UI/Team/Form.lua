@@ -1,5 +1,5 @@
--- What a team is like, to be chosen: crest, words, who may join, and how many trophies that takes. Those built on it have `view`, the
--- native form, and send what `Read` answers.
+-- A team's settings: crest, description, who may join, and how many trophies they need. Derived windows have `view`,
+-- the native form, and send what `Read` returns.
 local Team = require("Game/Lobby/Team")
 local Windows = require("Game/UI/Base/Windows")
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance

@@ -1,4 +1,4 @@
--- Something that was said: as high as its words.
+-- A chat line, as high as its text.
 local Lobby = require("Game/Lobby/Lobby")
 local SignalBus = CS.Vellaro.Match3.SignalBus
 local Tools = CS.Vellaro.Tools.TansyTools.Instance

@@ -1,4 +1,4 @@
--- A member of the own team, who can be challenged, or asked to play together, while in the lobby.
+-- A member of the player's team. Members in the lobby can be challenged or asked to play together.
 local Challenge = require("Game/Lobby/Challenge")
 local Lobby = require("Game/Lobby/Lobby")
 local Match3 = CS.Vellaro.Match3

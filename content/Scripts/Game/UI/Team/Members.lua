@@ -1,4 +1,4 @@
--- Who is in the own team, the best of this week first. `turn(isTalk)` is given by the page.
+-- The members of the player's team, this week's best first. The page sets `turn(isTalk)`.
 local Team = require("Game/Lobby/Team")
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
@@ -6,7 +6,7 @@ local Http = Match3.Services.HttpService.Instance
 
 local Members = require("Game/UI/Base/View").extend()
 
--- As the server told them last.
+-- The server's last reply.
 local known
 
 function Members:Init()

@@ -1,4 +1,4 @@
--- Finds teams by a part of their name.
+-- Finds teams by part of their name.
 local Search = require("Game/UI/Team/Teams").extend { none = "team.search.none" }
 
 function Search:DoAwake()

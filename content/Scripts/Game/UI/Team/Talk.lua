@@ -1,4 +1,4 @@
--- What is said in the own team. `turn(isTalk)` is given by the page.
+-- The team's chat. The page sets `turn(isTalk)`.
 local Team = require("Game/Lobby/Team")
 local TeamChat = require("Game/Lobby/TeamChat")
 local Windows = require("Game/UI/Base/Windows")
@@ -75,7 +75,7 @@ local function record(line, kind)
     return data
 end
 
--- Lines that are there already stay; `isNew`: the page has just opened. Who reads further up is left alone.
+-- Keeps existing lines, and does not scroll players who are reading further up. `isNew`: the page has just opened.
 function Talk:Refresh(isNew)
     if not self.gameObject.ActiveInHierarchy then
         return
@@ -118,7 +118,7 @@ function Talk:Refresh(isNew)
     TeamChat.See()
 end
 
--- The field grows upwards with what is written.
+-- The field grows upwards with its text.
 function Talk:FitField()
     local rect, words = self.view._msgButtonInput.Rect, self.view._msgButtonInput.Label
     local height = math.max(self.low, words.TextSize.Y + AROUND)

@@ -1,4 +1,4 @@
--- What a team is like. Others can be joined; the own one can be left, and changed by its leader.
+-- A team's details. Players can join other teams or leave their own; leaders can edit theirs.
 local Team = require("Game/Lobby/Team")
 local Windows = require("Game/UI/Base/Windows")
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance

@@ -1,4 +1,4 @@
--- The team's page. Who has no team sees those that can be joined, where others talk.
+-- The team's page: the chat, or a list of teams to join for players without one.
 local Sheets = require("Game/UI/Common/Sheets")
 local Team = require("Game/Lobby/Team")
 local TeamChat = require("Game/Lobby/TeamChat")
@@ -52,7 +52,7 @@ function TeamPage:Begin()
     self:ShowUnread()
 end
 
--- Back on the page: others have gone on.
+-- Refreshes the page, as others have been active in the meantime.
 function TeamPage:Shown()
     if self.hasBegun then
         self:Open(self.place)
@@ -80,7 +80,7 @@ function TeamPage:Open(place)
     end
 end
 
--- Between what is said and who is there.
+-- Switches between the chat and the member list.
 function TeamPage:Turn(isTalk)
     self.talk.Object:SetActive(isTalk)
     self.members.Object:SetActive(not isTalk)

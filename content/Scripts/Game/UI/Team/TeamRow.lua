@@ -1,4 +1,4 @@
--- A team in a list. Its button joins at once; a press beside it tells more.
+-- A team in a list. Its button joins at once; a press beside it shows the team's details.
 local Team = require("Game/Lobby/Team")
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 

@@ -4,14 +4,14 @@ local Http = Match3.Services.HttpService.Instance
 
 local Teams = require("Game/UI/Base/View").extend { none = "team.none" }
 
--- All teams as the server told them last.
+-- The last full list from the server.
 local known
 
 function Teams:Init()
     self:RequestTeamList()
 end
 
--- `word`: part of the name; all without it.
+-- `word`: part of the name; without it, all teams are listed.
 function Teams:RequestTeamList(word)
     local param = Match3.Datas.SGetTeamListParam()
     param.search = word or ""

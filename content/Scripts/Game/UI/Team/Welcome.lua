@@ -1,4 +1,4 @@
--- Tells what teams are for. `unlocked` is given by the page.
+-- Explains what teams are for. The page sets `unlocked`.
 local Welcome = require("Game/UI/Base/View").extend()
 
 function Welcome:Init()

@@ -1,4 +1,4 @@
--- A member wishes for a card. Others can help, each once; with the fifth help the card is there.
+-- A member's request for a card. Others can help once each; the fifth help completes it.
 local Goods = require("Game/UI/Base/Goods")
 local TeamChat = require("Game/Lobby/TeamChat")
 local Match3 = CS.Vellaro.Match3

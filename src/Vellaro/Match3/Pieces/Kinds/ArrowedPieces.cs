@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// Pieces with an arrow toward each side on which they can do something. They have no colour.
+/// Pieces with an arrow on each side where they can act. They have no colour.
 public abstract class BaseArrowDirItemView : SpecialItemView
 {
     private static readonly (string Name, Direction Way)[] Sides =
@@ -72,7 +72,7 @@ public abstract class BaseArrowDirItemView : SpecialItemView
     }
 }
 
-/// Paints the two cells that lie ahead of it.
+/// Paints the two cells ahead of it.
 public class ChineseBrushItemView : BaseArrowDirItemView
 {
     private Renderer?[] _particles = [];
@@ -164,7 +164,7 @@ public class WhitePieceItemView : BaseArrowDirItemView
         Unsubscribe();
     }
 
-    /// Comes up from below the screen; lower rows start further down.
+    /// Rises from below the screen; pieces in lower rows start further down.
     public void PlayCreateTranslateAnim(Action? onComplete)
     {
         if (transform is not { Exists: true })

@@ -2,7 +2,7 @@ namespace Vellaro.Match3;
 
 public class ColorItemView : ItemView;
 
-/// Special pieces that announce themselves with a sound and always show that they are about to go off.
+/// Special pieces that announce themselves with a sound and always show that they are about to explode.
 public abstract class AnnouncedItemView(string sound) : SpecialItemView
 {
     public override void PreExplode(bool showPreExplodeAnim)
@@ -50,7 +50,7 @@ public class LightningItemView() : AnnouncedItemView("VS_lightning")
     }
 }
 
-/// Stands for one turn; what is still there afterwards becomes a rocket of its colour.
+/// Lasts one turn; if it is still there afterwards, it becomes a rocket of its colour.
 public class CrossItemView() : AnnouncedItemView("VS_rocket")
 {
     public override void Init(CellView? cell, ItemType itemType, ColorType colorType, Direction direction)
@@ -67,7 +67,7 @@ public class CrossItemView() : AnnouncedItemView("VS_rocket")
     }
 }
 
-/// Leaves a bone on its cell, which the skill at its end sends to new places.
+/// Leaves a bone on its cell. When the skill ends, the bones fly to new places.
 public class SkullItemView : SpecialItemView
 {
     public bool IsCreatedBySkill;
@@ -152,7 +152,7 @@ public class MusicalNoteItemView() : AnnouncedItemView("Skill_Singer_4")
         base.PlayAnim(trigger);
     }
 
-    /// The next note that takes this object reads its sizes from it.
+    /// The next note to use this object reads its sizes from it.
     public override void RemoveItem()
     {
         ScaleLights(Vector3.One, _glowScale);

@@ -22,7 +22,7 @@ public abstract class CreatureItemView : SpecialItemView
     }
 }
 
-/// Joins any other piece; explodes without the usual mark.
+/// Merges with any other piece; explodes without the usual mark.
 public class BatItemView : CreatureItemView
 {
     public override void Awake(Transform transform)
@@ -51,7 +51,7 @@ public class BatItemView : CreatureItemView
     }
 }
 
-/// Leaves its cell when it explodes, but stays to be seen until its flight has ended.
+/// Leaves its cell when it explodes, but stays visible until its flight has ended.
 public class ButterflyItemView : CreatureItemView
 {
     private bool _hasLanded;
@@ -68,7 +68,7 @@ public class ButterflyItemView : CreatureItemView
         base.Init(cell, ItemType.Butterfly, colorType, direction);
     }
 
-    /// On its way to the multiplier it passes in front of the panels.
+    /// It passes in front of the panels on its way to the multiplier.
     public void SetLayer(string layer)
     {
         foreach (var part in transform.OrNone()?.Object.GetComponentsInChildren<Renderer>(true) ?? [])
@@ -97,7 +97,7 @@ public class ButterflyItemView : CreatureItemView
         return true;
     }
 
-    /// The flight has ended. A butterfly that has not exploded yet still belongs to its cell and goes with it.
+    /// The flight has ended. A butterfly that hasn't exploded yet still belongs to its cell, and is removed later.
     public void RealExplode()
     {
         _hasLanded = true;
@@ -117,7 +117,7 @@ public class DiamondItemView : CreatureItemView
     }
 }
 
-/// Belongs to its skill, which moves it and takes it away. Blasts pass it by.
+/// Belongs to its skill, which moves and removes it. Blasts don't affect it.
 public class BombermanItemView : CreatureItemView
 {
     public bool IsCreatedBySkill;
@@ -150,7 +150,7 @@ public class ShieldItemView : SpecialItemView
     }
 }
 
-/// Never explodes; it opens when it has sunk to the bottom row.
+/// Never explodes; it opens when it reaches the bottom row.
 public class ConchItemView : SpecialItemView
 {
     private Animator? _animator;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// Flies off along its way when it explodes.
+/// Flies off in its direction when it explodes.
 public class ArrowItemView : ItemView
 {
     private const int ArrowFrontOrder = 106;
@@ -56,7 +56,7 @@ public class ArrowItemView : ItemView
 
     public void Play(string name) => transform.OrNone()?.Object.GetComponent<ClipPlayer>()?.Play(name);
 
-    /// The completion comes when the arrow leaves; it flies on by itself.
+    /// Reports completion when the arrow leaves; it keeps flying by itself.
     public void Launch(Action? onComplete)
     {
         if (!transform.Alive() || !RocketParent.Alive())
@@ -91,7 +91,7 @@ public class ArrowItemView : ItemView
         RocketParent!.LocalMoveTo(to, speed.SecondsAt(RocketParent!.LocalPosition, to)).BindTo(transform!.Object);
 }
 
-/// Belongs to both sides until it explodes: then it counts for the one that moves.
+/// Belongs to both sides until it explodes, then counts for the side that is moving.
 public class BeanItemView : ItemView
 {
     private Renderer? _redLight, _pinkLight, _maskLight;
@@ -139,7 +139,7 @@ public class CrownItemView : ItemView
     }
 }
 
-/// Worth what its label says.
+/// Worth the number on its label.
 public class CrystalItemView : ItemView
 {
     private WorldText? _scoreLabel;
@@ -206,7 +206,7 @@ public class MonsterItemView : SpecialItemView
     }
 }
 
-/// Stays where it is, whatever blasts hit it. Its sprite only marks the place; the chest is the template's.
+/// Stays where it is, whatever blasts hit it. Its sprite only marks the place; the chest is part of the template.
 public class TreasureItemView : SpecialItemView
 {
     public override void Awake(Transform transform)
@@ -232,7 +232,7 @@ public class TreasureItemView : SpecialItemView
     }
 }
 
-/// Its rules are a script's: the script keeps an item of its own for each of these pieces.
+/// Its rules are in a script, which keeps its own item for each of these pieces.
 public class SandClockItemView : SpecialItemView
 {
     private readonly LuaTable? _itemMgrClass;

@@ -1,11 +1,11 @@
--- Into a battle that a developer has put together, by way of the test scene.
+-- Starts a battle that a developer has set up, through the test scene.
 local BattleStart, Kinds, Practice = require("Game/Battle/BattleStart"), require("Game/Battle/Kinds"), require("Game/Battle/Practice")
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 
 local EditorBattle = {}
 
--- `told`: as `Game/Battle/Practice` reads it.
+-- `told`: parameters as read by `Game/Battle/Practice`.
 function EditorBattle.Play(told)
     local function nothing() end
     BattleStart.stage = {
@@ -23,7 +23,7 @@ function EditorBattle.Play(told)
     Practice.Begin(told)
 end
 
--- The test scene asks for it just before the battle's own.
+-- Called by the test scene just before it loads the battle's scene.
 function EditorBattle.SetEditorDebugBattle()
     Practice.SettleHere()
 end
