@@ -1,7 +1,7 @@
 using Server.Tests;
 using Vellaro.Server.Content;
 using Vellaro.Server.Hall;
-using Vellaro.Server.Store;
+using Vellaro.Server.Players;
 
 namespace Vellaro.Bench;
 

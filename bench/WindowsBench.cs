@@ -4,7 +4,7 @@ using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using Vellaro.Server.Hall;
-using Vellaro.Server.Store;
+using Vellaro.Server.Players;
 using Vellaro.Tools;
 using ZEPHEngine.Lua;
 

@@ -15,7 +15,7 @@ internal sealed class Presence(World world)
     public bool HasCompany(long player) => Others(player).Any();
 
     /// Sent now and then while the search lasts.
-    public void TellSearch(Store.Player player)
+    public void TellSearch(Players.Player player)
     {
         if (_told.TryGetValue(player.Id, out var last) && world.Uptime - last < BetweenWords)
             return;

@@ -3,7 +3,7 @@ using System.Text.Json;
 using System.Text.Json.Serialization;
 using Vellaro.Match3.Datas;
 using Vellaro.Server.Hall;
-using Vellaro.Server.Store;
+using Vellaro.Server.Players;
 
 namespace Server.Tests;
 

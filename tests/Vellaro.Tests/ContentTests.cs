@@ -53,7 +53,7 @@ public sealed class ContentTests
     {
         using var lua = TestScripts.NewMachine();
         var faults = lua.DoString("""
-            local films, faults = require("Game/UI/Card/films"), {}
+            local films, faults = require("Game/UI/Cards/films"), {}
             local lines = { hit = "^[%d, ]+$", lift = "^[%d, ]+$", push = "^[1-4]$", swap = "^%d+%-%d+$", paint = "^[brgypo] [%d, ]+$", put = "^%a+ [%d, ]+$" }
             for _, card in ipairs(require("Game/Config/card_config")) do
                 local film = films[card.id] or { "" }

@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Vellaro.Server.Battle;
 using Vellaro.Server.Hall;
-using Vellaro.Server.Store;
+using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Chat;
 

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Vellaro.Server.Hall;
-using Vellaro.Server.Store;
+using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Content;
 

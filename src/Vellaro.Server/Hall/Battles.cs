@@ -1,7 +1,7 @@
 using System.Security.Cryptography;
 using Vellaro.Server.Battle;
 using Vellaro.Server.Content;
-using Vellaro.Server.Store;
+using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 

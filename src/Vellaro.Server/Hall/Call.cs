@@ -1,5 +1,5 @@
 using System.Text.Json;
-using Vellaro.Server.Store;
+using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 

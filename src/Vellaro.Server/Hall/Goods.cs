@@ -1,5 +1,5 @@
 using Vellaro.Server.Content;
-using Vellaro.Server.Store;
+using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 

@@ -1,4 +1,3 @@
-using Vellaro.Server.Money;
 
 namespace Vellaro.Server.Hall;
 
@@ -112,9 +111,9 @@ internal static class HallEndpoints
         ["GoogleService/testPay"] = new(Orders.SettleUnpaid, IsForDevelopers: true),
         ["DebugService/give"] = new(Prizes.GiveAnything, IsForDevelopers: true),
 
-        ["store/connect"] = new(PlayMoneyStore.Connect),
-        ["store/buy"] = new(PlayMoneyStore.Buy),
-        ["store/settle"] = new(PlayMoneyStore.Settle),
-        ["store/confirm"] = new(PlayMoneyStore.Confirm),
+        ["store/connect"] = new(PlayMoneyTill.Connect),
+        ["store/buy"] = new(PlayMoneyTill.Buy),
+        ["store/settle"] = new(PlayMoneyTill.Settle),
+        ["store/confirm"] = new(PlayMoneyTill.Confirm),
     };
 }

@@ -70,7 +70,7 @@ internal sealed class HallService(World world)
         return reply;
     }
 
-    private string Ask(Endpoint endpoint, Store.Player? player, JsonDocument body)
+    private string Ask(Endpoint endpoint, Players.Player? player, JsonDocument body)
     {
         var call = new Call(world, player, body.RootElement);
         try

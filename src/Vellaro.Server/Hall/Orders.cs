@@ -1,6 +1,5 @@
 using System.Text.Json;
-using Vellaro.Server.Money;
-using Vellaro.Server.Store;
+using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
@@ -46,7 +45,7 @@ internal static class Orders
         if (order == null || purchase == null || purchase.Profile != order.Id || purchase.Product != order.Product
             || order.Player != call.Player.Id || purchase.Account != call.Player.Uid)
             throw new Refusal(Refusal.BadRequest, "This receipt is not yours");
-        switch (PlayMoneyStore.StateOf(purchase, call.Time.Now))
+        switch (PlayMoneyTill.StateOf(purchase, call.Time.Now))
         {
             case PurchaseState.Cancelled:
                 throw new Refusal(Refusal.Cancelled, "This purchase was cancelled");
@@ -83,7 +82,7 @@ internal static class Orders
     private static Granted PayOutNewest(Call call, string product)
     {
         foreach (var order in call.World.Database.OrdersOf(call.Player.Id, product).Where(order => !order.IsPaidOut))
-            if (call.World.Database.FindPurchaseFor(order.Id) is { } purchase && PlayMoneyStore.StateOf(purchase, call.Time.Now) == PurchaseState.Paid)
+            if (call.World.Database.FindPurchaseFor(order.Id) is { } purchase && PlayMoneyTill.StateOf(purchase, call.Time.Now) == PurchaseState.Paid)
                 return PayOut(call, order, purchase);
         throw new Refusal(Refusal.NotEnough, "This was not paid");
     }

@@ -1,5 +1,5 @@
 -- A picture of a look to share with others, saved among the player's pictures.
-local Figures = require("Game/UI/Card/Figures")
+local Figures = require("Game/UI/Cards/Figures")
 local View = require("Game/UI/Base/View")
 local Orrin, Tools = CS.Orrin, CS.Vellaro.Tools
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance

@@ -10,7 +10,7 @@ local Http, Net = Match3.Services.HttpService.Instance, Match3.Services.NetServi
 local Store = Match3.Services.PersistentService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local SearchView = Match3.Views.UITutorialSearchView
-local Figures = require("Game/UI/Card/Figures")
+local Figures = require("Game/UI/Cards/Figures")
 local lessons = require("Game/Config/lesson_config")
 
 local FIRST, FREE = 1, 5

@@ -1,5 +1,5 @@
 using System.Security.Cryptography;
-using Vellaro.Server.Store;
+using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 

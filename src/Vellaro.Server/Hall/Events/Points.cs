@@ -1,6 +1,6 @@
 using Vellaro.Server.Battle;
 using Vellaro.Server.Content;
-using Vellaro.Server.Store;
+using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 

@@ -94,7 +94,7 @@ local function later()
 end
 
 local function offer(type, first, ...)
-    local own = require("Game/UI/Offer/Gift").Own
+    local own = require("Game/UI/Offers/Gift").Own
     local gift = own(first, type, later())
     gift.multiGift = CS.System.Collections.Generic.List(Match3.Datas.GiftDataItem)()
     for _, goods in ipairs { first, ... } do

@@ -1,7 +1,7 @@
 -- What the player can still get after a battle: more coins for a victory, and the trophies lost in a defeat.
 local Battle = require("Game/Battle/Battle")
 local Kinds = require("Game/Battle/Kinds")
-local Gift = require("Game/UI/Offer/Gift")
+local Gift = require("Game/UI/Offers/Gift")
 local IAPTools = require("Game/Managers/IAPTools")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Films = Match3.Managers.VLADManager.Instance

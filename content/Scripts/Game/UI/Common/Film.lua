@@ -1,13 +1,13 @@
 -- A character shows what it can do, followed by a tip for the board. Players who leave before the end get nothing.
-local Figures = require("Game/UI/Card/Figures")
-local SkillFilm = require("Game/UI/Card/SkillFilm")
+local Figures = require("Game/UI/Cards/Figures")
+local SkillFilm = require("Game/UI/Cards/SkillFilm")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local SECONDS, SECONDS_OF_TIP, SCALE = 15, 7, 1.4
 
--- The texts, and what the board shows with them; see Game/UI/Card/films.
+-- The texts, and what the board shows with them; see Game/UI/Cards/films.
 local TIPS = {
     { "film.four", { "rgbybybbbrbppgry", "swap 2-6", "put rocket 6", "hit 5,7,8", "hit 6 2,10 14" } },
     { "guide.game.eliminated.doc", { "rgpyybrgbpbrgryp", "put rocket 6", "put boom 7", "swap 6-7", "hit 6,7 2,3,5,8,10,11 1,4,9,12,14,15 13,16" } },

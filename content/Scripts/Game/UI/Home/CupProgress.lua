@@ -1,5 +1,5 @@
 -- Progress towards the next trophy prize. The bar opens the whole trail; a prize that is due is collected right here.
-local TrophyRoad = require("Game/UI/Event/TrophyRoad")
+local TrophyRoad = require("Game/UI/Events/TrophyRoad")
 local Lessons = require("Game/Tutorial/Lessons")
 local Unlock = require("Game/Lobby/Unlock")
 local Windows = require("Game/UI/Base/Windows")

@@ -1,0 +1,1 @@
+return require("Game/UI/Events/EventPath").extend { id = require("Game/Lobby/Events").TOTAL }

@@ -1,0 +1,47 @@
+-- An offer in stages. The window sells them; this script adds the text, the time and the flying goods.
+local Gift = require("Game/UI/Offers/Gift")
+local Goods = require("Game/UI/Base/Goods")
+local IAPTools = require("Game/Managers/IAPTools")
+
+local Gifts = require("Game/Common/LuaGiftManager").GetInstance()
+local Vector2 = CS.System.Numerics.Vector2
+local RANK = CS.Vellaro.Match3.Datas.GiftDefines.Type.Rank
+
+local WIDTH, HEIGHT, REST, STAGE = 1000, 1640, 300, 442
+local SECONDS_TO_FOLD = 0.6
+
+local StageGift = Gift.extend()
+
+function StageGift:Begin(gift, isPositive)
+    if self.native then
+        return
+    end
+    self.native = self.view
+    gift = gift or self.param or Gifts:GetGiftData(RANK)
+    Gifts.stages, self.view._stageGiftActivity = gift, gift
+    self:Press("shade", function() self.view:Close() end)
+    self:Text("window/ribbon/title", self.Say("offer." .. gift.triggerType))
+    IAPTools.ShowPurse(self, "window/purse")
+    self:Countdown("window/time", gift.endTime, function() self.view:Close() end)
+    self:At("window").Transform.Size = Vector2(WIDTH, self:Height())
+    self.view:ShowStageGift(isPositive)
+end
+
+-- Room for the stages that are left.
+function StageGift:Height()
+    local gift = self.view._stageGiftActivity
+    return math.min(HEIGHT, REST + math.max(1, gift.multiGift.Count - gift.receiveStage) * STAGE)
+end
+
+function StageGift:HandOut(reply)
+    local function done()
+        if self.gameObject:IsValid() then
+            self.view:FinishFly()
+            local window = self:At("window").Transform
+            CS.Orrin.Tween.Value(window.Size.Y, self:Height(), SECONDS_TO_FOLD, function(height) window.Size = Vector2(WIDTH, height) end):BindTo(self:At("window"))
+        end
+    end
+    Goods.Give(reply, CS.Vellaro.Match3.Datas.CommodityType.Multi_stage_gift, self:At("window/stages"), done, done)
+end
+
+return StageGift

@@ -1,0 +1,49 @@
+-- A new character, or a new look of one, on the stage.
+local Figures = require("Game/UI/Cards/Figures")
+local Share = require("Game/Lobby/Share")
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Match3 = CS.Vellaro.Match3
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
+
+local SCALE, OWN_LOOKS = 1.6, 100000
+
+local NewSkin = require("Game/UI/Base/Reveal").extend()
+
+-- `id`: the item that brought it.
+function NewSkin:Fill(id)
+    local item = Configs:GetIdConfig(id)
+    local isCard = Match3.Utilities.Match3Util.GetIdType(id) == Match3.Datas.IdType.Card
+    self:Show("window/goods", false)
+    self:Text("window/head/ribbon/title", self.Say(isCard and "cards.new" or "looks.new"))
+    self:Text("window/name", self.Say(item.localizeKey))
+    self:Text("window/about", isCard and self.Say("skill." .. id) or "")
+    self:Text("window/collect", self.Say("home.done"))
+    local skin = Configs:GetSkinConfig(isCard and OWN_LOOKS + id * 100 or item.goods_id)
+    Figures.Put(self.figure, skin, SCALE)
+    self:Show("window/share", not isCard)
+    self:Press("window/share", function() self:Share(skin, self.Say(item.localizeKey)) end)
+    self.Sound("New_hi")
+    self:ReadyToCollect()
+end
+
+function NewSkin:Share(skin, name)
+    self:Allow("window/share", false)
+    local photo = self:At("window/photo")
+    Share.Look(skin, name, photo:GetComponent(CS.Orrin.RawImage), function(file)
+        Tools:OpenTextTip(self.Say(file and "share.saved" or "game.allinfo.fail", file), nil)
+        if photo:IsValid() then
+            photo:SetActive(true)
+            self:Allow("window/share", true)
+        end
+    end)
+end
+
+function NewSkin:MayClose()
+    return true
+end
+
+function NewSkin:Collect()
+    self:Close()
+end
+
+return NewSkin

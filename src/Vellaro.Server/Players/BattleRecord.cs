@@ -1,0 +1,44 @@
+using Vellaro.Server.Battle;
+
+namespace Vellaro.Server.Players;
+
+/// A battle from its start record to its settlement.
+internal sealed class BattleRecord
+{
+    public required string Room { get; init; }
+    public required List<BattleSide> Sides { get; init; }
+    public long Begun { get; init; }
+
+    /// The client's number for this kind of battle.
+    public int Mode { get; init; }
+
+    /// Moves of both sides, not counting those won on the board.
+    public int Moves { get; init; }
+
+    /// The points needed for each star when there is no rival.
+    public int[] Goals { get; init; } = [];
+
+    /// How strongly the computer plays in it.
+    public int Level { get; init; }
+
+    public BattleSide? SideOf(Player player) => Sides.Find(side => side.Player == player.Id);
+}
+
+internal sealed class BattleSide
+{
+    /// 0 for the computer.
+    public long Player { get; init; }
+    public int Card { get; init; }
+    public int[] Perks { get; init; } = [];
+
+    public bool HasPaid { get; set; }
+
+    /// Perks that were taken from the player for this battle.
+    public int[] PaidPerks { get; set; } = [];
+
+    /// Trophies count twice for players who started on fire.
+    public bool IsOnFire { get; set; }
+
+    /// The result that was sent to the player.
+    public Settlement? Settlement { get; set; }
+}

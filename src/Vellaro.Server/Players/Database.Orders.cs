@@ -1,0 +1,35 @@
+using System.Text.Json;
+
+namespace Vellaro.Server.Players;
+
+// The game's orders and the store's purchases.
+internal sealed partial class Database
+{
+    /// How many orders without a purchase are kept for each player.
+    private const int KeptOrders = 20;
+
+    public Order? FindOrder(string id) => Read<Order>("SELECT state FROM orders WHERE id = $1", id);
+
+    /// Newest first.
+    public List<Order> OrdersOf(long player, string product) =>
+        ReadAll<Order>("SELECT state FROM orders WHERE player = $1 AND state ->> 'Product' = $2 ORDER BY state ->> 'Since' DESC", player, product);
+
+    public void Save(Order order) =>
+        Run("INSERT INTO orders VALUES ($1, $2, $3) ON CONFLICT DO UPDATE SET state = $3", order.Id, order.Player, JsonSerializer.Serialize(order));
+
+    /// Players who only look at prices leave orders behind.
+    public void ForgetOrders(long player) => Run("""
+        DELETE FROM orders WHERE id IN (SELECT id FROM orders WHERE player = $1
+            AND id NOT IN (SELECT state ->> 'Profile' FROM purchases WHERE player = $1)
+            ORDER BY state ->> 'Since' DESC, id LIMIT -1 OFFSET $2)
+        """, player, KeptOrders);
+
+    public Purchase? FindPurchase(string token) => Read<Purchase>("SELECT state FROM purchases WHERE id = $1", token);
+
+    public Purchase? FindPurchaseFor(string order) => Read<Purchase>("SELECT state FROM purchases WHERE state ->> 'Profile' = $1", order);
+
+    public List<Purchase> PurchasesOf(long player) => ReadAll<Purchase>("SELECT state FROM purchases WHERE player = $1", player);
+
+    public void Save(Purchase purchase) => Run("INSERT INTO purchases VALUES ($1, $2, $3) ON CONFLICT DO UPDATE SET state = $3",
+        purchase.Token, purchase.Player, JsonSerializer.Serialize(purchase));
+}
