@@ -12,7 +12,7 @@ public sealed class KindTests
 {
     [Theory]
     [InlineData("NormalMode", "Rival's turn", "Game_OpponentTurn")]
-    [InlineData("TeamSoloMode", "Your mate's turn", "Game_MateTurn")]
+    [InlineData("TeamSoloMode", "Your partner's turn", "Game_MateTurn")]
     public void The_other_sides_turn_is_told_as_what_it_is(string kind, string words, string picture)
     {
         using var screen = new BattleScreen(cast: "kind=" + kind);
@@ -49,7 +49,7 @@ public sealed class KindTests
     }
 
     [Theory]
-    [InlineData("ok", false, 12, "No star yet")]
+    [InlineData("ok", false, 12, "No stars yet")]
     [InlineData("again", true, 88, "So close!")]
     public void Alone_the_player_may_try_once_more(string button, bool goesOn, int points, string title)
     {

@@ -29,7 +29,7 @@ public sealed class LostConnectionTests : IDisposable
         Hud.ShowOpTimeoutCountdown(75);
         GameLoop.Step();
         Assert.Equal(("0115", false), (Digits, MayPlay));
-        Assert.Equal("Waiting for your opponent", TextOf("timeout/tip"));
+        Assert.Equal("Waiting for your rival", TextOf("timeout/tip"));
         var left = Hud.GetRoundTimeLeft();
         Pass(2.1);
         Assert.Equal("0113", Digits);

@@ -43,7 +43,7 @@ public sealed class ModeSignTests : IDisposable
     {
         _screen = new BattleScreen(cast: "mode=409 element=507");
         Find("mode/second").GetComponent<Button>()!.Click();
-        Assert.StartsWith("Double field", TextOf("mode/bubble/text"));
+        Assert.StartsWith("Double square", TextOf("mode/bubble/text"));
         Pass(3.1);
         Assert.False(Find("mode/bubble").ActiveSelf);
     }

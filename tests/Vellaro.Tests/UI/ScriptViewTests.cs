@@ -81,11 +81,11 @@ public sealed class ScriptViewTests : IDisposable
             view:Countdown('one', now + 3601000, function() log[#log + 1] = 'over' end)
             view:Countdown('other', now + 2000, function() log[#log + 1] = 'never' end)
             """);
-        Assert.Equal(("1H 0M 1S", Color.White), (one.Text, one.Color));
+        Assert.Equal(("1:00:01", Color.White), (one.Text, one.Color));
         EngineObject.DestroyNow(other.Object);
         _clock.Move(2);
         GameLoop.Steps(61);
-        Assert.Equal("0H 59M 59S", one.Text);
+        Assert.Equal("0:59:59", one.Text);
         Assert.NotEqual(Color.White, one.Color);
         _clock.Move(3600);
         GameLoop.Steps(200);
