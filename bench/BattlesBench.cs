@@ -5,9 +5,10 @@ using Vellaro.Server;
 
 namespace Vellaro.Bench;
 
-/// `battles 500 [seed] [--delay 200] [--breaks] [--pairs 8] [--any]`: whole battles between two computer players, each in
+/// `battles 500 [seed] [--delay 200] [--breaks] [--pairs 8] [--any] [--restarts]`: whole battles between two computer players, each in
 /// its own process, from lobby to lobby over the real server. Pairs play in parallel, each with its own server and clock.
-/// With `--any`, each battle draws its characters, perks, rule and level from all that the tables offer.
+/// With `--restarts`, games are closed in the middle of battles and come back. With `--any`, each battle draws its characters, perks,
+/// rule and level from all that the tables offer.
 internal static class BattlesBench
 {
     /// Each pair takes two short-lived processes, which never earn back the cost of the second round of optimisation.
@@ -16,7 +17,7 @@ internal static class BattlesBench
         ["DOTNET_TieredPGO"] = "0", ["DOTNET_EnableWriteXorExecute"] = "0", ["DOTNET_gcConcurrent"] = "0",
     };
 
-    private sealed record Options(int Battles, int Seed, int Delay, bool Breaks, int Pairs, bool IsAny);
+    private sealed record Options(int Battles, int Seed, int Delay, bool Breaks, int Pairs, bool IsAny, bool Restarts);
 
     private sealed class Result
     {
@@ -54,7 +55,7 @@ internal static class BattlesBench
         var plain = args.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).Select(int.Parse).ToArray();
         int Value(string name, int otherwise) => Array.IndexOf(args, name) is >= 0 and var at ? int.Parse(args[at + 1]) : otherwise;
         return new Options(plain.ElementAtOrDefault(0) is > 0 and var n ? n : 500, plain.ElementAtOrDefault(1), Value("--delay", 0),
-            args.Contains("--breaks"), Value("--pairs", Environment.ProcessorCount), args.Contains("--any"));
+            args.Contains("--breaks"), Value("--pairs", Environment.ProcessorCount), args.Contains("--any"), args.Contains("--restarts"));
     }
 
     private static async Task PlayPair(Options options, int pair, int battles, Result result)
@@ -93,7 +94,7 @@ internal static class BattlesBench
     {
         var seed = options.Seed * 1000 + pair * 2;
         using var client = OwnProcess.Start(
-            [PairClient.Name, folder, side, battles, seed + side, seed, options.Delay, options.Breaks, options.IsAny], ShortLived);
+            [PairClient.Name, folder, side, battles, seed + side, seed, options.Delay, options.Breaks, options.IsAny, options.Restarts], ShortLived);
         var reports = new List<BattleReport>();
         while (await client.StandardOutput.ReadLineAsync() is { } line)
             if (line.StartsWith(PairClient.ReportMark, StringComparison.Ordinal))

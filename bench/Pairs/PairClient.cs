@@ -33,7 +33,8 @@ internal sealed record BattleReport
 }
 
 /// One of the two: the whole game without a window, played by a script. Its clock never outruns pending messages.
-/// Arguments: folder, side, battles, seed, board seed, delay in ms, whether the connection breaks, whether `--any` is on.
+/// Arguments: folder, side, battles, seed, board seed, delay in ms, whether the connection breaks, whether `--any` is on, whether
+/// the game is restarted in the middle of battles.
 internal sealed class PairClient
 {
     public const string Name = "battle-client";
@@ -43,6 +44,9 @@ internal sealed class PairClient
     private const double LongestStart = 600, LongestBattle = 1500, LongestWait = 60;
     private const int SecondsToSeeResult = 3;
     private const int SecondsAway = 60;
+
+    /// As many as a slow device manages between two pictures.
+    private const int StepsInHurry = 10;
     private static readonly TimeSpan OneStep = TimeSpan.FromSeconds(1.0 / Time.StepsPerSecond);
 
     /// The longest that the clock stands still for something that should arrive. Then it advances by one step.
@@ -54,14 +58,15 @@ internal sealed class PairClient
     private readonly Random _random;
     private readonly bool _breaks;
     private readonly bool _isAny;
+    private readonly bool _restarts;
     private LuaTable? _player;
     private long _step;
     private int _breakCount;
     private bool _isAbsent;
     private string _standstill = "";
 
-    private PairClient(PairClock pair, int seed, bool breaks, bool isAny) =>
-        (_pair, _random, _breaks, _isAny) = (pair, new Random(seed), breaks, isAny);
+    private PairClient(PairClock pair, int seed, bool breaks, bool isAny, bool restarts) =>
+        (_pair, _random, _breaks, _isAny, _restarts) = (pair, new Random(seed), breaks, isAny, restarts);
 
     public static int Run(string[] args)
     {
@@ -69,7 +74,7 @@ internal sealed class PairClient
         using var pair = new PairClock(folder, side);
         Folders.Shared = folder;
         Folders.Data = $"{folder}/player{side}";
-        new PairClient(pair, seed, bool.Parse(args[6]), bool.Parse(args[7])).Play(battles, seed, boards, int.Parse(args[5]) / 1000.0);
+        new PairClient(pair, seed, bool.Parse(args[6]), bool.Parse(args[7]), bool.Parse(args[8])).Play(battles, seed, boards, int.Parse(args[5]) / 1000.0);
         return 0;
     }
 
@@ -106,6 +111,7 @@ internal sealed class PairClient
         StepUntil(() => _player!.CallStaticFunc<bool>("IsInLobby"), LongestWait);
         _step = _pair.Meet(_step, battle + 1);
         var (begun, breaks, next, nextBreak) = (_step, _breakCount, 0L, _step + _random.Next(600, 4000));
+        var nextRestart = begun + _random.Next(1200, 12_000);
         (_isAbsent, _standstill) = (false, "");
         _player!.CallStaticAction("Play");
         var isOver = StepUntil(() =>
@@ -114,12 +120,18 @@ internal sealed class PairClient
                 return false;
             if (controller.IsEndState())
                 return true;
-            if (_step >= next)
+            if (_step >= next && !GameLoop.IsHurrying)
                 next = _step + _player.CallStaticFunc<int>("Act");
             if (_breaks && _step >= nextBreak)
             {
                 nextBreak = _step + _random.Next(600, 4000);
                 Break();
+            }
+            if (_restarts && _step >= nextRestart)
+            {
+                nextRestart = _step + _random.Next(2400, 12_000);
+                _breakCount++;
+                _player.CallStaticAction("Restart");
             }
             return false;
         }, LongestBattle);
@@ -178,6 +190,8 @@ internal sealed class PairClient
             SpinWait.SpinUntil(() => WSManager.GetInstance()?.Socket?.HasNews == true || !IsAwaiting(), LongestPause);
         _clock.Advance(OneStep);
         GameLoop.Step();
+        for (var i = 1; i < StepsInHurry && GameLoop.IsHurrying; i++)
+            GameLoop.Step();
     }
 
     private bool IsAwaiting()

@@ -4,6 +4,9 @@ namespace Orrin;
 [Lua.HiddenFromScripts]
 public static class Host
 {
+    /// Real seconds of steps before each picture while the game hurries.
+    private const double LongestHurry = 0.03;
+
     /// Raised after each step, for anything that watches the program from outside.
     public static event Action? Stepped;
 
@@ -25,7 +28,7 @@ public static class Host
             var steps = pacing.StepsFor(Time.Provider.GetElapsedTime(last, now).TotalSeconds);
             last = now;
             window?.Poll();
-            for (; steps > 0 && !App.IsQuitting; steps--)
+            for (; (steps > 0 || GameLoop.IsHurrying && Time.Provider.GetElapsedTime(now).TotalSeconds < LongestHurry) && !App.IsQuitting; steps--)
             {
                 GameLoop.Step();
                 Guard.Run(Stepped);

@@ -13,7 +13,7 @@ internal sealed class Room
     private readonly World _world;
     private readonly BattleRecord _record;
     private readonly Seat[] _seats;
-    private readonly byte[] _start;
+    private readonly object _start;
     private readonly Seat _leader;
     private readonly (int Round, int Side) _lastTurn;
     private readonly TimeSpan _longestSilence;
@@ -25,7 +25,7 @@ internal sealed class Room
         _record = new BattleRecord { Room = World.NewSecret(), Sides = [first.Side, second.Side], Begun = world.Now, Mode = first.Mode, Goals = course.Goals };
         (_leader, _lastTurn) = (_seats[course.Seed % 2], (course.Rounds, 2));
         _longestSilence = TimeSpan.FromSeconds(course.Seconds) + BattleRules.LongestSilence;
-        _start = Frames.Say(new { start = StartRecord(course) });
+        _start = StartRecord(course);
         foreach (var seat in _seats)
             (seat.Room, seat.Since) = (this, world.Uptime);
         world.Database.Change(() =>
@@ -42,13 +42,14 @@ internal sealed class Room
 
     public bool IsOver { get; private set; }
 
-    /// Sends the start and everything the other side has sent so far, as a reconnecting client drops what it knows.
+    /// Sends the start and everything both sides have sent so far. A client that was only cut off drops what it knows; one that
+    /// was restarted plays it all again.
     public void Enter(Seat seat)
     {
         lock (_world.Turn)
         {
             seat.Since = _world.Uptime;
-            seat.Line?.Send(_start);
+            seat.Line?.Send(Frames.Say(new { start = _start, past = seat.Frames.Select(Frames.Numbers), timeLeft = seat.TimeLeft }));
             if (IsOver)
             {
                 TellEnd(seat);
@@ -90,6 +91,7 @@ internal sealed class Room
                     Decide();
                     break;
                 case Frames.TimeLeft:
+                    seat.TimeLeft = Frames.At(frame, 1);
                     OtherOf(seat).Line?.Send(frame);
                     break;
                 case >= Frames.FirstOperation and < Frames.Missing when number > 0 && seat.Frames.Count < MostFrames:

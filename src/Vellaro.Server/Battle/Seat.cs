@@ -21,6 +21,9 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     /// The player's report of the result: own score, the other's score, whether they gave up.
     public (int Own, int Other, bool HasGivenUp)? Report { get; set; }
 
+    /// What the player last said about the time left in their turn, in hundredths of a second; null before they did.
+    public int? TimeLeft { get; set; }
+
     /// The player moved on before the battle ended.
     public bool HasLeft { get; private set; }
 
@@ -42,7 +45,7 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
         switch (frame[0])
         {
             case Battle.Frames.Turn:
-                Turn = (first, second);
+                (Turn, TimeLeft) = ((first, second), null);
                 break;
             case Battle.Frames.Perk:
                 _usedPerks.Add(first);

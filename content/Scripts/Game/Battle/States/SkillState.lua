@@ -30,11 +30,8 @@ function Skill:FollowOperations()
             self:SetPace(self.agent.FsmOwner.CurStateName == "SkillState" and SkillPace[Battle.Sides().CardId] or 1)
         end
         local isAwaited = level.IsCardUpdateAvailable or level.IsPerksUpdateAvailable
-        if Replay.IsOn() then
-            if isAwaited or Battle.IsOwnTurn() and Battle.IsChoosing(self.agent) then
-                Replay.Next(level)
-            end
-        elseif isAwaited and not Battle.IsOwnTurn() then
+        local isReplayed = Replay.IsOn() and (isAwaited or Battle.IsOwnTurn() and Battle.IsChoosing(self.agent)) and Replay.Next(level)
+        if not isReplayed and isAwaited and not Battle.IsOwnTurn() then
             net:HandleNextOperationData()
         end
         coroutine.yield(1)
