@@ -48,7 +48,9 @@ internal sealed class Room
     {
         lock (_world.Turn)
         {
-            seat.Since = _world.Uptime;
+            // Nobody was silent while the other one was away.
+            foreach (var present in _seats.Where(each => each.Line != null))
+                present.Since = _world.Uptime;
             seat.Line?.Send(Frames.Say(new { start = _start, past = seat.Frames.Select(Frames.Numbers), timeLeft = seat.TimeLeft }));
             if (IsOver)
             {

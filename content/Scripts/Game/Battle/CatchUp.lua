@@ -63,7 +63,10 @@ function CatchUp.Begin(agent)
         Orrin.GameLoop.IsHurrying, Orrin.AudioOut.IsMuted = false, false
         if isOver then
             Utilities.BattleRecord.Source = nil
-        elseif timeLeft and Battle.IsOwnTurn() and Battle.Hud(agent) then
+            return
+        end
+        Orrin.Log.Info("Back in the battle")
+        if timeLeft and Battle.IsOwnTurn() and Battle.Hud(agent) then
             Battle.Hud(agent):SetCountdown(timeLeft)
         end
     end)

@@ -78,6 +78,7 @@ function Missed.Return()
     way = nil
     wait:OpenWait()
     Kinds.Begin(found.modelType)
+    Http.UserIcon = require("Game/Lobby/Lobby").Avatar()
     require("Game/Battle/BattleStart").Meet(found.url, function()
         Missed.Ask(function()
             wait:CloseWait()
