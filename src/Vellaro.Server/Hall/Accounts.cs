@@ -59,7 +59,7 @@ internal static class Accounts
     {
         var (uid, now) = (call.Text("matchUid"), call.Time.Now);
         if (Computer.Find(uid) is { } computer)
-            return computer.Describe();
+            return computer.Describe(now);
         var player = uid == "" ? call.Player : long.TryParse(uid, out var id) ? call.World.Database.FindPlayer(id) : null;
         if (player == null)
             throw new Refusal(Refusal.Unknown, "There is no such player");

@@ -9,6 +9,7 @@ local json = require("rapidjson")
 local models = require("Game/Model/ModelManager").GetInstance()
 
 local KEY = "battle_open"
+local SHORTEST_STREAK = 2
 local Missed = {}
 local missed, way
 
@@ -93,7 +94,8 @@ function Missed.Tell()
         local key = missed.isShared and "missed.mate"
             or result.win and (result.rewardCup > 0 and "missed.won" or "missed.won.friend")
             or result.rewardCup < 0 and "missed.lost" or "missed.even"
-        Tools:OpenCommonTip(say("missed.title"), say(key, missed.rival, math.abs(result.rewardCup)), say("win.btn.yes"), nil)
+        local streak = (result.lostStreak or 0) >= SHORTEST_STREAK and say("missed.streak", result.lostStreak) or nil
+        Tools:OpenCommonTip(say("missed.title"), say(key, missed.rival, math.abs(result.rewardCup)), say("win.btn.yes"), nil, streak)
         missed = nil
     end
 end
