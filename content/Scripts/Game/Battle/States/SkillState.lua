@@ -21,6 +21,24 @@ function Skill:Run()
     self:FollowOperations()
 end
 
+-- Some skills show themselves before they listen to the board.
+local function isListening(agent)
+    local input = CS.Vellaro.Match3.InputManager.Instance
+    return Battle.IsOwnTurn() and Battle.IsChoosing(agent) and (not Battle.Alive(input) or input.IsInputAvailable)
+end
+
+-- Some take back a swap without a match. Nobody is quick enough to choose meanwhile, but a replay is.
+local function isStill(level)
+    if Replay.IsOn() or CS.Orrin.GameLoop.IsHurrying then
+        for _, cell in ipairs(level.GridPresenter.ExistingCells) do
+            if cell.IsMoving then
+                return false
+            end
+        end
+    end
+    return true
+end
+
 -- The other side's choice for its skill must not be handled before the skill is waiting for it.
 function Skill:FollowOperations()
     local level, net = self.level, Battle.Net()
@@ -29,8 +47,8 @@ function Skill:FollowOperations()
             -- The choice is made on both devices before anything moves.
             self:SetPace(self.agent.FsmOwner.CurStateName == "SkillState" and SkillPace[Battle.Sides().CardId] or 1)
         end
-        local isAwaited = level.IsCardUpdateAvailable or level.IsPerksUpdateAvailable
-        local isReplayed = Replay.IsOn() and (isAwaited or Battle.IsOwnTurn() and Battle.IsChoosing(self.agent)) and Replay.Next(level)
+        local isAwaited = (level.IsCardUpdateAvailable or level.IsPerksUpdateAvailable) and isStill(level)
+        local isReplayed = Replay.IsOn() and (isAwaited or isListening(self.agent) and isStill(level)) and Replay.Next(level)
         if not isReplayed and isAwaited and not Battle.IsOwnTurn() then
             net:HandleNextOperationData()
         end
