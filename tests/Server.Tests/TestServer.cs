@@ -52,6 +52,15 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
         _server.Database.Save(changed);
     });
 
+    /// A battle against the computer that can be settled whatever else the player plays. Returns its room.
+    internal string AddBattle(TestPlayer player)
+    {
+        var sides = new List<BattleSide> { new() { Player = long.Parse(player.Uid), Card = 110 }, new() { Card = 110 } };
+        var battle = new BattleRecord { Room = $"{Guid.NewGuid():n}", Sides = sides };
+        _server.Database.Change(() => _server.Database.Save(battle));
+        return battle.Room;
+    }
+
     public async ValueTask DisposeAsync()
     {
         await _server.DisposeAsync();
@@ -103,11 +112,11 @@ public sealed class TestLine(ClientWebSocket socket)
 
     public Task Send(string text) => socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, default);
 
-    public Task Send(byte code, int number, int a = 0, int b = 0, int c = 0)
+    public Task Send(byte code, int number, int a = 0, int b = 0, int c = 0, int d = 0)
     {
         var frame = new byte[21];
         frame[0] = code;
-        foreach (var (i, value) in new[] { number, a, b, c }.Index())
+        foreach (var (i, value) in new[] { number, a, b, c, d }.Index())
             BinaryPrimitives.WriteInt32LittleEndian(frame.AsSpan(1 + 4 * i), value);
         return socket.SendAsync(frame, WebSocketMessageType.Binary, true, default);
     }
@@ -140,6 +149,18 @@ public sealed class TestLine(ClientWebSocket socket)
             if (await Read() is { Length: 21 } frame && frame[0] is not (1 or 11))
                 numbers.Add(BinaryPrimitives.ReadInt32LittleEndian(frame.AsSpan(1)));
         return numbers;
+    }
+
+    /// Both players are ready for all turns, with one point more each time. `sent`: the frames each has sent before.
+    public static async Task PlayTurns(TestLine one, TestLine other, int turns = 10, int sent = 0, int otherSent = 0)
+    {
+        const byte turn = 10;
+        for (var i = 0; i < turns; i++)
+        {
+            await one.Send(turn, ++sent, i / 2 + 1, i % 2 + 1, 0, i);
+            await other.Send(turn, ++otherSent, i / 2 + 1, i % 2 + 1, 0, i);
+            await Task.WhenAll(one.ReadNumbers(1), other.ReadNumbers(1));
+        }
     }
 
     public void Break() => socket.Abort();
