@@ -29,11 +29,11 @@ internal static class BattleRules
     /// No battle lasts longer than this.
     public static readonly TimeSpan LongestBattle = TimeSpan.FromMinutes(30);
 
-    /// The shortest time a battle takes for each of its moves.
-    public static readonly TimeSpan ShortestMove = TimeSpan.FromSeconds(2);
+    /// How long a move takes at least, and what comes between two turns.
+    public static readonly TimeSpan ShortestMove = TimeSpan.FromSeconds(2), ShortestBreak = TimeSpan.FromSeconds(0.5);
 
     /// More points than this never came from a single turn.
-    public const int MostInATurn = 2_000;
+    public const int MostInATurn = 1_000;
 
     private const int HighestScore = 20_000;
 

@@ -29,7 +29,7 @@ internal sealed class Room
         _progress = new Progress(course.Rounds, course.Moves);
         _timesLeft = new Pace(world, 4, TimeSpan.FromSeconds(2));
         _longestSilence = TimeSpan.FromSeconds(course.Seconds) + BattleRules.LongestSilence;
-        _earliestEnd = world.Uptime + course.MovesInAll * BattleRules.ShortestMove;
+        _earliestEnd = world.Uptime + course.ShortestTime;
         _start = Frames.Say(new { start = StartRecord(course) });
         foreach (var seat in _seats)
             (seat.Room, seat.Since) = (this, world.Uptime);
@@ -157,7 +157,8 @@ internal sealed class Room
     private bool HasLostItsWord(Seat seat) =>
         _world.Uptime - (seat.Since > OtherOf(seat).Since ? seat.Since : OtherOf(seat).Since) > BattleRules.LongestReport;
 
-    private bool HasGone(Seat seat) => seat.Line == null && _world.Uptime - seat.Since > BattleRules.LongestAbsence;
+    /// Only once the battle can earn something, so that the other side has not waited in vain.
+    private bool HasGone(Seat seat) => seat.Line == null && _world.Uptime - seat.Since > BattleRules.LongestAbsence && _world.Uptime >= _earliestEnd;
 
     private Seat OtherOf(Seat seat) => _seats[0] == seat ? _seats[1] : _seats[0];
 

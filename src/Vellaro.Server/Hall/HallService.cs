@@ -6,6 +6,8 @@ namespace Vellaro.Server.Hall;
 /// repeated with the same token and number gets the first answer again, and changes nothing.
 internal sealed class HallService(World world)
 {
+    private readonly SharedAnswers _shared = new(world);
+
     public void Map(WebApplication app)
     {
         app.MapPost("/hall/{service}/{method}", (string service, string method, HttpContext context) => Answer($"{service}/{method}", context));
@@ -57,15 +59,17 @@ internal sealed class HallService(World world)
     private string AskOnce(Endpoint endpoint, HttpRequest request, JsonDocument body)
     {
         var token = TokenOf(request);
-        var player = world.Database.PlayerOf(token) is { } id ? world.Database.FindPlayer(id) : null;
-        if (player == null)
+        if (world.Database.PlayerOf(token) is not { } player)
             throw new Refusal(Refusal.LogInAgain, "Log in again");
+        if (endpoint.SharedBy?.Invoke(new Call(world, null, body.RootElement)) is { } name)
+            return _shared.Find(name) ?? _shared.Keep(name, Ask(endpoint, world.Database.FindPlayer(player), body));
         if (!long.TryParse(request.Headers["x-request-seq"], out var seq))
             throw new Refusal(Refusal.BadRequest, "The request has no number");
         if (world.Database.FindReply(token, seq) is { } known)
             return known;
-        var reply = Ask(endpoint, player, body);
-        if (endpoint.IsKept)
+        var before = world.Database.Changes;
+        var reply = Ask(endpoint, world.Database.FindPlayer(player), body);
+        if (endpoint.IsKept || world.Database.Changes != before)
             world.Database.KeepReply(token, seq, reply);
         return reply;
     }

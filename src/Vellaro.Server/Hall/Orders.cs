@@ -113,6 +113,8 @@ internal static class Orders
         Limits.Count(player, row);
         var spent = player.Ever["spent"] = player.Ever.GetValueOrDefault("spent") + (int)(purchase.Price * 100);
         player.PayLevel = PayLevels.Count(level => spent >= level * 100);
+        if (row.Goods("goods").Any(good => good.Id == Good.SeasonPass))
+            SeasonPass.State(call).HasPass = true;
         if (order.Place == ResultPage && row.Goods("goods").Any(good => good.Id == Good.Shield))
             Films.GiveBackTrophies(player);
         return row.Number("wheel") is > 0 and var wheel ? Wheel.Turn(call, wheel) : Goods.Give(call, order.Kind, row.Goods("goods"));

@@ -58,6 +58,9 @@ internal sealed class Player
 
     /// 0 for none.
     public long Team { get; set; }
+
+    /// When the player last asked a team for a card, in milliseconds.
+    public long LastWish { get; set; }
     public long Inviter { get; set; }
     public List<long> Invited { get; init; } = [];
 

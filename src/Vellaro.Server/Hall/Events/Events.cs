@@ -39,13 +39,13 @@ internal static class Events
 
     public static object GoOnWithStreak(Call call)
     {
-        StreakEvent.GoOn(call, Find(call, EventId.Streak));
+        StreakEvent.GoOn(call, FindRunning(call, EventId.Streak));
         return new { code = 200 };
     }
 
     public static object JoinAdvanceRank(Call call)
     {
-        var run = Find(call, EventId.AdvanceRank);
+        var run = FindRunning(call, EventId.AdvanceRank);
         AdvanceRankEvent.Join(call, run);
         return Describe(call, run, isOld: true);
     }
