@@ -37,8 +37,7 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
     public async Task<TestPlayer> LogIn(string device)
     {
         var player = new TestPlayer(this);
-        var login = await player.Ask("UserService/getUserInfoMatch", new { deviceId = "device-" + device, regionCode = "DE" });
-        player.Take(login.GetProperty("data"));
+        await player.LogIn(device);
         return player;
     }
 
@@ -68,14 +67,22 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
     }
 }
 
-public sealed class TestPlayer(TestServer server)
+public sealed class TestPlayer(Func<string> address)
 {
+    public TestPlayer(TestServer server)
+        : this(() => server.Address)
+    {
+    }
+
     private readonly HttpClient _http = new();
     private int _seq;
 
     public string Uid { get; private set; } = "";
     public string Token { get; private set; } = "";
     public long Coins { get; private set; }
+
+    public async Task LogIn(string device) =>
+        Take((await Ask("UserService/getUserInfoMatch", new { deviceId = "device-" + device, regionCode = "DE" })).GetProperty("data"));
 
     public void Take(JsonElement login)
     {
@@ -85,13 +92,21 @@ public sealed class TestPlayer(TestServer server)
 
     public Task<JsonElement> Ask(string name, object body, int? seq = null) => Send(name, JsonSerializer.Serialize(body), seq ?? ++_seq);
 
-    public async Task<JsonElement> Send(string name, string body, int? seq = null)
+    public async Task<JsonElement> Send(string name, string body, int? seq = null) => JsonDocument.Parse(await Fetch(name, body, seq)).RootElement;
+
+    /// The answer as it comes.
+    public async Task<byte[]> Fetch(string name, string body = "{}", int? seq = null)
     {
-        using var request = new HttpRequestMessage(HttpMethod.Post, $"{server.Address}/hall/{name}") { Content = new StringContent(body) };
+        using var response = await _http.SendAsync(Request(name, body, seq));
+        return await response.Content.ReadAsByteArrayAsync();
+    }
+
+    public HttpRequestMessage Request(string name, string body, int? seq)
+    {
+        var request = new HttpRequestMessage(HttpMethod.Post, $"{address()}/hall/{name}") { Content = new StringContent(body) };
         request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", Token);
         request.Headers.Add("x-request-seq", $"{seq}");
-        using var response = await _http.SendAsync(request);
-        return JsonDocument.Parse(await response.Content.ReadAsStringAsync()).RootElement;
+        return request;
     }
 
     public async Task<string> FindOpponent() =>
@@ -110,6 +125,8 @@ public sealed class TestLine(ClientWebSocket socket)
 {
     private readonly byte[] _buffer = new byte[8192];
 
+    public Task Send(byte[] bytes) => socket.SendAsync(bytes, WebSocketMessageType.Binary, true, default);
+
     public Task Send(string text) => socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, default);
 
     public Task Send(byte code, int number, int a = 0, int b = 0, int c = 0, int d = 0)
@@ -118,7 +135,7 @@ public sealed class TestLine(ClientWebSocket socket)
         frame[0] = code;
         foreach (var (i, value) in new[] { number, a, b, c, d }.Index())
             BinaryPrimitives.WriteInt32LittleEndian(frame.AsSpan(1 + 4 * i), value);
-        return socket.SendAsync(frame, WebSocketMessageType.Binary, true, default);
+        return Send(frame);
     }
 
     /// Empty when the server has closed the connection.

@@ -7,11 +7,11 @@ internal sealed class SharedAnswers(World world)
     private const int Most = 20;
     private static readonly TimeSpan Lifetime = TimeSpan.FromMinutes(1);
 
-    private readonly Dictionary<string, (string Text, TimeSpan Since)> _all = [];
+    private readonly Dictionary<string, (byte[] Text, TimeSpan Since)> _all = [];
 
-    public string? Find(string name) => _all.TryGetValue(name, out var answer) && world.Uptime - answer.Since < Lifetime ? answer.Text : null;
+    public byte[]? Find(string name) => _all.TryGetValue(name, out var answer) && world.Uptime - answer.Since < Lifetime ? answer.Text : null;
 
-    public string Keep(string name, string text)
+    public byte[] Keep(string name, byte[] text)
     {
         if (_all.Count >= Most)
             _all.Remove(_all.MinBy(answer => answer.Value.Since).Key);
