@@ -21,15 +21,16 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
     public static async Task<TestServer> Start(TimeProvider? clock = null, Action<string>? prepare = null, bool isForDevelopers = false)
     {
         var server = new TestServer(clock, isForDevelopers);
-        prepare?.Invoke(server._data);
-        await server.Restart();
+        await server.Restart(prepare);
         return server;
     }
 
-    public async Task Restart()
+    /// `between` gets the players' folder while no server runs.
+    public async Task Restart(Action<string>? between = null)
     {
         if (_server != null)
             await _server.DisposeAsync();
+        between?.Invoke(_data);
         var options = new ServerOptions { Data = _data, Content = ContentFolder.Find(), IsForDevelopers = isForDevelopers };
         _server = await GameServer.Start(options, clock ?? Clock);
     }

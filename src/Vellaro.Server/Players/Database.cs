@@ -18,21 +18,33 @@ internal sealed partial class Database : IDisposable
     /// The error codes for a file that is damaged or not a database.
     private static readonly int[] Damaged = [SQLitePCL.raw.SQLITE_NOTADB, SQLitePCL.raw.SQLITE_CORRUPT];
 
+    /// Of the tables below.
+    private const int Version = 2;
+
     private readonly SqliteConnection _connection;
+    private readonly string _path;
+    private readonly ILogger _log;
     private bool _isChanging;
 
-    /// A damaged file is set aside for possible repair, and the players start over; otherwise nobody could play any more.
+    /// A damaged file is set aside, and everything in it that can still be read goes into a new one.
     public Database(string path, ILogger log)
     {
+        (_path, _log) = (path, log);
+        string? aside = null;
         try
         {
             _connection = Open(path);
         }
         catch (SqliteException e) when (Damaged.Contains(e.SqliteErrorCode))
         {
-            var aside = PutAside(path);
-            log.LogError("The players' file was damaged ({Reason}). It lies in {Aside}; a new one begins", e.Message, aside);
+            aside = PutAside(path);
+            log.LogError("The players' file was damaged ({Reason}). It lies in {Aside}; a new one takes over what can be read", e.Message, aside);
             _connection = Open(path);
+        }
+        if ((long)Ask("PRAGMA user_version")! > Version)
+        {
+            _connection.Dispose();
+            throw new IOException($"{path} belongs to a newer version of the game");
         }
         Run("""
             PRAGMA journal_mode = WAL;
@@ -52,6 +64,8 @@ internal sealed partial class Database : IDisposable
             CREATE INDEX IF NOT EXISTS purchases_by_order ON purchases (state ->> 'Profile');
             CREATE INDEX IF NOT EXISTS players_by_language ON players (state ->> 'Language', cups DESC);
             """);
+        if (aside != null)
+            Rescue(aside);
     }
 
     public Lock Turn { get; } = new();
