@@ -159,10 +159,10 @@ public sealed class HallTests : IAsyncLifetime
     {
         await _player.Ask("UserService/modifyAvatar", new { avatar = "Avatar_3", frame = "7" });
         await _player.Ask("UserService/modifyAvatar", new { avatar = "Avatar_4" });
-        await _player.Ask("TeamService/updateNickNameV2", new { nickName = " I <3 😺😺😺😺😺😺😺😺😺😺 " });
+        await _player.Ask("TeamService/updateNickNameV2", new { nickName = " I <3\u200b \u202e😺😺😺😺😺😺😺😺👩\u200d🚀 " });
         var profile = (await _player.Ask("UserService/getUserGeneralInfo", new { })).GetProperty("data");
         var avatar = profile.GetProperty("avatar");
-        Assert.Equal(("I ‹3 😺😺😺😺😺😺😺😺😺😺", "Avatar_4", 7),
+        Assert.Equal(("I ‹3 😺😺😺😺😺😺😺😺👩\u200d🚀", "Avatar_4", 7),
             (profile.GetProperty("nickName").GetString(), avatar.GetProperty("avatar").GetString(), avatar.GetProperty("frame").GetInt32()));
     }
 
