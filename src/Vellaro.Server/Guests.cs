@@ -3,19 +3,20 @@ namespace Vellaro.Server;
 /// Every client keeps one request open while it runs. Some time after the last of them has gone, the server shuts down.
 internal sealed class Guests
 {
-    /// Shows clients that this server is answering, and not another program that has taken over its old address.
+    /// Holds the proof that this server is answering, and not another program that has taken over its old address.
     public const string Sign = "Vellaro.Server";
 
     private readonly Lock _lock = new();
     private readonly TimeProvider _clock;
     private readonly TimeSpan _linger;
     private readonly IHostApplicationLifetime _life;
+    private readonly Func<string, string> _prove;
     private readonly ITimer _end;
     private int _count;
 
-    public Guests(TimeSpan linger, TimeProvider clock, IHostApplicationLifetime life)
+    public Guests(TimeSpan linger, TimeProvider clock, IHostApplicationLifetime life, Func<string, string> prove)
     {
-        (_clock, _life, _linger) = (clock, life, linger > TimeSpan.Zero ? linger : Timeout.InfiniteTimeSpan);
+        (_clock, _life, _prove, _linger) = (clock, life, prove, linger > TimeSpan.Zero ? linger : Timeout.InfiniteTimeSpan);
         _end = clock.CreateTimer(_ => End(), null, _linger, Timeout.InfiniteTimeSpan);
     }
 
@@ -28,7 +29,7 @@ internal sealed class Guests
         try
         {
             using var gone = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, _life.ApplicationStopping);
-            context.Response.Headers[Sign] = "1";
+            context.Response.Headers[Sign] = _prove(context.Request.Query["word"].ToString());
             await context.Response.StartAsync(gone.Token);
             await context.Response.Body.FlushAsync(gone.Token);
             await Task.Delay(Timeout.InfiniteTimeSpan, _clock, gone.Token);
