@@ -77,6 +77,9 @@ public sealed unsafe class ObjectTranslator
         return found is Gone ? null : found;
     }
 
+    internal static Gone? GoneAt(nint l, int i) =>
+        Api.Kind(l, i) == LuaKind.Userdata ? LuaEnv.Of(l).Translator._objects[*(int*)Api.ToUserdata(l, i)] as Gone : null;
+
     internal static string Describe(nint l, int i)
     {
         switch (Api.Kind(l, i))
@@ -134,7 +137,7 @@ public sealed unsafe class ObjectTranslator
         }
         if (o is EngineObject { Exists: false } dead && !_destroyed.Contains(dead))
         {
-            PushNew(l, new Gone(dead), o.GetType());
+            PushNew(l, new Gone(new Remains().Of(dead)), o.GetType());
             return;
         }
         _ids[o] = id = PushNew(l, o, o.GetType());
@@ -170,9 +173,11 @@ public sealed unsafe class ObjectTranslator
     internal void PushPrivate(nint l, object o)
     {
         PushBare(l, o);
-        Vm.Prelude.PushMetatable(l, IdOf(o.GetType()), isPrivate: true);
+        Vm.Prelude.PushMetatable(l, IdOf(Exposed.Checked(TypeOf(o))), isPrivate: true);
         Api.SetMetatable(l, -2);
     }
+
+    private static Type TypeOf(object o) => o is Gone gone ? gone.Type : o.GetType();
 
     internal int IdOf(Type type)
     {
@@ -233,12 +238,15 @@ public sealed unsafe class ObjectTranslator
         _handles = Api.Reference(l);
     }
 
-    /// Scripts must not keep destroyed objects in memory or go on using them.
+    /// Scripts must not keep destroyed objects in memory or go on using them; what they can still read is copied.
     internal void ForgetDestroyed()
     {
+        if (_destroyed.Count == 0)
+            return;
+        var remains = new Remains();
         foreach (var dead in _destroyed)
             if (_ids.Remove(dead, out var id))
-                _objects[id] = new Gone(dead);
+                _objects[id] = new Gone(remains.Of(dead));
         _destroyed.Clear();
     }
 
@@ -294,13 +302,5 @@ public sealed unsafe class ObjectTranslator
         if (o != null && translator._ids.TryGetValue(o, out var known) && known == id)
             translator._ids.Remove(o);
         return 0;
-    }
-
-    /// Takes the place of a destroyed object.
-    internal sealed class Gone(EngineObject o)
-    {
-        private readonly string _text = $"{o.GetType().Name} \"{o.Name}\" was destroyed";
-
-        public override string ToString() => _text;
     }
 }

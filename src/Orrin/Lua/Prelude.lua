@@ -117,6 +117,10 @@ local function class(id, scope)
             result, message = getItem(o, key)
         end
         if result == FAIL then
+            local isGone, value = natives.remains(o, key)
+            if isGone then
+                return value
+            end
             error(message, 2)
         end
         return result
