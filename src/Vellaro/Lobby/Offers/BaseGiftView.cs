@@ -8,13 +8,11 @@ namespace Vellaro.Match3.Views;
 /// goods to the player.
 public class BaseGiftView : PopupWindow
 {
-    /// More goods than this are shown in two rows of smaller cells.
-    private const int FewGoods = 4;
     private const float SmallCells = 0.76f, TwoRows = 412f;
 
     internal const int PaidOnce = 2;
 
-    [Field] public RewardItemView? _uIItemPrefabView;
+    [Field] public RewardItemView? _uIItemPrefabView, _uICardItemView;
     [Field] public Transform? _uIItemParent;
     [Field] public Label? _uIEndTimeTxt, _uIBuyLimitText, _uIBuyPriceText;
     [Field] public Button? _closeBtn, _buyBtn;
@@ -40,6 +38,9 @@ public class BaseGiftView : PopupWindow
 
     /// Tells the server that each player can buy this offer only once.
     protected virtual bool IsPaidOnce => false;
+
+    /// More goods than this are shown in two rows of smaller cells.
+    protected virtual int GoodsInFullSize => 4;
 
     /// Whether the window closes when its offer expires.
     protected virtual bool ClosesAtEnd => false;
@@ -70,14 +71,15 @@ public class BaseGiftView : PopupWindow
     public virtual void AddRewardItem(GiftData gift)
     {
         var goods = gift.gift!.rewardList ?? [];
-        if (goods.Count > FewGoods && _uIItemParent!.Object.GetComponent<GridGroup>() is { } grid)
+        if (goods.Count > GoodsInFullSize && _uIItemParent!.Object.GetComponent<GridGroup>() is { } grid)
         {
             grid.Rect!.Size = new Vector2(grid.Rect.Size.X / SmallCells, TwoRows);
             grid.Rect.LocalScale = new Vector3(SmallCells, SmallCells, 1f);
         }
         foreach (var good in goods)
         {
-            var cell = Templates.Instantiate(_uIItemPrefabView!, _uIItemParent);
+            var isCard = _uICardItemView.Alive() && ConfigResourceLoader.Instance.GetCardConfig(good.id) != null;
+            var cell = Templates.Instantiate(isCard ? _uICardItemView! : _uIItemPrefabView!, _uIItemParent);
             cell.Object.SetActive(true);
             cell.SetData(good, null);
             PrizeList.Add(cell.Object);

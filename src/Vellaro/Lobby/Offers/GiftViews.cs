@@ -82,6 +82,7 @@ public class UIPerksGiftView : BaseGiftView
     private const long PastItsEnd = 660_000;
 
     protected override string Source => "PerksView";
+    protected override int GoodsInFullSize => 8;
 
     public override void InitGiftData(bool isPositive, PopupWindowType winType, GiftData? gift)
     {
