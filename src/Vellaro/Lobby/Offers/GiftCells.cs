@@ -2,16 +2,25 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Views;
 
+/// What the cells of an offer can do with the bubble that says what they show.
+public abstract class GiftCell : MonoBase
+{
+    public void HideClickTipView() => CallLua("HideClickTipView");
+
+    /// Whether the bubble also goes when the player drags.
+    public void SetClickViewDragHide(bool state) => UITipsView.Instance?.Info?.SetCheckDragHideSelfState(state);
+}
+
 /// One of the items in an offer. Its script draws it, with `preStr` before the number, and calls `onClickInfo` when the
 /// player asks what it is, passing the cell's own info bubble if it has one.
-public class UIGiftCommon : MonoBase
+public class UIGiftCommon : GiftCell
 {
     public virtual void Init(BaseCommodity item, string preStr, Action<UIClickInfoView?>? onClickInfo) => CallLua("Init", item, preStr, onClickInfo);
     public virtual void SetItemScale(Vector3 scale) => CallLua("SetItemScale", scale);
 }
 
 /// A character included in an offer.
-public class UIGiftCardView : MonoBase
+public class UIGiftCardView : GiftCell
 {
     public void Init(CardConfig cardConfig, int count, bool isCardBtnAvailable, Action<UIClickInfoView?>? onClickInfo) =>
         CallLua("InitWithCardConfig", cardConfig, count, isCardBtnAvailable, onClickInfo);
