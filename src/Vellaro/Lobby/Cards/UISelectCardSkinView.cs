@@ -207,7 +207,7 @@ public class UISkinInfoView : PopupWindow
         CallLua("initView", isPositive);
     }
 
-    public void OnRefreshSkinUI(SkinConfig? infodata) => CallLua("onRefreshSkinUI", infodata);
+    public void OnRefreshSkinUI(SkinConfig infodata) => CallLua("onRefreshSkinUI", infodata);
     public override bool MobileBackDismiss() => true;
 
     // Left for scripts to implement.

@@ -1,5 +1,4 @@
 using TansyGames.ZoGameSDK.Rate;
-using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Types;
 using Vellaro.Match3.Views;
@@ -65,11 +64,7 @@ public partial class PopupWindowManager
         [PopupWindowType.AdCardViewTip] = ("UIAdCardTipView", Told),
         [PopupWindowType.PapaLadder] = (Defines.NameVal.UIPapaLadderView, Told),
         [PopupWindowType.AdStageReward] = ("UIAdStageReward", Typed),
-        [PopupWindowType.SkinInfoView] = ("UISkinInfoView", (window, record) =>
-        {
-            window.Init(record.WinType, record.IsPositive);
-            (window as UISkinInfoView)?.OnRefreshSkinUI(record.Param as SkinConfig);
-        }),
+        [PopupWindowType.SkinInfoView] = ("UISkinInfoView", Given),
         [PopupWindowType.LotteryTicket] = ("UILotteryTicketView", Typed),
         [PopupWindowType.AdvanceRank] = ("AdvanceRankPanelView", Opened),
         [PopupWindowType.RankGiftView] = ("RankGiftView", Told),
