@@ -127,7 +127,11 @@ internal static unsafe class CallsBench
                 Settle();
                 env.FullGc();
             }
-            return GC.GetTotalMemory(true) + env.MemoryKb * 1024;
+            // Other threads of the runtime may have just begun another few kilobytes of theirs.
+            var least = long.MaxValue;
+            for (var i = 0; i < 8; i++)
+                least = Math.Min(least, GC.GetTotalMemory(true));
+            return least + env.MemoryKb * 1024;
         }
     }
 

@@ -22,6 +22,12 @@ public class BaseGiftView : PopupWindow
 
     /// The offer itself, shared with its button.
     public GiftData? _giftItemData;
+
+    // The same, as the scripts of single windows call it.
+    public GiftData? _giftActivity { get => _giftItemData; set => _giftItemData = value; }
+    public GiftData? _loginGiftActivity { get => _giftItemData; set => _giftItemData = value; }
+    public GiftData? _giftActivityData { get => _giftItemData; set => _giftItemData = value; }
+
     public string ProductId = "";
     public int GoodsId;
 
@@ -56,15 +62,19 @@ public class BaseGiftView : PopupWindow
         }
         (ProductId, GoodsId, GiftType) = (item.productId ?? "", item.id, gift.triggerType);
         CallLua("ShowGift", gift);
-        Bind(_closeBtn, Close);
-        Bind(_buyBtn, OnClickBuy);
+        SetUpButtons();
         Report(isPositive);
-        ResetPrice();
         RefreshAvailableText();
-        AddRewardItem(gift);
         _giftTimeDown = Tools.DOLoopExec(1f, Object, Tick);
         AddPopupOpenedRecord();
         SignalBus.OnPlayAudio?.Invoke(Defines.Audio.AL_switch);
+        ShowLoginGift(isPositive);
+    }
+
+    /// Lists the goods and opens the window.
+    public void ShowLoginGift(bool isPositive)
+    {
+        AddRewardItem(_giftItemData!);
         Open(isPositive);
     }
 
@@ -77,13 +87,16 @@ public class BaseGiftView : PopupWindow
             grid.Rect.LocalScale = new Vector3(SmallCells, SmallCells, 1f);
         }
         foreach (var good in goods)
-        {
-            var isCard = _uICardItemView.Alive() && ConfigResourceLoader.Instance.GetCardConfig(good.id) != null;
-            var cell = Templates.Instantiate(isCard ? _uICardItemView! : _uIItemPrefabView!, _uIItemParent);
-            cell.Object.SetActive(true);
-            cell.SetData(good, null);
-            PrizeList.Add(cell.Object);
-        }
+            AddCell(good);
+    }
+
+    protected void AddCell(BaseCommodity good)
+    {
+        var isCard = _uICardItemView.Alive() && ConfigResourceLoader.Instance.GetCardConfig(good.id) != null;
+        var cell = Templates.Instantiate(isCard ? _uICardItemView! : _uIItemPrefabView!, _uIItemParent);
+        cell.Object.SetActive(true);
+        cell.SetData(good, null);
+        PrizeList.Add(cell.Object);
     }
 
     public virtual void OnClickBuy()
@@ -165,8 +178,12 @@ public class BaseGiftView : PopupWindow
             CallLua("HandOut", result);
     }
 
-    private void ResetPrice() =>
+    protected void SetUpButtons()
+    {
+        Bind(_closeBtn, Close);
+        Bind(_buyBtn, OnClickBuy);
         _uIBuyPriceText!.Text = ProductId == "0" ? Tools.GetLocalizedString("persion.btn.claim") : VLIAPManager.Instance.GetLocalizedPrice(ProductId);
+    }
 
     private void Tick()
     {

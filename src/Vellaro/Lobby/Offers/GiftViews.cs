@@ -113,8 +113,26 @@ public class TearCardGiftView : BaseGiftView
     {
         base.AddRewardItem(gift);
         if (gift.gift!.rewardList is [var card, ..])
-            _cardNameTxt!.Text = TansyTools.Instance.GetLocalizedString($"card.{card.id}");
+            ShowName(card);
     }
+
+    // For scripts that set the window up step by step.
+
+    public void InitCardView(BaseCommodity card)
+    {
+        AddCell(card);
+        ShowName(card);
+    }
+
+    public void InitGiftView()
+    {
+        if (_giftItemData != null)
+            SetUpButtons();
+    }
+
+    public void OnClickBuyPrize() => OnClickBuy();
+
+    private void ShowName(BaseCommodity card) => _cardNameTxt!.Text = TansyTools.Instance.GetLocalizedString($"card.{card.id}");
 
     protected override void OnBought(SPurchaseCommodityResult result, string orderId)
     {
