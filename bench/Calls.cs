@@ -95,7 +95,8 @@ internal static unsafe class CallsBench
             end
             """);
         var make = env.Global.Get<Func<Counter, LuaTable>>("make");
-        Make(count / 20);
+        // The runtime itself keeps a few kilobytes when it compiles what is used often.
+        Make(count);
         var before = Memory();
         Make(count);
         return Math.Max(0, Memory() - before);
@@ -127,11 +128,7 @@ internal static unsafe class CallsBench
                 Settle();
                 env.FullGc();
             }
-            // Other threads of the runtime may have just begun another few kilobytes of theirs.
-            var least = long.MaxValue;
-            for (var i = 0; i < 8; i++)
-                least = Math.Min(least, GC.GetTotalMemory(true));
-            return least + env.MemoryKb * 1024;
+            return GC.GetTotalMemory(true) + env.MemoryKb * 1024;
         }
     }
 
