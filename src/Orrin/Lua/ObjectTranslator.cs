@@ -137,7 +137,7 @@ public sealed unsafe class ObjectTranslator
         }
         if (o is EngineObject { Exists: false } dead && !_destroyed.Contains(dead))
         {
-            PushNew(l, new Gone(new Remains().Of(dead)), o.GetType());
+            PushNew(l, new Gone(new Remains().Of(dead), dead.Name), o.GetType());
             return;
         }
         _ids[o] = id = PushNew(l, o, o.GetType());
@@ -172,12 +172,11 @@ public sealed unsafe class ObjectTranslator
     /// Pushes a second handle to the same object, through which scripts reach its non-public members.
     internal void PushPrivate(nint l, object o)
     {
+        var type = Exposed.Checked(o is Gone gone ? gone.Type : o.GetType());
         PushBare(l, o);
-        Vm.Prelude.PushMetatable(l, IdOf(Exposed.Checked(TypeOf(o))), isPrivate: true);
+        Vm.Prelude.PushMetatable(l, IdOf(type), isPrivate: true);
         Api.SetMetatable(l, -2);
     }
-
-    private static Type TypeOf(object o) => o is Gone gone ? gone.Type : o.GetType();
 
     internal int IdOf(Type type)
     {
@@ -246,7 +245,7 @@ public sealed unsafe class ObjectTranslator
         var remains = new Remains();
         foreach (var dead in _destroyed)
             if (_ids.Remove(dead, out var id))
-                _objects[id] = new Gone(remains.Of(dead));
+                _objects[id] = new Gone(remains.Of(dead), dead.Name);
         _destroyed.Clear();
     }
 

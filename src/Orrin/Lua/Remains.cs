@@ -48,13 +48,16 @@ internal sealed class Remains
 }
 
 /// Takes the place of a destroyed object in the hands of scripts.
-internal sealed class Gone(EngineObject remains)
+internal sealed class Gone(EngineObject remains, string name)
 {
     public Type Type => remains.GetType();
 
     /// A value that is worked out from other objects may have gone with them, and then reads as null.
     public object? Read(MemberInfo member)
     {
+        // A component's name is that of its object, which may live on.
+        if (member.Name == nameof(EngineObject.Name))
+            return name;
         try
         {
             return member is FieldInfo field ? field.GetValue(remains) : ((PropertyInfo)member).GetValue(remains);
@@ -65,5 +68,5 @@ internal sealed class Gone(EngineObject remains)
         }
     }
 
-    public override string ToString() => $"{Type.Name} \"{remains.Name}\" was destroyed";
+    public override string ToString() => $"{Type.Name} \"{name}\" was destroyed";
 }
