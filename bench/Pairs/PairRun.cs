@@ -14,6 +14,9 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
         ["DOTNET_TieredPGO"] = "0", ["DOTNET_EnableWriteXorExecute"] = "0", ["DOTNET_gcConcurrent"] = "0",
     };
 
+    /// After this many battles two new players go on, and what went wrong so far is printed.
+    private const int AtOnce = 50;
+
     private readonly Lock _results = new();
 
     public int Delay { get; init; }
@@ -48,7 +51,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     private async Task PlayShare(int next, int end)
     {
         while (next < end)
-            next = await PlayFrom(next, end);
+            next = await PlayFrom(next, Math.Min(next + AtOnce, end));
     }
 
     private async Task<int> PlayFrom(int first, int end)
