@@ -1,6 +1,7 @@
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Utilities;
+using Vellaro.Match3.Views;
 using Pointer = Orrin.Pointer;
 
 namespace Vellaro.Bench;
@@ -38,17 +39,24 @@ internal sealed class Fidget(Random random)
         }
     }
 
-    private IEnumerable<int> Draw() => random.Next(100) switch
+    private IEnumerable<int> Draw()
     {
-        < 35 => Move(),
-        < 45 => Drag(AnyCell(), AnyCell()),
-        < 60 => Press(AnyCell(), random.Next(1, 4)),
-        < 63 => Press(AnyCell(), 1, random.Next(20, 80)),
-        < 82 => Press(AnyButton(), random.Next(5) == 0 ? 2 : 1),
-        < 85 => Press(AnyButton(), 1, random.Next(20, 80)),
-        < 97 => Flurry(),
-        _ => Escape(),
-    };
+        var windows = Battle.UIBattlePresenter!.Object.GetComponentInChildren<UISystemBtnView>(true)!;
+        // What lies behind a window could be its "Quit".
+        if (windows.HasWindow)
+            return random.Next(2) == 0 ? Escape() : Press(View.WorldToScreen(windows._cancelBtn!.Transform.Position), 1);
+        return random.Next(100) switch
+        {
+            < 35 => Move(),
+            < 45 => Drag(AnyCell(), AnyCell()),
+            < 60 => Press(AnyCell(), random.Next(1, 4)),
+            < 63 => Press(AnyCell(), 1, random.Next(20, 80)),
+            < 82 => Press(AnyButton(), random.Next(5) == 0 ? 2 : 1),
+            < 85 => Press(AnyButton(), 1, random.Next(20, 80)),
+            < 97 => Flurry(),
+            _ => Escape(),
+        };
+    }
 
     /// A move that counts, so that the battle goes on.
     private IEnumerable<int> Move()

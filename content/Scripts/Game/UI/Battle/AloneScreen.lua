@@ -10,7 +10,9 @@ function Alone:Init()
     self.rule.Text = words
     local band = self.rule.Transform.Parent
     band.Object:SetActive(count > 0)
-    band.Rect.SizeDelta = CS.System.Numerics.Vector2(band.Rect.SizeDelta.X, count > 1 and TWO_LINES or band.Rect.SizeDelta.Y)
+    if count > 1 then
+        band.SizeDelta = CS.System.Numerics.Vector2(band.SizeDelta.X, TWO_LINES)
+    end
 end
 
 -- There is only one round, so its number says nothing.
