@@ -63,8 +63,8 @@ public partial class BaseSkillView
         }
         if (_halfPortraitAnim.Alive())
         {
-            // However fast the skill runs, players must be able to read its call.
             Face(_halfPortraitAnim.Transform);
+            // However fast the skill runs, players must be able to read its call.
             _halfPortraitAnim.Speed = _halfPortraitAnimSpeed / Time.Scale;
             _halfPortraitAnim.Object.SetActive(true);
         }

@@ -1,6 +1,6 @@
 -- The screen of a battle without a rival: there is no clock, and the day's rule takes its place.
 local Battle = require("Game/Battle/Battle")
-local TWO_LINES = 96
+local TWO_LINES = 78
 
 local Alone = require("Game/UI/Battle/OwnScreen").extend()
 
