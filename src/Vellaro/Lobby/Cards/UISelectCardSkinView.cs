@@ -246,13 +246,19 @@ public class UISkinInfoView : PopupWindow
 
     public SkinConfig? skinConfig;
 
+    public override void SetUp(object? param, bool isPositive)
+    {
+        Init(WinType, isPositive);
+        OnRefreshSkinUI(param as SkinConfig);
+    }
+
     public override void Init(PopupWindowType winType, bool isPositive = false)
     {
         base.Init(winType, isPositive);
         CallLua("initView", isPositive);
     }
 
-    public void OnRefreshSkinUI(SkinConfig infodata) => CallLua("onRefreshSkinUI", infodata);
+    public void OnRefreshSkinUI(SkinConfig? infodata) => CallLua("onRefreshSkinUI", infodata);
     public override bool MobileBackDismiss() => true;
 
     // Left for scripts to implement.

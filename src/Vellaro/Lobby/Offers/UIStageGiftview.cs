@@ -19,6 +19,7 @@ public class UIStageGiftview : PopupWindow
 
     private bool _isClosing;
 
+    public override void SetUp(object? param, bool isPositive) => Init(param, isPositive);
     public override void Init(object? data, bool isPositive) => CallLua("Init", isPositive, data);
 
     public void ShowStageGift(bool isPositive)

@@ -1,6 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// Sells a perk in packs of two sizes.
+/// Shows a perk in packs of two sizes, and the player's coins. It can sell them itself, but the lobby's script leads: see
+/// Game/UI/Shop/BuyPerk.
 public class UIBuyPorpView : MonoBase
 {
     private const float SecondsToCount = 0.5f;

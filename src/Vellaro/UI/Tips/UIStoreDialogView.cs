@@ -17,6 +17,6 @@ public class UIStoreDialogView : MonoBase
     public void Ask()
     {
         CallLua("Ask");
-        MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetPopup(this).Build());
+        ListenToBackKey();
     }
 }

@@ -68,6 +68,9 @@ public class MonoBase : Component, IPopupBase
     public void AddPopupOpenedRecord() =>
         MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetName(Object.Name).SetPopup(this).Build());
 
+    /// The same without a name, for views of which several may be open.
+    protected void ListenToBackKey() => MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetPopup(this).Build());
+
     public void DestroyChild() => TellMainUI(false);
 
     public virtual void CallLua(string funcName) => BoundScript?.CallAction(funcName);

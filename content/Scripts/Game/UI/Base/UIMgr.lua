@@ -84,12 +84,8 @@ function UIMgr:CheckUserLimit(row)
     return row ~= nil and not (self.isCollecting and Limits.Allows(row.user_limit))
 end
 
-function UIMgr:OpenPopupWindow_CSharp(name, isPositive, record)
-    local window = Windows.Make(name, type(record.Param) == "table" and record.Param or {}, isPositive)
-    if window then
-        self.queue.CurWindow = window.native
-    end
-    return window ~= nil
+function UIMgr:OpenPopupWindow_CSharp(_, _, record)
+    return Windows.Show(record)
 end
 
 -- The window makes way for another and comes back later; its opener isn't notified.
