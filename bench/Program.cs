@@ -13,6 +13,7 @@ internal static class Program
         ["calls"] = CallsBench.Run,
         ["content"] = ContentBench.Run,
         ["events"] = EventsBench.Run,
+        ["fidgets"] = FidgetsBench.Run,
         ["frame"] = FrameBench.Run,
         ["hall"] = HallBench.Run,
         ["modes"] = ModesBench.Run,
