@@ -81,6 +81,26 @@ public sealed class QueueTests : IDisposable
         Assert.Equal(["a: -5 HTTPTimer_Timeout"], _told);
     }
 
+    /// Also while the answer leads to another request, as a video does to its present.
+    [Fact]
+    public void A_button_is_busy_until_its_answer_has_been_dealt_with()
+    {
+        var button = new SceneObject("button", ui: true).AddComponent<Button>();
+        button.Clicked += () => _queue.Post(Hall, "first", null, _ => Post("second"), null, HttpRetryType.TipRetry);
+        _network.Answer = request => request.Reply.Task;
+        button.Click();
+        Steps(2);
+        button.Click();
+        _network.All[0].Reply.SetResult(Empty);
+        Steps(3);
+        button.Click();
+        Assert.Equal(["first", "second"], _network.All.Select(sent => sent.Body));
+        _network.All[1].Reply.SetResult(Empty);
+        Steps(3);
+        Assert.False(button.IsBusy);
+        EngineObject.DestroyNow(button.Object);
+    }
+
     [Fact]
     public void Who_asks_again_need_not_wait_for_the_next_attempt()
     {
@@ -122,6 +142,7 @@ public sealed class QueueTests : IDisposable
     [InlineData("ws://127.0.0.1/battle?room=3&ticket=abc&x=1", "ws://127.0.0.1/battle?room=3&ticket=***&x=1")]
     public void Logs_keep_secrets(string text, string shown) => Assert.Equal(shown, HttpHelper.Masked(text));
 
+    private static HttpResponseMessage Empty => new(HttpStatusCode.OK) { Content = new StringContent("""{"code":200}""") };
     private static Task<HttpResponseMessage> Done => FakeNetwork.Ok("""{"code":200,"data":"ok"}""");
 
     private IHttpTask? Post(string body, HttpRetryType retry = HttpRetryType.TipRetry) =>

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 public enum TabDirection { Left = 1, Right }
 
-/// The skins of one character: which ones exist and which one it wears.
+/// Native code leads here: the skins of one character, which ones exist and which one it wears.
 public class UISelectCardSkinView : MonoBase
 {
     private const int FirstCard = 101;

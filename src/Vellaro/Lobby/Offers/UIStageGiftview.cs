@@ -1,6 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// An offer in stages: each is bought or collected, then makes way for the next. The script runs the timer and the delivery.
+/// Native code leads here: an offer in stages. Each is bought or collected, then makes way for the next. The script runs the
+/// timer and the delivery.
 public class UIStageGiftview : PopupWindow
 {
     [Field] public Button? _CloseBtn;

@@ -121,7 +121,7 @@ public class UIPropsItem : MonoBase
     public void Init(PropConfig cardConfig, int Count)
     {
         PropsConfig = cardConfig;
-        var isFree = Match3Util.IsFreePerks(cardConfig.id);
+        var isFree = cardConfig.item1_price == 0;
         if (_roleImg.Alive())
             ConfigResourceLoader.Instance.LoadAssetAsync(_roleImg.Object, AssetType.ConfigImage, cardConfig.icon ?? "", icon => _roleImg.Sprite = icon);
         _PropCountImg.OrNone()?.SetActive(Count != 0 && !isFree);

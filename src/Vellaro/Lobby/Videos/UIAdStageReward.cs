@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Six presents a day, one video each, with a pause in between.
+/// Native code leads here: six presents a day, one video each, with a pause in between.
 public class UIAdStageReward : PopupWindow
 {
     public const string Place = "UIAdStageView";

@@ -5,8 +5,8 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
 
-/// The wheels: one is turned with the player's spins or for a video, the other with super spins or a bought one. The server
-/// draws the prize, and the wheel stops there.
+/// Native code leads here; the script shows the stars and the inner ring. One wheel is turned with the player's spins or for a
+/// video, the other with super spins or a bought one. The server draws the prize, and the wheel stops there.
 public class UISpinView : PopupWindow
 {
     private const string Place = "SpinView";
