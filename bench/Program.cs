@@ -16,6 +16,7 @@ internal static class Program
         ["fidgets"] = FidgetsBench.Run,
         ["frame"] = FrameBench.Run,
         ["hall"] = HallBench.Run,
+        ["memory"] = MemoryBench.Run,
         ["modes"] = ModesBench.Run,
         ["purchases"] = PurchasesBench.Run,
         ["seasons"] = SeasonsBench.Run,
