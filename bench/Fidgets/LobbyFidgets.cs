@@ -1,6 +1,7 @@
 using Orrin.Lua;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using Vellaro.Tools;
@@ -17,7 +18,7 @@ internal static class LobbyFidgets
     private const int MinutesEach = 40, MostAtOnce = 2;
     private const string Alone = "--alone";
 
-    /// Purchases that follow each other this soon come from one double click.
+    /// Purchases that follow each other this soon, by presses at the same place, come from one double click.
     private const int StepsOfDoubleClick = 30;
 
     private const int MostStepsToAnswer = 90, PressesToLeave = 80;
@@ -28,14 +29,16 @@ internal static class LobbyFidgets
     /// Windows with goods stay until these have been pressed.
     private static readonly string[] Steps = ["box", "skip", "collect"];
 
-    private static readonly string[] Results = ["stuck", "double-purchases", "errors"];
+    /// What must not happen, then what was under way.
+    private static readonly string[] Results = ["stuck", "double-purchases", "errors", "purchases", "videos", "challenges"];
+    private const int Faults = 3;
 
     private static readonly SortedSet<string> Stuck = [], Doubles = [], Errors = [];
     private static readonly List<string> Latest = [];
     private static SlowNetwork _network = null!;
     private static LuaTable _lobby = null!;
     private static Random _random = new(0);
-    private static int _player, _minute;
+    private static int _player, _minute, _purchases, _videos, _challenges;
 
     private static string Now => $"player {_player}, minute {_minute}";
 
@@ -63,9 +66,10 @@ internal static class LobbyFidgets
         Console.WriteLine($"minutes: {minutes}");
         for (var i = 0; i < Results.Length; i++)
             Console.WriteLine($"{Results[i]}: {totals[i]}");
-        if (totals.Sum() > 0)
+        var isFine = totals.Take(Faults).Sum() == 0;
+        if (!isFine)
             Console.Error.WriteLine($"`fidgets lobby {MinutesEach} NUMBER` repeats a player.");
-        return totals.Sum() == 0 ? 0 : 1;
+        return isFine ? 0 : 1;
 
         int? Next()
         {
@@ -92,6 +96,7 @@ internal static class LobbyFidgets
         _lobby = (LuaTable)scripts.DoString(File.ReadAllText(AppContext.BaseDirectory + "/Fidgets/Lobby.lua"))[0]!;
         Reopen();
         Log.Received += Hear;
+        VLADManager.Instance.OnRewardClose += (_, _) => _videos++;
         _network.IsSlow = true;
         for (_minute = 1; _minute <= minutes; _minute++)
         {
@@ -104,11 +109,9 @@ internal static class LobbyFidgets
             CheckPage();
         }
         Log.Received -= Hear;
-        foreach (var line in Stuck.Concat(Doubles).Concat(Errors))
-            Console.Error.WriteLine(line);
-        Console.WriteLine($"{Results[0]}: {Stuck.Count}");
-        Console.WriteLine($"{Results[1]}: {Doubles.Count}");
-        Console.WriteLine($"{Results[2]}: {Errors.Count}");
+        int[] counts = [Stuck.Count, Doubles.Count, Errors.Count, _purchases, _videos, _challenges];
+        foreach (var (name, count) in Results.Zip(counts))
+            Console.WriteLine($"{name}: {count}");
         return Stuck.Count + Doubles.Count + Errors.Count == 0 ? 0 : 1;
     }
 
@@ -116,7 +119,17 @@ internal static class LobbyFidgets
     {
         var before = MainPageController.Instance;
         Assets.LoadSceneAsync("PreloadMainPage.orrin");
-        if (!LobbyRun.Wait(() => MainPageController.Instance is { OnBackCheckAction: not null } page && page != before))
+        WaitForPage(before);
+    }
+
+    private static void WaitForPage(MainPageController? before = null)
+    {
+        var isThere = LobbyRun.Wait(() =>
+        {
+            _network.Deliver();
+            return MainPageController.Instance is { OnBackCheckAction: not null } page && page != before;
+        });
+        if (!isThere)
             throw new TimeoutException($"{Now}: the lobby does not open");
     }
 
@@ -129,7 +142,7 @@ internal static class LobbyFidgets
         _network.Deliver();
         // The lobby reopens after a change of language.
         if (MainPageController.Instance is not { OnBackCheckAction: not null })
-            LobbyRun.Wait(() => MainPageController.Instance is { OnBackCheckAction: not null });
+            WaitForPage();
     }
 
     private static void Rest(double seconds)
@@ -189,10 +202,11 @@ internal static class LobbyFidgets
         if (!_lobby.CallStaticFunc<bool>("IsFreeForChallenge"))
             return;
         Note("challenge");
+        _challenges++;
         SignalBus.OnRequestFriendMatch?.Invoke(new FriendMatchData { uid = "7", nick = "Night Owl", msg = "", value = 1200 });
     }
 
-    private static Vector2 AnyPoint() => new(_random.Next(Screen.Width), _random.Next(Screen.Height));
+    private static Vector2 AnyPoint() => Buttons().Any(LeavesGame) ? Vector2.One : new(_random.Next(Screen.Width), _random.Next(Screen.Height));
 
     /// Newer windows come last, and are what players press most.
     private static Vector2 AnyButton()
@@ -257,8 +271,15 @@ internal static class LobbyFidgets
 
     private static void Fail(string what)
     {
-        Stuck.Add($"{Now}: {what}, after {string.Join(", ", Latest)}");
+        Report(Stuck, what);
         Reopen();
+    }
+
+    private static void Report(SortedSet<string> kind, string what)
+    {
+        if (!kind.Add(what))
+            return;
+        Console.Error.WriteLine($"{Now}: {what}, after {string.Join(", ", Latest)}");
     }
 
     private static bool IsFree() => _lobby.CallStaticFunc<bool>("IsFree");
@@ -274,8 +295,8 @@ internal static class LobbyFidgets
 
     private static void Hear(string text, string stack, LogKind kind)
     {
-        if (kind is LogKind.Error or LogKind.Exception && !Errors.Any(error => error.Contains(text.Split('\n')[0], StringComparison.Ordinal)))
-            Errors.Add($"{Now}: {text.Split('\n')[0]}, after {string.Join(", ", Latest)}");
+        if (kind is LogKind.Error or LogKind.Exception)
+            Report(Errors, text.Split('\n')[0]);
     }
 
     /// Each answer takes up to a second and a half of the player's time.
@@ -285,6 +306,7 @@ internal static class LobbyFidgets
 
         private readonly List<(long Step, TaskCompletionSource Arrival)> _answers = [];
         private long _boughtAt = -StepsOfDoubleClick;
+        private Vector2 _boughtWith;
 
         public bool IsSlow { get; set; }
 
@@ -307,9 +329,10 @@ internal static class LobbyFidgets
             var path = request.RequestUri!.AbsolutePath;
             if (IsSlow && Purchases.Any(name => path.EndsWith(name, StringComparison.Ordinal)))
             {
-                if (Time.Step - _boughtAt < StepsOfDoubleClick)
-                    Doubles.Add($"{Now}: {path}, after {string.Join(", ", Latest)}");
-                _boughtAt = Time.Step;
+                if (Time.Step - _boughtAt < StepsOfDoubleClick && Vector2.Distance(Pointer.Position, _boughtWith) < PointerEvents.DragThreshold)
+                    Report(Doubles, path);
+                _purchases++;
+                (_boughtAt, _boughtWith) = (Time.Step, Pointer.Position);
             }
             var answer = Pass(request);
             if (!IsSlow)

@@ -86,18 +86,16 @@ public sealed class QueueTests : IDisposable
     public void A_button_is_busy_until_its_answer_has_been_dealt_with()
     {
         var button = new SceneObject("button", ui: true).AddComponent<Button>();
-        button.Clicked += () => _queue.Post(Hall, "first", null, _ => Post("second"), null, HttpRetryType.TipRetry);
-        _network.Answer = request => request.Reply.Task;
+        void Send(string body, Action done) => _queue.Post(Hall, body, null, _ => done(), null, HttpRetryType.TipRetry);
+        button.Clicked += () => Send("first", () => Send("second", button.Click));
+        _network.Answer = _ => Done;
         button.Click();
-        Steps(2);
         button.Click();
-        _network.All[0].Reply.SetResult(Empty);
-        Steps(3);
-        button.Click();
+        Steps(10);
         Assert.Equal(["first", "second"], _network.All.Select(sent => sent.Body));
-        _network.All[1].Reply.SetResult(Empty);
-        Steps(3);
-        Assert.False(button.IsBusy);
+        button.Click();
+        Steps(10);
+        Assert.Equal(4, _network.All.Count);
         EngineObject.DestroyNow(button.Object);
     }
 
@@ -142,7 +140,6 @@ public sealed class QueueTests : IDisposable
     [InlineData("ws://127.0.0.1/battle?room=3&ticket=abc&x=1", "ws://127.0.0.1/battle?room=3&ticket=***&x=1")]
     public void Logs_keep_secrets(string text, string shown) => Assert.Equal(shown, HttpHelper.Masked(text));
 
-    private static HttpResponseMessage Empty => new(HttpStatusCode.OK) { Content = new StringContent("""{"code":200}""") };
     private static Task<HttpResponseMessage> Done => FakeNetwork.Ok("""{"code":200,"data":"ok"}""");
 
     private IHttpTask? Post(string body, HttpRetryType retry = HttpRetryType.TipRetry) =>

@@ -14,6 +14,9 @@ public class UIStoreDialogView : MonoBase
 
     public Action<string>? Answer;
 
+    /// The back key cancels.
+    public override bool MobileBackDismiss() => CallLua<bool>("MobileBackDismiss");
+
     public void Ask()
     {
         CallLua("Ask");

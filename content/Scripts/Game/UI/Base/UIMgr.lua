@@ -10,16 +10,6 @@ local LAST_ORDER = 999
 local SECONDS_TO_SETTLE = 1.4
 local SECONDS_TO_ARRIVE = 1.7
 
--- All of these share the rule "Offer".
-local OFFERS = {}
-for _, name in ipairs {
-    "CoinGift", "IceBreakGift", "LoginGift", "LoginGift_Season", "LoginGift_Activity", "Zo_LoginGift", "Yq_LoginGift", "IceLogin",
-    "StageGift", "StageGift_Season", "StageGift_Activity", "StageGift_Daily", "StageGift_Grow", "SelectGift", "TearView", "DoubleView",
-    "RankGiftView", "BigRView", "SkinView", "LocalIce", "PerksGiftView",
-} do
-    OFFERS[name] = true
-end
-
 local UIMgr = require("ZEPHLua/Utility/Class").extend { isCollecting = false }
 
 -- The lobby has opened. `isQuiet`: nothing opens by itself this time. `window`: the one to open instead of any popup.
@@ -68,15 +58,17 @@ end
 
 -- Called by native code ------------------------------------------------------------------------------------------------
 
--- The order is the serial of the popup's rule.
-function UIMgr:GetPopupOrder(name)
-    local rule = OFFERS[name] and "Offer" or name
+local function serialOf(name)
     for _, row in ipairs(require("Game/Config/popup_config")) do
-        if row.name == rule then
+        if row.name == name then
             return row.serial
         end
     end
-    return LAST_ORDER
+end
+
+-- The order is the serial of the popup's rule. Most offers share one.
+function UIMgr:GetPopupOrder(name)
+    return serialOf(name) or require("Game/Common/LuaGiftManager").IsWindow(name) and serialOf("Offer") or LAST_ORDER
 end
 
 -- Returns true to refuse. Popups with a rule open by themselves only when it is their turn.
