@@ -11,7 +11,7 @@ public class UISpinView : PopupWindow
 {
     private const string Place = "SpinView";
     private const int MostStars = 10;
-    private const float SuperShow = 0.5f, SecondsToEnjoy = 0.9f;
+    private const float SuperShow = 0.5f, SecondsToEnjoy = 0.9f, SecondsToClose = 0.2f;
 
     [Field] public SceneObject? _spinMask, _watchTipPanel;
     [Field] public Button? _closeBtn, _normalSpinBtn, _superSpinBtn, _btnWatchAd;
@@ -126,7 +126,8 @@ public class UISpinView : PopupWindow
     {
         ActionMove?.Kill();
         SignalBus.OnCoinFadeChanged -= FadeChangeCoin;
-        Transform.ScaleTo(0f, 0.2).OnComplete(() =>
+        PointerEvents.Rest(Object, SecondsToClose);
+        Transform.ScaleTo(0f, SecondsToClose).OnComplete(() =>
         {
             base.Close();
             SignalBus.OnCheckOnfire?.Invoke();

@@ -133,6 +133,9 @@ public class PlayMoneyStore : IStoreLibrary
             }
             Guard.Run(Changed);
             HandOver([receipt!]);
+            // There is nothing to confirm before it is paid.
+            if (later)
+                _tokens.Remove(product.Id);
         }, (code, message) =>
         {
             LastError = message;
