@@ -9,11 +9,11 @@ namespace Orrin;
 /// such as the next price or what lay behind a window, that press does nothing.
 public static class PointerEvents
 {
-    private const int StepsBetweenTaps = 20;
+    private const int StepsBetweenTaps = 30;
 
     private static readonly PointerEvent Event = new();
     private static bool _wasDown;
-    private static long _restsUntil, _firstTapAt, _lastTapAt = -StepsBetweenTaps;
+    private static long _restsUntil, _firstTapAt, _lastTapAt = -StepsBetweenTaps, _newSince = -StepsBetweenTaps;
     private static SceneObject? _tapped, _moving;
     private static Vector2 _tapPosition;
     private static Vector2 _lastPosition;
@@ -139,18 +139,17 @@ public static class PointerEvents
         Send(_dragged, PointerSignal.DragMayStart, Event);
     }
 
-    /// Whether the press belongs to earlier ones at this place that meant something else.
+    /// Whether the press belongs to earlier ones at this place that meant something else. Players notice after a moment.
     private static bool IsStrayTap()
     {
-        var target = FindHandler(Event.Hit, PointerSignal.Click);
-        var goesOn = Time.Step - _lastTapAt < StepsBetweenTaps && Vector2.Distance(Event.Position, _tapPosition) < DragThreshold;
-        (_lastTapAt, _tapPosition) = (Time.Step, Event.Position);
-        if (goesOn && target?.GetComponent<Button>() is { } button && (target != _tapped || button.ChangedAt >= _firstTapAt))
-            return true;
-        if (!goesOn)
-            _firstTapAt = Time.Step;
-        _tapped = target;
-        return false;
+        var (now, target) = (Time.Step, FindHandler(Event.Hit, PointerSignal.Click));
+        if (now - _lastTapAt >= StepsBetweenTaps || Vector2.Distance(Event.Position, _tapPosition) >= DragThreshold)
+            (_firstTapAt, _newSince) = (now, -StepsBetweenTaps);
+        else if (target != _tapped)
+            _newSince = now;
+        (_lastTapAt, _tapPosition, _tapped) = (now, Event.Position, target);
+        return target?.GetComponent<Button>() is { } button
+            && now - Math.Max(_newSince, button.ChangedAt > _firstTapAt ? button.ChangedAt : -StepsBetweenTaps) < StepsBetweenTaps;
     }
 
     private static void Move()

@@ -111,9 +111,14 @@ public class Button : RectPart, IPointerHandler
         }
     }
 
-    /// Keeps the button busy until `EndErrand`.
+    /// Keeps the button busy until `EndErrand`. What came of it may change what the next press means.
     public void BeginErrand() => _errands++;
-    public void EndErrand() => _errands--;
+
+    public void EndErrand()
+    {
+        if (--_errands == 0)
+            Change();
+    }
 
     public virtual void OnPointer(PointerSignal signal, PointerEvent e)
     {
