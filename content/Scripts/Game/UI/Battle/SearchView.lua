@@ -68,6 +68,15 @@ function SearchView:Search(cancel, friend)
         sound("AL_Normal_Click")
         cancel()
     end)
+    Match3.Managers.MobileTaskManager.Instance:AddRecordWrapper(
+        Match3.Managers.PopupWrapper.Builder():SetLuaPopup(self.selfBehaviour):Build())
+end
+
+-- The back key cancels the search once its button is there.
+function SearchView:MobileBackDismiss()
+    local canCancel = self.cancel.Object.ActiveInHierarchy
+    self.cancel:Click()
+    return canCancel
 end
 
 function SearchView:Company()
