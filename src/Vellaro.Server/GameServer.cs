@@ -68,7 +68,7 @@ public sealed class GameServer : IAsyncDisposable
         new HallService(world).Map(app);
         battles.Map(app);
         world.Chat.Map(app);
-        new Guests(options.Linger, clock, app.Lifetime).Map(app);
+        new Guests(options, clock, app.Lifetime).Map(app);
         await app.StartAsync();
         world.Address = app.Urls.First();
         return new GameServer(app, database, options);
