@@ -170,6 +170,7 @@ local function settle(gaveUp, reply)
     result.win = not gaveUp and user.Score > op.Score
     result.wintype = not gaveUp and user.Score == op.Score and Battle.DRAW or 0
     result.coins, result.rewardCup = reply and reply.rewardCoin or 0, reply and reply.rewardCup or 0
+    result.cup = Http.LoginResult.team.g_cup
     battle.LevelPresenter:HandleEndBattle(result)
 end
 
