@@ -15,6 +15,7 @@ function PerksWindow:Fill()
     for i, perk in ipairs(require("Game/Config/prop_config")) do
         table.insert(Choice.IsFree(perk.id) and self.free or self.paid, { id = perk.id, config = Configs.PropConfigs[i - 1] })
     end
+    self:Follow(self.ShowPerks)
     self:ShowPerks()
 end
 
@@ -59,7 +60,7 @@ function PerksWindow:Take(perk, count, isClosed)
 end
 
 function PerksWindow:Buy(perk)
-    Windows.Open("BuyPerk", perk.config, function() self:ShowPerks() end)
+    Windows.Open("BuyPerk", perk.config)
 end
 
 return PerksWindow
