@@ -61,7 +61,7 @@ local function record(lesson)
     start.random, start.roomNo, start.leader, start.uid = lesson.seed, "lesson", Http.LoginResult.uid, "guide"
     start.nickName, start.robotLevel = Tools:GetLocalizedString("card." .. lesson.rival), lesson.robot
     start.avatar, start.countryCode = FACES[lesson.rival], Http.LoginResult.city
-    start.cardId, start.charge, start.cup = lesson.rival, lesson.charge, Http.LoginResult.team.g_cup + 30
+    start.cardId, start.charge, start.cup = lesson.rival, lesson.charge, Lessons.isPractice and 0 or Http.LoginResult.team.g_cup + 30
     -- She isn't in the character tables, but has a look.
     start.skinId = lesson.rival == MABEL and MABEL_SKIN or 0
     start.selfCardId, start.selfCharge = own, math.min(MOST_ENERGY, Configs:GetCardConfig(own).charge)

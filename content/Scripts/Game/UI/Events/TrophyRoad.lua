@@ -33,6 +33,7 @@ function TrophyRoad:Steps()
     local have = Http.LoginResult.team.max_cup
     self:Show("window/next", next)
     self:ShowProgress(have, next and next.need or have)
+    self:Text("window/about", self.Say("home.road.doc", have))
     if next then
         self:Reward("window/next", next.free.id, next.free.count)
     end

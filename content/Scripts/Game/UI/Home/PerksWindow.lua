@@ -6,6 +6,7 @@ local Match3 = CS.Vellaro.Match3
 local Datas, Views = Match3.Datas, Match3.Views
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local PerksWindow = require("Game/UI/Base/Window").extend()
 
@@ -55,7 +56,10 @@ function PerksWindow:Take(perk, count, isClosed)
     elseif count == 0 then
         return self:Buy(perk)
     end
-    Choice.TogglePerk(perk.id)
+    local replaced = Choice.TogglePerk(perk.id)
+    if replaced then
+        Tools:OpenTextTip(self.Say("home.perks.two", self.Say(Configs:GetIdConfig(replaced).localizeKey)), nil)
+    end
     self:ShowPerks()
 end
 
