@@ -14,7 +14,6 @@ internal static class SoundBench
     private const int StepsBetween = 90, AtOnce = 20, LongestChain = 8;
     private const double Sight = 0.5;
 
-    private static readonly string[] BattleLabels = ["BT_Audios"], LobbyLabels = ["CFG_Audios"];
     private static string? _folder;
 
     public static int Run(string[] args)
@@ -25,11 +24,11 @@ internal static class SoundBench
         var data = Directory.CreateTempSubdirectory("vellaro-sound-").FullName;
         Folders.Data = data;
         Assets.Open(ContentFolder.Find());
-        var (inBattle, inLobby) = (Clips(BattleLabels), Clips(LobbyLabels));
-        var sounds = inBattle.Concat(inLobby).Select(clip => new PackedSound(clip)).ToArray();
+        var (inBattle, inLobby) = (Clips("BT_Audios"), Clips("CFG_Audios"));
+        var sounds = inBattle.UnionBy(inLobby, clip => clip.Name).Select(clip => new PackedSound(clip)).ToArray();
         var music = sounds.Where(s => s.Name.StartsWith("AL_BGM", StringComparison.Ordinal)).ToDictionary(s => s.Name, s => Keep(s.Name, s.AsPlayed()).Whole);
 
-        var (heard, missing, cut) = (new HashSet<string>(), new HashSet<string>(), sounds.Where(s => s.IsCut).Select(s => s.Name).ToHashSet());
+        var (heard, asked, cut) = (new HashSet<string>(), new HashSet<string>(), sounds.Where(s => s.IsCut).Select(s => s.Name).ToHashSet());
         var (levels, seconds, peak) = (new List<double>(), new List<double>(), Peak(AllAtOnce(inBattle, sounds)));
         void Take(string name, Recording recording)
         {
@@ -45,13 +44,13 @@ internal static class SoundBench
         }
 
         foreach (var (i, cast) in Casts().Take(plain.Length > 0 ? plain[0] : int.MaxValue).Index())
-            Take($"battle-{i + 1}", Battle(i, cast, inLobby, missing));
+            Take($"battle-{i + 1}", Battle(i, cast, asked));
 
         // Lobby sounds come with windows and purchases, which no battle opens.
         var named = NamedSounds.All();
-        var silent = inBattle.Select(c => c.Name).Except(heard).Concat(inLobby.Select(c => c.Name).Except(named)).ToArray();
+        var silent = sounds.Select(s => s.Name).Except(heard).Except(inLobby.Select(c => c.Name).Intersect(named)).ToArray();
         var late = sounds.Where(s => s.IsLate).Select(s => s.Name).ToArray();
-        missing.ExceptWith(sounds.Select(s => s.Name));
+        var missing = asked.Except(heard).ToArray();
         Name("cut", cut);
         Name("late", late);
         Name("never played", silent);
@@ -69,14 +68,14 @@ internal static class SoundBench
         Console.WriteLine($"cut-ends: {cut.Count}");
         Console.WriteLine($"late-starts: {late.Length}");
         Console.WriteLine($"never-played: {silent.Length}");
-        Console.WriteLine($"missing: {missing.Count}");
+        Console.WriteLine($"missing: {missing.Length}");
         return whole is >= Quietest and <= Loudest && peak <= HighestPeak && over <= MostOverMusic
-            && cut.Count + late.Length + silent.Length + missing.Count == 0 ? 0 : 1;
+            && cut.Count + late.Length + silent.Length + missing.Length == 0 ? 0 : 1;
     }
 
-    private static AudioClip[] Clips(string[] labels)
+    private static AudioClip[] Clips(string label)
     {
-        var load = Assets.LoadAllAsync<AudioClip>(labels);
+        var load = Assets.LoadAllAsync<AudioClip>(label);
         load.WaitForCompletion();
         return [.. load.Result!];
     }
@@ -89,13 +88,12 @@ internal static class SoundBench
         return scripts.RequireAndGetLocalTable("AnyBattle")!.CallStaticFunc<string>("Tour")!.Split('\n');
     }
 
-    /// A battle to the end of its result, with the lobby's sounds at hand as they are when players come from there.
-    private static Recording Battle(int number, string cast, AudioClip[] lobby, HashSet<string> asked)
+    /// A battle to the end of its result. The lobby has loaded nothing, as in a player's first battle.
+    private static Recording Battle(int number, string cast, HashSet<string> asked)
     {
         var recording = new Recording();
         AudioOut.Use(recording);
         using var battle = new ShownBattle(number + 1, cast);
-        AudioManager.Instance.SetHallAudioClips([.. lobby]);
         SignalBus.OnPlayAudio += name => asked.Add(name);
         SignalBus.OnPlayAudioOnce += (name, _) => asked.Add(name);
         SignalBus.OnPlayAudioOnceVolume += (name, _, _) => asked.Add(name);
