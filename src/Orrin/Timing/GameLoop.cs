@@ -18,6 +18,7 @@ public static class GameLoop
         Time.Advance();
         Guard.Run(ReadInput);
         Guard.Run(PointerEvents.Process);
+        Guard.Run(ButtonKeys.Process);
         Lifecycle.RunStarts();
         Lifecycle.RunUpdates();
         Routines.Update();

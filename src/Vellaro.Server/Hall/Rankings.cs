@@ -11,6 +11,9 @@ internal static class Rankings
     /// Higher ids only repeat the lower ones.
     private static readonly Computer[] Computers = [.. Enumerable.Range(1, 5000).Select(id => new Computer(id)).OrderBy(computer => computer.UsualCups)];
 
+    /// Which of the rankings a request is for.
+    public static string NameOf(Call call) => call.Text("type") == "team" ? "teams" : $"players {call.Text("language")}";
+
     public static object List(Call call) => call.Text("type") == "team" ? Teams.Rank(call) : Players(call, call.Text("language"));
 
     /// `language`: only players who speak it; empty for all.

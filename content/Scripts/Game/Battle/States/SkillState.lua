@@ -4,11 +4,14 @@ local Replay = require("Game/Battle/Replay")
 local SkillPace = require("Game/Battle/SkillPace")
 local Skill = require("Game/Battle/States/BaseState").extend()
 
+function Skill:IsUpToPower()
+    return true
+end
+
 function Skill:Run()
-    self:BePatient()
     Battle.isMoveOpen = true
     local hud, owner = Battle.Hud(self.agent), self.agent.FsmOwner
-    if hud and Battle.IsOwnTurn() and owner.CurStateName == "PerksState" then
+    if hud and Battle.IsOwnTurn() and owner.CurStateName == "PerksState" and Battle.IsChoosing(self.agent) then
         -- A second press on its button cancels the perk.
         hud:OpenUIInput()
     end
@@ -21,24 +24,6 @@ function Skill:Run()
     self:FollowOperations()
 end
 
--- Some skills show themselves before they listen to the board.
-local function isListening(agent)
-    local input = CS.Vellaro.Match3.InputManager.Instance
-    return Battle.IsOwnTurn() and Battle.IsChoosing(agent) and (not Battle.Alive(input) or input.IsInputAvailable)
-end
-
--- Some take back a swap without a match. Nobody is quick enough to choose meanwhile, but a replay is.
-local function isStill(level)
-    if Replay.IsOn() or CS.Orrin.GameLoop.IsHurrying then
-        for _, cell in ipairs(level.GridPresenter.ExistingCells) do
-            if cell.IsMoving then
-                return false
-            end
-        end
-    end
-    return true
-end
-
 -- The other side's choice for its skill must not be handled before the skill is waiting for it.
 function Skill:FollowOperations()
     local level, net = self.level, Battle.Net()
@@ -47,8 +32,9 @@ function Skill:FollowOperations()
             -- The choice is made on both devices before anything moves.
             self:SetPace(self.agent.FsmOwner.CurStateName == "SkillState" and SkillPace[Battle.Sides().CardId] or 1)
         end
-        local isAwaited = (level.IsCardUpdateAvailable or level.IsPerksUpdateAvailable) and isStill(level)
-        local isReplayed = Replay.IsOn() and (isAwaited or isListening(self.agent) and isStill(level)) and Replay.Next(level)
+        local isAwaited = level.IsCardUpdateAvailable or level.IsPerksUpdateAvailable
+        self.isPatient = isAwaited or Battle.IsChoosing(self.agent)
+        local isReplayed = Replay.IsOn() and (isAwaited or Battle.IsOwnTurn() and Battle.IsChoosing(self.agent)) and Replay.Next(level)
         if not isReplayed and isAwaited and not Battle.IsOwnTurn() then
             net:HandleNextOperationData()
         end

@@ -100,11 +100,12 @@ local function take(code, a, b, c, d)
     Battle.Net():HandlePreCustomData(code, a, b, c, d)
 end
 
--- Includes the board's hash, so that boards that drift apart are noticed on the very turn it happens.
-function BattleMessage.SendTurn(round, side, hash)
+-- Includes the board's hash, so that boards that drift apart are noticed on the very turn it happens, and the points of both
+-- sides together, so that the server knows whom to believe if their results differ.
+function BattleMessage.SendTurn(round, side, hash, points)
     turn = numberOf(round, side)
     if ownTurns[turn] == nil then
-        send(TURN, round, side, hash)
+        send(TURN, round, side, hash, points)
     end
     ownTurns[turn] = hash
     while early[1] and early[1].turn <= turn do

@@ -46,17 +46,12 @@ function SideButtons.Show(page)
     for side, column in pairs(columns) do
         page:List(column.list, those(side, dots), function(button, shown)
             local row, about = shown.row, shown.about
-            local function refresh()
-                if page.gameObject:IsValid() then
-                    SideButtons.Show(page)
-                end
-            end
             button:Picture("icon", row.picture)
             button:Show("badge", row.dot and dots:IsLit(row.dot))
             button:Text("word", button.Say(row.words))
-            button:Show("time", row.ends)
-            if row.ends then
-                button:Countdown("time", row.ends(about), refresh)
+            button:Show("time", row.event)
+            if row.event then
+                Events.ShowTime(button, "time", about)
             end
             button:Press(nil, function()
                 if row.kind then
@@ -65,7 +60,7 @@ function SideButtons.Show(page)
                 if row.event then
                     Events.Seen(row.event)
                 end
-                Windows.Open(row.window, about, refresh)
+                Windows.Open(row.window, about)
             end)
         end)
         SignalBus[column.fitted]()

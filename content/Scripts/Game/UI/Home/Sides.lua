@@ -1,10 +1,7 @@
 -- The buttons at the sides of the first page, from top to bottom: `left` for events, `right` for other kinds of battle and the sale.
 -- Each is shown with its name, the text key `words`, while its row `opens` in unlock_config is open and `about` returns something,
--- which its window gets. `ends` returns the time to count down to, in ms since 1970. `dot`: see Game/Managers/RedBadgeManager.
+-- which its window gets. Those of an `event` count down to its end. `dot`: see Game/Managers/RedBadgeManager.
 -- One with a `kind` begins such a battle; `about` is then the text key that explains it before the first.
---
---     { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.short", dot = "season",
---         about = function() return Season.Running() end, ends = function(season) return season.endTime end },
 local Events = require("Game/Lobby/Events")
 local Tickets = require("Game/Lobby/Tickets")
 local Waiting = require("Game/Lobby/Waiting")
@@ -12,7 +9,7 @@ local BattleType = CS.Vellaro.Match3.Datas.BattleType
 
 local function event(id, window, picture, row)
     row = row or {}
-    row.side, row.window, row.picture, row.opens, row.ends = row.side or "left", window, picture, row.opens or "events", Events.End
+    row.side, row.window, row.picture, row.opens = row.side or "left", window, picture, row.opens or "events"
     row.dot, row.event, row.words = Waiting.ForEvent(id, row.dot), id, "side." .. id
     row.about = row.about or function() return Events.Get(id) end
     return row
