@@ -10,11 +10,11 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--pictures FOLDER [--silent SECONDS]]`: opens and closes every lobby
-/// window ten times through the queue, in each language and three window shapes. Reports errors, leftovers and texts with
-/// too little room. With a folder, it saves a picture of each window instead. Names and languages are separated by commas.
-/// `--later` shows events that run on other days. With `--silent`, only windows that ask the server first are pictured,
-/// after this long without an answer.
+/// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--pictures FOLDER [--silent SECONDS]]`: opens and closes every page and
+/// window of the lobby ten times, in each language and three window shapes, and then shows a battle, a victory and a defeat.
+/// Reports errors, leftovers, texts with too little room and texts that are too small to read. With a folder, it saves a
+/// picture of each screen instead. Names and languages are separated by commas. `--later` shows events that run on other
+/// days. With `--silent`, only windows that ask the server first are pictured, after this long without an answer.
 internal static class WindowsBench
 {
     private const int Times = 10;
@@ -25,7 +25,7 @@ internal static class WindowsBench
     private static readonly string[] Languages = ["en", "de", "es", "fr", "ja", "ko", "ru-RU", "zh-CN"];
     private static readonly (int Width, int Height)[] Shapes = [(540, 960), (720, 960), (411, 960)];
 
-    private static readonly SortedSet<string> Faults = [], Leftovers = [], CutTexts = [];
+    private static readonly SortedSet<string> Faults = [], Leftovers = [];
     private static readonly List<double> Openings = [];
     private static string _at = "the start";
     private static readonly WatchedNetwork Network = new();
@@ -56,9 +56,11 @@ internal static class WindowsBench
         var isKnown = false;
         walk.CallStaticAction<Action>("LogIn", () => isKnown = true);
         LobbyRun.Wait(() => isKnown);
-        var names = args.Length > 0 && !args[0].StartsWith("--") ? args[0].Split(',') : walk.CallStaticFunc<string>("Names")!.Split(' ');
+        var languages = Option(args, "--in")?.Split(',') ?? Languages;
+        var wanted = args.Length > 0 && !args[0].StartsWith("--") ? args[0].Split(',') : [.. walk.CallStaticFunc<string>("Names")!.Split(' '), .. BattleScreens.Names];
+        var names = wanted.Except(BattleScreens.Names).ToArray();
         var (worst, slowest) = (0.0, "");
-        foreach (var language in Option(args, "--in")?.Split(',') ?? Languages)
+        foreach (var language in names.Length > 0 ? languages : [])
         {
             var hasChanged = false;
             walk.CallStaticAction<string, Action>("Speak", language, () => hasChanged = true);
@@ -81,19 +83,33 @@ internal static class WindowsBench
                 }
             }
         }
+        if (BattleScreens.Names.Intersect(wanted).Any())
+            foreach (var language in languages)
+                foreach (var (width, height) in Shapes)
+                    BattleScreens.Show(language, width, height, (name, screen) =>
+                    {
+                        _at = $"{name} ({language} {width}x{height})";
+                        if (!wanted.Contains(name))
+                            return;
+                        if (pictures != null)
+                            Save(Path.Combine(pictures, $"{language}-{width}x{height}"), name);
+                        else
+                            ShownTexts.Check(screen, name, $"{language} {width}x{height}");
+                    });
         Log.Received -= Hear;
-        foreach (var line in Faults.Concat(Leftovers).Concat(CutTexts))
+        foreach (var line in Faults.Concat(Leftovers).Concat(ShownTexts.Cut).Concat(ShownTexts.Small))
             Console.Error.WriteLine(line);
         if (pictures != null)
             return Faults.Count == 0 ? 0 : 1;
         Console.Error.WriteLine($"the slowest: {slowest}");
-        Console.WriteLine($"windows: {names.Length}");
+        Console.WriteLine($"windows: {wanted.Length}");
         Console.WriteLine($"faults: {Faults.Count}");
         Console.WriteLine($"leftovers: {Leftovers.Count}");
-        Console.WriteLine($"cut-texts: {CutTexts.Count}");
+        Console.WriteLine($"cut-texts: {ShownTexts.Cut.Count}");
+        Console.WriteLine($"small-texts: {ShownTexts.Small.Count}");
         Console.WriteLine($"open-ms: {Openings.Order().ElementAt(Openings.Count / 2):0.0} ms");
         Console.WriteLine($"worst-open-ms: {worst:0.0} ms");
-        return Faults.Count + Leftovers.Count + CutTexts.Count == 0 ? 0 : 1;
+        return Faults.Count + Leftovers.Count + ShownTexts.Cut.Count + ShownTexts.Small.Count == 0 ? 0 : 1;
     }
 
     /// Turns the player into an experienced one who owns every character.
@@ -120,14 +136,17 @@ internal static class WindowsBench
             ComeToRest();
         GameLoop.Steps(silence == null ? StepsToRest : (int)(double.Parse(silence) * Time.StepsPerSecond));
         if (silence == null || !Network.IsQuiet)
-        {
-            Directory.CreateDirectory(folder);
-            _screen!.Save(Path.Combine(folder, name + ".png"));
-        }
+            Save(folder, name);
         Network.EndSilence();
         ComeToRest();
         walk.CallStaticAction("Close");
         GameLoop.Steps(StepsToClose);
+    }
+
+    private static void Save(string folder, string name)
+    {
+        Directory.CreateDirectory(folder);
+        _screen!.Save(Path.Combine(folder, name + ".png"));
     }
 
     /// Waits until the server has answered all of the window's requests.
@@ -165,7 +184,7 @@ internal static class WindowsBench
             }
             // Null when its occasion is over and it has closed by itself.
             if (i == 0 && walk.CallStaticFunc<SceneObject>("Window") is { } window)
-                FindCutTexts(window, name, where);
+                ShownTexts.Check(window, name, where);
             walk.CallStaticAction("Close");
             GameLoop.Steps(StepsToClose);
             // Leftovers of the first opening may be reused by the next ones.
@@ -180,15 +199,6 @@ internal static class WindowsBench
                 Leftovers.Add($"{_at}: {path} stays each time");
         return worst;
     }
-
-    private static void FindCutTexts(SceneObject window, string name, string where)
-    {
-        foreach (var label in window.GetComponentsInChildren<Label>())
-            if (label.IsCut)
-                CutTexts.Add($"{name}: {PathOf(label.Transform, window.Transform)} is cut in {where}: {label.Text}");
-    }
-
-    private static string PathOf(Transform at, Transform root) => at.Parent == root || at.Parent == null ? at.Object.Name : PathOf(at.Parent, root) + "/" + at.Object.Name;
 
     /// Counts all existing objects by path.
     private static Dictionary<string, int> CountObjects()

@@ -14,9 +14,10 @@ internal sealed class ShownBattle : IDisposable
     public ShownBattle(int seed, string cast)
     {
         Time.Use(new SteppedClock());
+        // What is left on the stage still calls its scripts.
+        EmptyStage();
         // Modules hold on to services that have since been replaced.
         LuaEnvManager.DestroyInstance();
-        EmptyStage();
         var scripts = LuaEnvManager.CreateInstance();
         scripts.SwitchLoaderToGameStage(() =>
         {

@@ -54,6 +54,9 @@ public class Label : Graphic, ISized
     public Vector2 TextSize => Laid().Size;
     public int LineCount => Laid().LineCount;
 
+    /// The font size after shrinking.
+    public float ShownFontSize => FontSize * Laid().Scale;
+
     /// Whether the text does not fit into its rectangle, even at its smallest size.
     public bool IsCut => Laid().IsCut;
 

@@ -125,9 +125,35 @@ function before.SuperSale()
     require("Game/Lobby/Events").all[19] = { beginTime = 0, endTime = later(), showTime = 0, activityInfo = { id = "1" } }
 end
 
--- The names of all windows, always in the same order.
+-- The lobby's pages, by the names in Game/UI/Home/Tabs, and the choice of characters. Each is opened from the first page.
+local PAGES = { home = true, shop = true, album = true, team = true, rank = true, characters = true }
+
+local function characters()
+    return Match3.MainPageController.Instance.CardSelectPresenter
+end
+
+local function openPage(name)
+    if name == "characters" then
+        characters():Open(Match3.Datas.BattleType.None)
+    else
+        require("Game/Lobby/Lobby").Pages():Open(name)
+    end
+end
+
+local function closePage(name)
+    if name == "characters" then
+        characters():Close()
+    else
+        require("Game/Lobby/Lobby").Pages():GoHome()
+    end
+end
+
+-- The names of all pages and windows, always in the same order.
 function Walk.Names()
     local names = {}
+    for name in pairs(PAGES) do
+        names[#names + 1] = name
+    end
     for name in pairs(Windows.templates) do
         names[#names + 1] = name
     end
@@ -138,18 +164,24 @@ function Walk.Names()
     return table.concat(names, " ")
 end
 
--- Opens a window as if the player had asked for it.
+-- Opens a page or window as if the player had asked for it.
 function Walk.Open(name)
     local sample = samples[name]
     Walk.name = name
+    if PAGES[name] then
+        return openPage(name)
+    end
     if before[name] then
         before[name]()
     end
     Windows.Push(name, true, sample)
 end
 
--- Only returns the window that was requested last.
+-- Only returns the page or window that was requested last.
 function Walk.Window()
+    if PAGES[Walk.name] then
+        return Walk.name == "characters" and characters().Object or require("Game/Lobby/Lobby").Pages():Page(Walk.name).gameObject
+    end
     local queue = UIMgr.GetInstance().queue
     local window, record = queue.CurWindow, private(queue)._opened
     return window and window:IsValid() and record and record.PopName == Walk.name and window.Object or nil
@@ -170,6 +202,11 @@ end
 
 -- Closes with the back key; windows that wait for their goods to be collected are closed directly.
 function Walk.Close()
+    if PAGES[Walk.name] then
+        closePage(Walk.name)
+        Walk.name = nil
+        return
+    end
     local window = Walk.Window()
     if not window then
         return
