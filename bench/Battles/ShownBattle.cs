@@ -36,7 +36,6 @@ internal sealed class ShownBattle : IDisposable
     {
         EmptyStage();
         SpawnPool.DestroyAll();
-        Tween.KillAll();
         NetService.Instance.Reset();
         BattleResourceLoader.Instance.ResetSingleton();
         LuaEnvManager.GetInstance()!.Shuntdown();
@@ -49,6 +48,7 @@ internal sealed class ShownBattle : IDisposable
     {
         foreach (var root in Scenes.All.SelectMany(s => s.Roots).Concat(Scenes.Kept.Roots).ToArray())
             EngineObject.DestroyNow(root);
+        Tween.KillAll();
         foreach (var slot in typeof(SignalBus).GetFields(BindingFlags.Public | BindingFlags.Static))
             slot.SetValue(null, null);
     }

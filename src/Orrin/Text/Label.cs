@@ -44,6 +44,9 @@ public class Label : Graphic, ISized
     [Field] public float LineSpacing = 1f;
     [Field] public float LetterSpacing;
 
+    /// Shown instead of `Outline`, for a state that passes.
+    public Color? OverrideOutline { get; set; }
+
     /// Incremented whenever the text is laid out again, for effects that move its characters.
     public int LayoutVersion => Laid().Version;
 
@@ -122,7 +125,7 @@ public class Label : Graphic, ISized
         if (Text == "")
             return;
         var layout = Laid();
-        _painter.Paint(painter, layout, Corner, new TextLook(Outline, OutlineWidth, Shadow, ShadowOffset, ShadowBlur),
+        _painter.Paint(painter, layout, Corner, new TextLook(OverrideOutline ?? Outline, OutlineWidth, Shadow, ShadowOffset, ShadowBlur),
             _posesFor == layout.Version ? _poses.AsSpan(0, layout.Count) : []);
     }
 

@@ -40,7 +40,7 @@ public class UIShopSuperSaleView : Component
     private void Tick()
     {
         if (_endTime.Alive())
-            _endTime.Text = TansyTools.Instance.GetDayHMSTimeLeft(ActEndTime);
+            _endTime.Text = TansyTools.Instance.GetDayOrHoursTimes(ActEndTime);
         if (TansyTools.Instance.GetServerTimeMillisecond() < (ulong)Math.Max(0, ActEndTime))
             return;
         VLTimer.Instance?.CancelTimer(Timer);

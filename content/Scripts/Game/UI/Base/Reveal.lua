@@ -4,7 +4,8 @@ local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 local Orrin = CS.Orrin
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local SECONDS_BETWEEN, SECONDS_TO_FLY = 0.22, 0.45
+-- The last thing starts within half a second, however many there are.
+local MOST_BETWEEN, SECONDS_TO_START, SECONDS_TO_FLY = 0.16, 0.5, 0.4
 -- Five to nine things go in rows of three, more in rows of five.
 local BIG, SMALL, MOST_BIG = Vector2(250, 260), Vector2(168, 176), 9
 
@@ -41,9 +42,9 @@ function Reveal:ShowGoods(goods)
         shapes[place] = cell.gameObject.Transform
     end)
     Orrin.Layout.RebuildNow(grid.Rect)
-    local flights = {}
+    local flights, between = {}, math.min(MOST_BETWEEN, SECONDS_TO_START / #goods)
     for place, shape in ipairs(shapes) do
-        flights[place] = { shape = shape, to = shape.LocalPosition, tween = self:FlyOut(shape, (place - 1) * SECONDS_BETWEEN) }
+        flights[place] = { shape = shape, to = shape.LocalPosition, tween = self:FlyOut(shape, (place - 1) * between) }
     end
     self:Show("window/collect", false)
     self:Show("window/skip", true)
@@ -56,7 +57,7 @@ function Reveal:ShowGoods(goods)
         self:Show("window/collect", true)
         self:ReadyToCollect()
     end
-    local last = Tools:DOLateExec(#shapes * SECONDS_BETWEEN + SECONDS_TO_FLY, self.gameObject, land)
+    local last = Tools:DOLateExec((#shapes - 1) * between + SECONDS_TO_FLY, self.gameObject, land)
     self:Press("window/skip", function()
         last:Kill()
         land()

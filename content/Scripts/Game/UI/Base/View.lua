@@ -7,10 +7,13 @@ local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Errors = Match3.Managers.ErrorCodeManager.Instance
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Vector2 = CS.System.Numerics.Vector2
 
 local LAST_HOUR, RED = 60 * 60 * 1000, Orrin.Color.Parse("#ff3357")
 
 local NEXT_STEP = 2 / 60
+
+local LEAST_BAR, BAR_RIM, SECONDS_TO_FILL = 56, 12, 0.4
 
 local NOT_ENOUGH = 4129
 -- Error codes that the program has no text for.
@@ -21,7 +24,7 @@ local View = Class.extend { wait = { template = "WaitOnPage", frame = {} } }
 
 -- Plain views, for list rows, are created on an object.
 function View:Create(object)
-    self.gameObject, self._actions, self._pictures, self._cells, self._ticks, self._heard, self._told = object, {}, {}, {}, {}, {}, {}
+    self.gameObject, self._actions, self._pictures, self._cells, self._ticks, self._heard, self._told, self._meters = object, {}, {}, {}, {}, {}, {}, {}
 end
 
 -- Listens to one of the program's signals for as long as the view's object exists.
@@ -144,6 +147,19 @@ function View:Tabs(names, open)
         self:Press(name, function() choose(place) end)
     end
     choose(1)
+end
+
+-- Fills the part "meter", or what has a bar like it, to a share from 0 to 1. From where it was last seen it grows.
+function View:Meter(where, share)
+    local bar = self:At(where):Find("bar").Rect
+    local width = share > 0 and math.max(LEAST_BAR, (bar.Parent.Size.X - BAR_RIM) * math.min(1, share)) or 0
+    Orrin.Tween.Kill(bar)
+    if self._meters[bar.Id] then
+        bar:SizeTo(Vector2(width, bar.Height), SECONDS_TO_FILL)
+    else
+        self._meters[bar.Id] = true
+        bar.Width = width
+    end
 end
 
 -- Something that can be won or bought, in the part "reward"; a press shows what it is.

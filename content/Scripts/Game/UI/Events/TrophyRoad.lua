@@ -6,8 +6,11 @@ local Http = Match3.Services.HttpService.Instance
 
 -- The server's code for a prize that was already collected.
 local TAKEN = 4135
+local TOP = 300
 
-local TrophyRoad = require("Game/UI/Base/Path").extend()
+local Path = require("Game/UI/Base/Path")
+
+local TrophyRoad = Path.extend()
 
 -- The steps, and the first one not taken yet.
 function TrophyRoad.Where()
@@ -20,6 +23,13 @@ function TrophyRoad.Where()
         step.number = step.need
     end
     return steps, next
+end
+
+-- Needs no words: the steps use their place.
+function TrophyRoad:Fill(param)
+    local steps = self:At("window/steps").Rect
+    steps.OffsetMax = CS.System.Numerics.Vector2(steps.OffsetMax.X, -TOP)
+    Path.Fill(self, param)
 end
 
 function TrophyRoad:Steps()

@@ -21,7 +21,8 @@ function CupProgress:Refresh()
     self.next, self.isDue = next, next and next.need <= have
     local share = next and math.min(1, have / next.need) or 1
     view._progressBar.Width = view._minWidth + (view._maxWidth - view._minWidth) * share
-    view._progressText.Text = next and ("%d / %d"):format(have, next.need) or self.Say("home.road.done")
+    view._progressText.Text = not next and self.Say("home.road.done") or self.isDue and self.Say("persion.btn.claim")
+        or ("%d / %d"):format(have, next.need)
     self:Press("bar", not isOpen and self.Tell or function() Windows.Open("HighLadder", nil, function() self:Refresh() end) end)
     self:Show("prize", next)
     if next then
