@@ -15,6 +15,7 @@ internal static class Program
         ["events"] = EventsBench.Run,
         ["frame"] = FrameBench.Run,
         ["hall"] = HallBench.Run,
+        ["memory"] = MemoryBench.Run,
         ["modes"] = ModesBench.Run,
         ["purchases"] = PurchasesBench.Run,
         ["seasons"] = SeasonsBench.Run,

@@ -2,6 +2,7 @@ using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Vellaro.Match3.Datas;
+using Vellaro.Server.Content;
 using Vellaro.Server.Hall;
 using Vellaro.Server.Players;
 
@@ -110,7 +111,7 @@ public sealed class AnswerTests : IAsyncLifetime
                     await Expect<ActivityInfoListV2>("ActivityV2Service/findActivity", new { aid = (int)found.activityId });
             await Expect<RewardActivitysResult>("MatchActivityService/getActivityInfo");
         }
-        Assert.Equal(11, met.Count);
+        Assert.Equal(new GameTables(ContentFolder.Find()).Rows("event_config").Count, met.Count);
     }
 
     [Fact]

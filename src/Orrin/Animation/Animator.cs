@@ -20,7 +20,6 @@ public sealed class Animator : Component
     public string State => _playback?.Clip?.Name ?? "";
     public IEnumerable<string> Parameters => Clips.Clips.Select(c => c.Name);
     public bool HasParameter(string name) => Clips.Find(name) != null;
-    public bool HasState(string name) => Clips.Find(name) != null;
 
     /// In seconds; the name is case-insensitive.
     public float Length(string name) =>
@@ -35,7 +34,6 @@ public sealed class Animator : Component
     public void ResetTrigger(string name) => _triggers.Remove(name);
     public void ResetAllTriggers() => _triggers.Clear();
     public void SetBool(string name, bool value) => _bools[name] = value;
-    public bool GetBool(string name) => _bools.GetValueOrDefault(name);
 
     /// Switches immediately.
     public void Play(string state)

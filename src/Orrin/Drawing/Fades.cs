@@ -18,13 +18,6 @@ public static class Fades
     public static Tween ColorTo(this Renderer r, Color to, double seconds) =>
         Change(() => r.Color, c => r.Color = c, to, seconds).SetTarget(r).BindTo(r);
 
-    public static Tween FillTo(this Image i, float amount, double seconds) =>
-        Tween.To(() => i.FillAmount, a => i.FillAmount = a, amount, seconds).SetTarget(i).BindTo(i);
-
-    /// Affects everything that shares the material, and is bound to none of it.
-    public static Tween FloatTo(this Material m, string name, float to, double seconds) =>
-        Tween.To(() => m.GetFloat(name), f => m.SetFloat(name, f), to, seconds).SetTarget(m);
-
     private static Tween Change(Func<Color> get, Action<Color> set, Color to, double seconds)
     {
         Color? from = null;

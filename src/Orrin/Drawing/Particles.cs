@@ -67,9 +67,6 @@ public sealed class Particles : Renderer
 
     public bool IsPlaying { get; private set; }
 
-    /// Whether there are particles left to show or to emit.
-    public bool IsBusy => IsPlaying || _count > 0;
-
     /// Starts from the beginning.
     public void Play(bool withChildren = true)
     {

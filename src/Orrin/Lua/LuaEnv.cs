@@ -10,7 +10,6 @@ public delegate byte[]? ScriptLoader(ref string path);
 /// One Lua machine. Scripts run on one thread at a time; calls from other threads wait.
 public sealed unsafe class LuaEnv : IDisposable
 {
-    private static readonly List<Action<LuaEnv, ObjectTranslator>> Initializers = [];
     private static readonly List<LuaEnv?> Machines = [null];
     internal const int UsesBeforeCompiling = 100;
 
@@ -57,16 +56,11 @@ public sealed unsafe class LuaEnv : IDisposable
             Prelude = new Prelude(this);
             Api.SetTop(_main, 0);
             PushErrorHandler(_main);
-            foreach (var initialize in Initializers)
-                initialize(this, Translator);
         }
         _watch = new LuaWatch(this);
         AddModule("rapidjson", JsonModule.Push);
         AddModule("pb", PbModule.Push);
     }
-
-    /// Runs before any script in every machine created from now on.
-    public static void AddInitializer(Action<LuaEnv, ObjectTranslator> initialize) => Initializers.Add(initialize);
 
     public ObjectTranslator Translator { get; }
     internal Prelude Prelude { get; } = null!;

@@ -46,7 +46,6 @@ public static class App
     public static bool IsOnCarrierNetwork { get; set; }
 
     public static string DeviceName => Environment.MachineName;
-    public static string SystemName => RuntimeInformation.OSDescription;
     public static int CoreCount => Environment.ProcessorCount;
     public static int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 

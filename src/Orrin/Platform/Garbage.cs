@@ -6,8 +6,9 @@ namespace Orrin;
 /// covers everything.
 public static class Garbage
 {
-    /// A battle uses a tenth of this.
-    private const long Room = 128L << 20;
+    /// Three times what a battle uses. Large objects have room of their own: if their share isn't named, the runtime reserves
+    /// the whole amount twice.
+    private const long Room = 48L << 20, RoomForLargeObjects = 8L << 20;
 
     public static void CollectUnseen()
     {
@@ -23,7 +24,7 @@ public static class Garbage
     {
         CollectUnseen();
         if (Graphics.IsOn)
-            GC.TryStartNoGCRegion(Room);
+            GC.TryStartNoGCRegion(Room, RoomForLargeObjects);
     }
 
     private static void EndRoom()

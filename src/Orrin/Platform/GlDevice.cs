@@ -9,6 +9,9 @@ internal sealed unsafe class GlDevice : IDrawDevice
     private const int Float = Rlgl.FLOAT;
     private const int Byte = Rlgl.UNSIGNED_BYTE;
 
+    /// The names and sizes of the textures that the device holds, in bytes.
+    internal static readonly Dictionary<uint, (string Name, long Size)> Held = [];
+
     /// Buffers take turns, so that filling one does not wait until the last one is drawn.
     private readonly (uint Array, uint Vertices, uint Indices)[] _buffers = new (uint, uint, uint)[3];
     private readonly ShaderPrograms _programs = new();
@@ -50,7 +53,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
         {
             if (ids.Target != 0)
                 Rlgl.UnloadFramebuffer(ids.Target);
-            Rlgl.UnloadTexture(ids.Device);
+            Unload(ids.Device);
         }
         if (target == null && Texture.TakePrepared() is { } prepared)
             Use(prepared);
@@ -188,7 +191,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
     private void Send(Texture texture)
     {
         if (texture.DeviceId != 0)
-            Rlgl.UnloadTexture(texture.DeviceId);
+            Unload(texture.DeviceId);
         texture.DeviceVersion = texture.Version;
         if (texture.Width > _largestTexture || texture.Height > _largestTexture)
         {
@@ -202,6 +205,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
                 texture.DeviceId = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, FormatOf(buffer), 1);
             buffer.MarkFetched();
             Smooth(texture.DeviceId, false);
+            Held[texture.DeviceId] = (texture.Name, buffer.Bytes.Length);
             return;
         }
         using var levels = texture.TakeLevels();
@@ -209,6 +213,13 @@ internal sealed unsafe class GlDevice : IDrawDevice
             texture.DeviceId = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8,
                 levels == null ? 1 : SmallerLevels.Count(texture.Width, texture.Height));
         Smooth(texture.DeviceId, levels != null);
+        Held[texture.DeviceId] = (texture.Name, levels?.Size ?? texture.Width * texture.Height * 4L);
+    }
+
+    private static void Unload(uint texture)
+    {
+        Held.Remove(texture);
+        Rlgl.UnloadTexture(texture);
     }
 
     private static PixelFormat FormatOf(PixelBuffer buffer) =>

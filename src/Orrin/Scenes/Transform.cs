@@ -145,7 +145,6 @@ public class Transform : EngineObject
 
     /// Draws it on top of its siblings.
     public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
-    public void SetAsFirstSibling() => SiblingIndex = 0;
 
     /// Finds a child by name or by a path such as "bg/btn_1", even if it is inactive.
     public Transform? Find(string path)

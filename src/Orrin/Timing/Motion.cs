@@ -20,9 +20,6 @@ public static class Motion
     public static Tween LocalMoveXTo(this Transform t, float to, double seconds) =>
         Single(t, seconds, to, () => t.LocalPosition.X, x => t.LocalPosition = t.LocalPosition with { X = x });
 
-    public static Tween LocalMoveYTo(this Transform t, float to, double seconds) =>
-        Single(t, seconds, to, () => t.LocalPosition.Y, y => t.LocalPosition = t.LocalPosition with { Y = y });
-
     public static Tween ScaleTo(this Transform t, Vector3 to, double seconds) =>
         Vector(t, seconds, to, () => t.LocalScale, v => t.LocalScale = v);
 
@@ -34,9 +31,6 @@ public static class Motion
 
     public static Tween AnchorTo(this UIRect t, Vector2 to, double seconds) =>
         Vector(t, seconds, new Vector3(to, 0f), () => new Vector3(t.AnchoredPosition, 0f), v => t.AnchoredPosition = new Vector2(v.X, v.Y));
-
-    public static Tween SizeTo(this UIRect t, Vector2 to, double seconds) =>
-        Vector(t, seconds, new Vector3(to, 0f), () => new Vector3(t.SizeDelta, 0f), v => t.SizeDelta = new Vector2(v.X, v.Y));
 
     /// Moves along a smooth curve from the current position through all points, at constant speed.
     public static Tween PathTo(this Transform t, IReadOnlyList<Vector3> points, double seconds, bool closed = false,

@@ -174,8 +174,6 @@ public class Tween : IAwaited
             tween.Kill();
     }
 
-    public static bool IsTweening(object target) => All.Exists(t => t.IsActive && ReferenceEquals(t.Target, target));
-
     protected Action? Begin { get; set; }
 
     /// The length of one loop, in steps.

@@ -29,7 +29,6 @@ public class ScrollView : Component, IPointerHandler
     public event Action<Vector2>? Changed;
 
     public virtual PointerSignal Handles => PointerSignal.AllDrags | PointerSignal.Scroll;
-    public bool IsDragged => _isDragged;
 
     /// In interface units per second.
     public Vector2 Velocity { get => _speed * Time.StepsPerSecond; set => _speed = value / Time.StepsPerSecond; }

@@ -8,16 +8,14 @@ internal sealed class BattleCourse
 {
     private const int NoClock = -1;
     private const int MovesAlone = 15;
-    private const int GuestMode = 433, FirstGuest = 43300;
 
     private readonly Rule[] _rules;
 
-    /// `points`: the points needed for each star on a plain board.
-    private BattleCourse(Rule[] rules, params int[] points)
+    private BattleCourse(World world, int mode, Rule[] rules)
     {
         _rules = rules;
         var percent = rules.Aggregate(100, (percent, rule) => percent * rule.Par / 100);
-        Goals = [.. points.Select(goal => goal * percent / 100)];
+        Goals = [.. (world.Tables.Rows("kind_config").Find(mode)?.Numbers("stars") ?? []).Select(goal => goal * percent / 100)];
         Rounds = Changed(rule => rule.Rounds, BattleRules.Rounds);
         Moves = Changed(rule => rule.Moves, BattleRules.Moves);
         Seconds = Changed(rule => rule.Seconds, BattleRules.SecondsPerTurn);
@@ -38,7 +36,7 @@ internal sealed class BattleCourse
 
     public string Element => _rules.FirstOrDefault(rule => rule.IsElement) is { } element ? JsonSerializer.Serialize(Describe(element)) : "";
     public string Modes => _rules.Where(rule => !rule.IsElement).Select(Describe).ToArray() is { Length: > 0 } modes ? JsonSerializer.Serialize(modes) : "";
-    public int[] ModeIds => [.. _rules.Where(rule => !rule.IsElement).Select(ModeOf)];
+    public int[] ModeIds => [.. _rules.Where(rule => !rule.IsElement).Select(rule => rule.Mode)];
 
     /// `maxCups`: the lower of the two sides' values.
     public static BattleCourse Of(World world, int mode, int maxCups)
@@ -48,21 +46,18 @@ internal sealed class BattleCourse
         return mode switch
         {
             // Everybody gets the same board all day. Rules that span several turns or need a second side do not work here.
-            BattleMode.Alone => new(rules.Any(rule => rule.Holds.IndexOfAny(['T', 'E', 'G']) >= 0) ? book.Of(time, 0) : rules, 100, 170, 260)
+            BattleMode.Alone => new(world, mode, rules.Any(rule => rule.Holds.IndexOfAny(['T', 'E', 'G']) >= 0) ? book.Of(time, 0) : rules)
             {
                 Rounds = 1, Moves = MovesAlone, Seconds = NoClock, Seed = (int)(time.Day * 7919 % (int.MaxValue - 1)) + 1,
             },
-            BattleMode.Together => new(rules, 130, 180, 240),
-            BattleMode.Rumble => new([]) { Rounds = 3, Seconds = 20 },
-            BattleMode.StarDays => new(Events.RunOf(world, Hall.EventId.StarDays) is { } run ? [book.OfRun(run.Number)] : rules),
-            _ => new(rules),
+            BattleMode.Rumble => new(world, mode, []) { Rounds = 3, Seconds = 20 },
+            BattleMode.StarDays => new(world, mode, Events.RunOf(world, Hall.EventId.StarDays) is { } run ? [book.OfRun(run.Number)] : rules),
+            _ => new(world, mode, rules),
         };
     }
 
     /// No two rules of a day change the same number.
     private int Changed(Func<Rule, int> number, int usual) => _rules.Select(number).FirstOrDefault(told => told != usual, usual);
 
-    private static int ModeOf(Rule rule) => rule.Id > FirstGuest ? GuestMode : rule.Id;
-
-    private static object Describe(Rule rule) => new { id = ModeOf(rule), ratio = rule.Ratio, max = rule.Max, min = rule.Min };
+    private static object Describe(Rule rule) => new { id = rule.Mode, ratio = rule.Ratio, max = rule.Max, min = rule.Min };
 }

@@ -217,6 +217,7 @@ internal sealed class Room
         element_desc = course.Element,
         mode_desc = course.Modes,
         room_rule = new { consecutive = 0 },
+        goals = course.Goals,
         users = _seats.Select(seat => new
         {
             uid = seat.Player.Uid,

@@ -9,6 +9,7 @@ internal sealed class Rule(Row row)
     private const int FirstElement = 501, LastElement = 599;
 
     public int Id { get; } = row.Number("id");
+    public int Mode { get; } = row.Number("mode");
     /// The points it brings compared with a plain battle, in percent.
     public int Par { get; } = row.Number("par");
     public int Ratio { get; } = row.Number("ratio");

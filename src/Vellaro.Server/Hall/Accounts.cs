@@ -137,7 +137,7 @@ internal static class Accounts
             totalGameCount = player.Battles,
             countyBlackList = Array.Empty<string>(),
             payLevel = player.PayLevel,
-            userFire = Battle.BattleRewards.Flames(player),
+            userFire = Battle.BattleRewards.Flames(call),
             fireCount = player.Goods.GetValueOrDefault(Good.FireGames),
             fireTime = player.Until.GetValueOrDefault(Good.FireTime),
             receiveCup = Prizes.LastNeed(call),

@@ -62,6 +62,7 @@ internal static class Battles
             elementDesc = course.Element,
             modeDescList = course.Modes,
             roomRule = new { consecutive = 0 },
+            goals = course.Goals,
             leader = mode == BattleMode.Alone || RandomNumberGenerator.GetInt32(2) == 0 ? player.Uid : rival.Uid,
             random = course.Seed,
             systemTime = call.World.Now,

@@ -24,7 +24,7 @@ internal static class Lobby
             cup = player.Cups,
             maxCup = player.MaxCups,
             coin = player.Coins,
-            userFire = Battle.BattleRewards.Flames(player),
+            userFire = Battle.BattleRewards.Flames(call),
             fireCount = player.Goods.GetValueOrDefault(Good.FireGames),
             fireTime = player.Until.GetValueOrDefault(Good.FireTime),
             card = Characters(call).Select(card => Looks.Describe(call, card)),

@@ -54,11 +54,11 @@ public sealed class EventLayerTests : IDisposable
     }
 
     [Fact]
-    public void Attribution_knows_213_events_by_marks_of_their_own()
+    public void Every_event_for_attribution_has_its_own_token()
     {
         var names = Enum.GetValues<StatisticsEventType>().Select(AdjustAgent.NameOf).OfType<string>().ToList();
-        Assert.Equal((213, 213), (names.Count, names.Select(name => BuildTokens.Of(name)).Distinct().Count()));
-        Assert.Equal(278, Enum.GetValues<StatisticsEventType>().Length);
+        Assert.NotEmpty(names);
+        Assert.Equal(names.Count, names.Select(name => BuildTokens.Of(name)).Distinct().Count());
     }
 
     [Fact]

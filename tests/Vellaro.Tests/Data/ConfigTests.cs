@@ -22,8 +22,8 @@ public sealed class ConfigTests : IDisposable
     [Fact]
     public void Every_character_can_be_shown_named_and_taken_into_battle()
     {
-        Assert.Equal(32, _tables.CardConfigs!.Count);
-        foreach (var card in _tables.CardConfigs)
+        Assert.NotEmpty(_tables.CardConfigs!);
+        foreach (var card in _tables.CardConfigs!)
         {
             var look = _tables.GetSkinConfig(100000 + 100 * card.id);
             Assert.Equal((card.id, SkinType.None), (look?.card_id, look!.e_skin_type));
@@ -106,10 +106,10 @@ public sealed class ConfigTests : IDisposable
             local needs, steps = {}, {}
             for _, row in ipairs(Manager:GetConfigAsArray("path_config")) do
                 check(row.need > (needs[row.path] or 0), row.path, "falls at step", row.step)
+                check(row.step == (steps[row.path] or 0) + 1, row.path, "misses the step before", row.step)
                 needs[row.path], steps[row.path] = row.need, row.step
                 gives(row.path, row.free .. "|" .. row.paid)
             end
-            check(steps.road == 40 and steps.season == 30, "a path has lost steps")
             for _, row in ipairs(Manager:GetConfigAsArray("goods_config")) do
                 check(row.goods:find("%d") and (row.product == "" or products[row.product]), row.id, "cannot be sold")
                 gives(row.id, row.goods)

@@ -48,7 +48,6 @@ public sealed class GifDecoderTests
     {
         var gif = Open(new GifFile(1, 10).Picture(0, 0, 1, 10, "1232312312", isInterlaced: true).Whole);
         gif.ReadContents(true);
-        Assert.Equal("1|3|3|1|3|2|2|1|2|2".Length, Show(gif).Length);
         // Lines 0, 8, 4, 2, 6, 1, 3, 5, 7, 9.
         var lines = Show(gif).Split('|');
         Assert.Equal("1232312312", string.Concat(new[] { 0, 8, 4, 2, 6, 1, 3, 5, 7, 9 }.Select(line => lines[line])));

@@ -5,17 +5,16 @@
 --   isRound      a round of the tournament
 --   hasComputer  the rival is always the computer
 --   cheer        seconds to celebrate before the result covers the screen, where there is more to see than usual
---   stars        points for one, two and three stars on a day without a rule
 local Battle = require("Game/Battle/Battle")
 local BattleType = CS.Vellaro.Match3.Datas.BattleType
 
 local USUAL = { scene = "Match3" }
 local KINDS = {
-    { type = BattleType.SoloMode, scene = "MatchSolo", isAlone = true, stars = { 100, 170, 260 } },
+    { type = BattleType.SoloMode, scene = "MatchSolo", isAlone = true },
     { type = BattleType.RumbleMode, scene = "MatchRumble", isCharged = true },
     { type = BattleType.TournamentMode, scene = "Match3", isRound = true, hasComputer = true },
     { type = BattleType.BoxingMode, scene = "MatchRing", hasComputer = true, cheer = 2.6 },
-    { type = BattleType.TeamSoloMode, scene = "MatchTeamSolo", isShared = true, stars = { 130, 180, 240 } },
+    { type = BattleType.TeamSoloMode, scene = "MatchTeamSolo", isShared = true },
 }
 
 -- Extra perks for each side of a charged battle, two a day.
@@ -56,17 +55,26 @@ function Kinds.End()
     state():RecordPlayersResult(user, Battle.Info.OpInfo)
 end
 
--- Rules that make scoring easier raise the points needed for stars.
+-- The points needed for each star on a day without a rule; nothing where the rival's score decides.
+function Kinds.Goals()
+    for _, kind in ipairs(require("Game/Config/kind_config")) do
+        if BattleType[kind.type] == state().BattleType then
+            local goals = {}
+            for points in kind.stars:gmatch("%d+") do
+                goals[#goals + 1] = tonumber(points)
+            end
+            return goals
+        end
+    end
+end
+
+-- The points needed for each star in this battle, or nothing. The server counts by them, and knows what the day's rules are worth.
 function Kinds.Stars()
-    local percent = 100
-    for _, rule in ipairs(require("Game/Battle/Rules").OfBattle()) do
-        percent = percent * rule.par // 100
+    local goals, stars = Battle.Info.InitInfo.goals, {}
+    for i = 0, goals and goals.Count - 1 or -1 do
+        stars[i + 1] = goals[i]
     end
-    local stars = {}
-    for i, points in ipairs(Kinds.Now().stars) do
-        stars[i] = points * percent // 100
-    end
-    return stars
+    return #stars > 0 and stars or nil
 end
 
 -- Runs before every turn of a side, including the first.

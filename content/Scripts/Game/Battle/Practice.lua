@@ -9,10 +9,10 @@ require("Game/ScriptManagers")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Json = require("rapidjson")
+local Kinds = require("Game/Battle/Kinds")
 local SECONDS, ROUNDS, STEPS, COLOURS, ENERGY, STRENGTH = 30, 3, 2, 5, 6, 10
 local FIRST_FREE_LEVEL = 5
 local RULE = { ratio = 500, max = 3, min = 1 }
-local GUESTS = 43300
 
 local Practice = {}
 
@@ -42,7 +42,7 @@ local function rule(id, record, told)
     local function own(column, otherwise) return rawget(row, column) or otherwise end
     record.colorNum, record.step = own("colours", record.colorNum), own("moves", record.step)
     record.time, record.rounds = told.seconds or own("seconds", record.time), told.rounds or own("rounds", record.rounds)
-    return { id = id > GUESTS and id // 100 or id, ratio = row.ratio, max = row.max, min = row.min }
+    return { id = own("mode", id), ratio = row.ratio, max = row.max, min = row.min }
 end
 
 -- Settles the next battle without a server: the higher score wins, and giving up loses.
@@ -63,7 +63,7 @@ function Practice.SettleHere()
 end
 
 local function begin(login, told)
-    require("Game/Battle/Kinds").Begin(told.kind and Match3.Datas.BattleType[told.kind])
+    Kinds.Begin(told.kind and Match3.Datas.BattleType[told.kind])
     local record = Match3.Datas.WInitBattleInfoResult()
     record.time, record.rounds, record.step, record.colorNum = told.seconds or SECONDS, told.rounds or ROUNDS, STEPS, COLOURS
     record.random, record.roomNo = told.seed or os.time() % 100000 + 1, "practice"
@@ -71,6 +71,7 @@ local function begin(login, told)
     record.leader = told.leader == "rival" and record.uid or login.uid
     record.cardId, record.charge, record.selfCardId, record.selfCharge = told.rivalCard, told.rivalEnergy or ENERGY, told.card, told.energy
     record.selfItemArray, record.itemArray = perks(told.perks), perks(told.rivalPerks)
+    record.goals = Kinds.Goals()
     record.modeDesc = told.mode and Json.encode({ rule(told.mode, record, told) })
     record.elementDesc = told.element and Json.encode(rule(told.element, record, told))
     require("Game/Battle/States/GenerateBoardState").wanted = type(told.level) == "number" and "Level_" .. told.level or told.level

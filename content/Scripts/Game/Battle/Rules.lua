@@ -1,16 +1,22 @@
 -- The rules of this battle, as rows of the rule table: modes first, then what the board has besides plain pieces.
 local Battle = require("Game/Battle/Battle")
+local Rows = require("Game/Config/rule_config")
 local Table = require("ZEPHLua/Managers/ConfigManager").GetInstance():GetConfig("rule_config")
 
--- All guests share one mode; its ratio says which one it is.
-local GUESTS = 433
-
 local Rules = {}
+
+local function rowOf(data)
+    for _, row in ipairs(Rows) do
+        if row.mode == data.id and (row.id == data.id or row.ratio == data.ratio) then
+            return Table[row.id]
+        end
+    end
+end
 
 function Rules.OfBattle()
     local net, rules = Battle.Net(), {}
     local function take(data)
-        rules[#rules + 1] = data ~= nil and Table[data.id == GUESTS and GUESTS * 100 + data.ratio or data.id] or nil
+        rules[#rules + 1] = data ~= nil and rowOf(data) or nil
     end
     local modes = net.ModeDatas
     for i = 0, modes and modes.Count - 1 or -1 do

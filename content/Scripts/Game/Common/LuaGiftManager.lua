@@ -31,6 +31,7 @@ function Gifts:Load(done)
     if self.session ~= Http.Token then
         self.session = Http.Token
         native:Init()
+        native.OpenGiftCup = require("Game/Config/unlock_config").offers
         self:AskForWelcome()
     end
     Http:RequestLoginGift(function(reply)

@@ -64,10 +64,6 @@ function Choice.Skin(card)
     return entry and entry.skinId > 0 and entry.skinId or 100000 + card * 100
 end
 
-function Choice.PerkConfig(id)
-    return perks[id]
-end
-
 function Choice.IsFree(id)
     return perks[id].price == 0
 end

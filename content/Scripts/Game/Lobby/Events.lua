@@ -6,14 +6,11 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local Events = { all = {}, listeners = {} }
 
--- The numbers that the calendar and the texts use for them.
-local Types = Match3.Datas.ActivityType
-Events.STREAK, Events.LADDER, Events.TOTAL, Events.OTHER_TOTAL, Events.JAR, Events.DRAW = 13, 16, 18, 20, 17, 21
-Events.STAR_DAYS, Events.CLIMB, Events.CUP, Events.SALE, Events.SEASON = 7, 23, 15, 19, 1
-local types = {
-    [1] = Types.League, [13] = Types.WinStreak, [16] = Types.PapaLadder, [18] = Types.GrandTotal, [20] = Types.GrandTotalDefualt, [17] = Types.RichMan,
-    [21] = Types.LotteryTicket, [7] = Types.TimeLimitedRank, [23] = Types.AdvanceRank, [15] = Types.Tournament, [19] = Types.SuperSale,
-}
+-- Events.STREAK and the like are the numbers that the calendar and the texts use for them.
+local types = {}
+for _, row in ipairs(require("Game/Config/event_config")) do
+    Events[row.name], types[row.aid] = row.aid, Match3.Datas.ActivityType[row.type]
+end
 
 local SOON = 5000
 local SEEN = "key_activity_isOpen_"

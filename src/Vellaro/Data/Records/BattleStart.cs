@@ -29,6 +29,7 @@ public class WInitBattleInfoResult : WInfoResult
     public int selfMonthlyCardLevel, monthlyCardLevel, settleSkin, selfSettleSkin, frame, selfFrame, hofRank;
     public int selfHofRank, networkLatency;
     public SRoomRule? roomRule;
+    public List<int>? goals;  // the points needed for each star, where there is no rival
     public MedalInfo? medalInfo, selfMedalInfo;
 }
 

@@ -45,6 +45,7 @@ internal class LocalInitInfo : SLocalInitInfoResult
     public int hofRank { get; set; }
     public int networkLatency { get; set; }
     public SRoomRule? roomRule { get; set; }
+    public List<int>? goals { get; set; }
     public MedalInfo? medalInfo { get; set; }
     public MedalInfo? selfMedalInfo { get; set; }
 }

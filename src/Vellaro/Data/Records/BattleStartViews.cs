@@ -16,6 +16,7 @@ public interface MatchInfo
     string? element_desc { get; set; }
     string? mode_desc { get; set; }
     SRoomRule? room_rule { get; set; }
+    List<int>? goals { get; set; }
     List<BattleUserInfo>? users { get; set; }
 }
 
@@ -92,6 +93,7 @@ public interface SLocalInitInfoResult
     int hofRank { get; set; }
     int networkLatency { get; set; }
     SRoomRule? roomRule { get; set; }
+    List<int>? goals { get; set; }
     MedalInfo? medalInfo { get; set; }
     MedalInfo? selfMedalInfo { get; set; }
 }

@@ -45,14 +45,12 @@ public class UIMainPageOnfireAnim : MonoBase
 /// One flame for each win in the streak.
 public class UIMainPageOnfireCountView : MonoBase
 {
-    private const int MostFlames = 3;
-
     [Field] public List<Image> _OnfirePlaybtnImg = [];
     [Field] public Label? _OnfireText;
 
     public void SetFire(int fireCount)
     {
-        var lit = Math.Clamp(fireCount, 0, MostFlames);
+        var lit = Math.Clamp(fireCount, 0, _OnfirePlaybtnImg.Count);
         for (var i = 0; i < _OnfirePlaybtnImg.Count; i++)
         {
             if (!_OnfirePlaybtnImg[i].Alive())
@@ -62,7 +60,7 @@ public class UIMainPageOnfireCountView : MonoBase
                 SignalBus.OnPlayAudio?.Invoke("MC_fire_1");
         }
         if (_OnfireText.Alive())
-            _OnfireText.Text = string.Format(TansyTools.Instance.GetLocalizedString("home.wins.count"), lit, MostFlames);
+            _OnfireText.Text = string.Format(TansyTools.Instance.GetLocalizedString("home.wins.count"), lit, _OnfirePlaybtnImg.Count);
     }
 }
 

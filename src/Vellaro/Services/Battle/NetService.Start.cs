@@ -140,6 +140,7 @@ public partial class NetService
         selfHofRank = s.selfHofRank,
         networkLatency = s.networkLatency,
         roomRule = s.roomRule,
+        goals = s.goals,
         medalInfo = s.medalInfo,
         selfMedalInfo = s.selfMedalInfo,
     };
@@ -194,6 +195,7 @@ public partial class NetService
             selfHofRank = self?.hof_rank ?? 0,
             networkLatency = other?.network_latency ?? 0,
             roomRule = match.room_rule,
+            goals = match.goals,
             medalInfo = other?.medalInfo,
             selfMedalInfo = self?.medalInfo,
         };

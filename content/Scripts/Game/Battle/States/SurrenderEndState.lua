@@ -54,7 +54,7 @@ end
 function SurrenderEnd:ShowOutcome(hud)
     local user, op = Battle.Info.UserInfo, Battle.Info.OpInfo
     local tip = hud.Object:GetComponentInChildren(CS.Vellaro.Match3.Views.UIMatchOverTip, true)
-    if not Battle.Alive(tip) or Kinds.Now().stars then
+    if not Battle.Alive(tip) or Kinds.Stars() then
         return Battle.Raise("OnOpenResult")
     end
     tip:Init()

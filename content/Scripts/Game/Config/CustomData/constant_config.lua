@@ -3,6 +3,9 @@ return {
     interConst = "1000000,99;1000001,99;1000002,99",
     climbLadderUnlockCup = require("Game/Config/unlock_config").ladder,
     guidanceMatchstickMenState = 0,
+    -- The wins in a row that light the fire, and the number of games it lasts.
+    winsForFire = 3,
+    gamesOnFire = 2,
     -- Windows that open by themselves: how many wait at once, and how many are shown in a day.
     popupLimit = 1,
     popupTimesLimit = 3,

@@ -7,7 +7,8 @@ local Http = Match3.Services.HttpService.Instance
 local Films = Match3.Managers.ADTradeManager.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local FLAMES, OFFER = 3, 60 * 60 * 1000
+local FLAMES = require("Game/Config/CustomData/constant_config").winsForFire
+local OFFER = 60 * 60 * 1000
 
 local Fire = require("Game/UI/Base/View").extend()
 

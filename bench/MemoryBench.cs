@@ -1,0 +1,76 @@
+using Vellaro.Extensions;
+using Vellaro.Match3;
+using Vellaro.Match3.Services;
+using ZEPHEngine.Lua;
+
+namespace Vellaro.Bench;
+
+/// The memory that the game uses in the lobby and in a battle, with software drawing, and what uses it. Without a graphics card,
+/// textures and the driver's buffers are part of the process.
+internal static class MemoryBench
+{
+    private const int Largest = 12, Look = 5 * Time.StepsPerSecond, LongestBattle = 20 * Time.StepsPerSecond, PictureEvery = 6;
+    private const double Megabyte = 1 << 20;
+
+    public static int Run(string[] args)
+    {
+        if (VirtualDisplay.RunAgain(["memory"]) is { } code)
+            return code;
+        Folders.Shared = Folders.Data = Directory.CreateTempSubdirectory("vellaro-memory-").FullName;
+        Log.ToConsole = false;
+        Assets.Open(ContentFolder.Find());
+        VLBuildSettings.SetBuildSettings(System.Text.Json.Nodes.JsonNode.Parse(Assets.Load<TextAsset>("BuiltIn/app.json")!.Text));
+        LocalServer.Folder = AppContext.BaseDirectory;
+        LocalServer.ContentVersion = VLBuildSettings.Text("resource_version");
+        using var window = GameWindow.Open("memory", 540, 960);
+        if (window == null)
+            return 1;
+        AudioOut.Use(SpeakerDevice.Open());
+        System.Runtime.GCSettings.LatencyMode = System.Runtime.GCLatencyMode.SustainedLowLatency;
+        Assets.LoadSceneAsync("MainLoading.orrin");
+        if (!Play(window, () => LobbyRun.PassLessons() && MainPageController.Instance?.OnBackCheckAction != null))
+            return 1;
+        Preparation.Finish();
+        Play(window, null, Look);
+        Report("lobby");
+        LuaEnvManager.CreateInstance().Env!.DoString("require('Game/Lobby/Lobby').StartBattle(function() error('no battle') end)");
+        if (!Play(window, () => Match3Controller.Instance is { IsBattlePlaying: true }))
+            return 1;
+        Play(window, null, LongestBattle);
+        Report("battle");
+        return 0;
+    }
+
+    /// Until something has happened, or for a number of steps.
+    private static bool Play(GameWindow window, Func<bool>? end, int steps = 60 * Time.StepsPerSecond)
+    {
+        for (var i = 0; i < steps; i++)
+        {
+            if (end?.Invoke() == true)
+                return true;
+            window.Poll();
+            GameLoop.Step();
+            if (i % PictureEvery == 0)
+                window.Show();
+            else
+                Thread.Sleep(2);
+        }
+        return end == null;
+    }
+
+    private static void Report(string place)
+    {
+        var status = File.ReadLines("/proc/self/status").Select(line => line.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)).Where(words => words.Length > 1)
+            .ToDictionary(words => words[0], words => words[1]);
+        double Kilobytes(string name) => double.Parse(status[name]) / 1024;
+        var objects = GC.GetGCMemoryInfo();
+        Console.WriteLine($"{place}-mb: {Kilobytes("VmRSS:"):0} MB");
+        Console.WriteLine($"{place}-programs-mb: {Kilobytes("RssFile:"):0} MB");
+        Console.WriteLine($"{place}-objects-mb: {objects.TotalCommittedBytes / Megabyte:0} MB, {GC.GetTotalMemory(false) / Megabyte:0} MB of it in use");
+        Console.WriteLine($"{place}-scripts-mb: {LuaEnvManager.CreateInstance().Env!.MemoryKb / 1024:0} MB");
+        Console.WriteLine($"{place}-textures-mb: {GlDevice.Held.Values.Sum(texture => texture.Size) / Megabyte:0} MB");
+        foreach (var (name, size) in GlDevice.Held.Values.GroupBy(texture => texture.Name).Select(group => (group.Key, group.Sum(texture => texture.Size)))
+            .OrderByDescending(group => group.Item2).Take(Largest))
+            Console.Error.WriteLine($"  {size / Megabyte:0.0} MB {name}");
+    }
+}

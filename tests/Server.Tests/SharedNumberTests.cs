@@ -1,0 +1,36 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Utilities;
+using Vellaro.Server.Battle;
+using Vellaro.Server.Content;
+using Vellaro.Server.Hall;
+
+namespace Server.Tests;
+
+/// Client and server each have some numbers in their code. They have to mean the same.
+public class SharedNumberTests
+{
+    private static readonly Dictionary<IdType, Kind> SameKinds = new()
+    {
+        [IdType.coin] = Kind.Coins, [IdType.Firecount] = Kind.FireGames, [IdType.Spin] = Kind.Spins, [IdType.SuperSpin] = Kind.SuperSpins,
+        [IdType.Firetime] = Kind.FireTime, [IdType.MonthlyCard] = Kind.MonthCard, [IdType.ProtectCard] = Kind.Shield, [IdType.SpinStar] = Kind.SpinStars,
+        [IdType.Card] = Kind.Character, [IdType.Perks] = Kind.Perk, [IdType.SpecialItem] = Kind.Special, [IdType.Expression] = Kind.Emote,
+        [IdType.Stickers] = Kind.Sticker, [IdType.Box] = Kind.Box, [IdType.CardSkin] = Kind.Look, [IdType.Medal] = Kind.Medal,
+    };
+
+    [Fact]
+    public void An_id_stands_for_the_same_thing() =>
+        Assert.DoesNotContain(Enumerable.Range(0, 200_000), id => SameKinds.GetValueOrDefault(Match3Util.GetIdType(id)) != Kinds.Of(id));
+
+    [Fact]
+    public void Players_are_in_the_same_section() =>
+        Assert.DoesNotContain(Enumerable.Range(0, 13_000), cups => GiftManager.GetCupSection(cups) != BattleRewards.SectionOf(cups).ToString());
+
+    [Fact]
+    public void Tables_name_battles_and_events_by_their_numbers()
+    {
+        var tables = new GameTables(ContentFolder.Find());
+        Assert.All(tables.Rows("kind_config"), row => Assert.Equal(row.Number("mode"), (int)Enum.Parse<BattleType>(row.Text("type"))));
+        Assert.All(tables.Rows("event_config"), row => Assert.Equal(row.Number("aid"), (int)Enum.Parse<ActivityType>(row.Text("type"))));
+    }
+}
