@@ -34,6 +34,7 @@ internal sealed class ShownBattle : IDisposable
 
     public void Dispose()
     {
+        LuaEnvManager.GetInstance()!.RequireAndGetLocalTable("Game/Battle/Battle")!.CallStaticAction("EndLast");
         EmptyStage();
         SpawnPool.DestroyAll();
         NetService.Instance.Reset();

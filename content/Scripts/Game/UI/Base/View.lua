@@ -7,7 +7,6 @@ local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Errors = Match3.Managers.ErrorCodeManager.Instance
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
-local Vector2 = CS.System.Numerics.Vector2
 
 local LAST_HOUR, RED = 60 * 60 * 1000, Orrin.Color.Parse("#ff3357")
 
@@ -155,7 +154,7 @@ function View:Meter(where, share)
     local width = share > 0 and math.max(LEAST_BAR, (bar.Parent.Size.X - BAR_RIM) * math.min(1, share)) or 0
     Orrin.Tween.Kill(bar)
     if self._meters[bar.Id] then
-        bar:SizeTo(Vector2(width, bar.Height), SECONDS_TO_FILL)
+        Orrin.Tween.Value(bar.Width, width, SECONDS_TO_FILL, function(now) bar.Width = now end):SetTarget(bar):BindTo(bar.Object)
     else
         self._meters[bar.Id] = true
         bar.Width = width
