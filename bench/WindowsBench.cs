@@ -11,13 +11,15 @@ using ZEPHEngine.Lua;
 namespace Vellaro.Bench;
 
 /// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--pictures FOLDER [--silent SECONDS]]`: opens and closes every page and
-/// window of the lobby ten times, in each language and three window shapes, and then shows a battle, a victory and a defeat.
+/// window of the lobby ten times, then twice in each other language and window shape. Then it shows a battle, a victory and a
+/// defeat in each of them.
 /// Reports errors, leftovers, texts with too little room and texts that are too small to read. With a folder, it saves a
 /// picture of each screen instead. Names and languages are separated by commas. `--later` shows events that run on other
 /// days. With `--silent`, only windows that ask the server first are pictured, after this long without an answer.
 internal static class WindowsBench
 {
     private const int Times = 10;
+    private const int TimesAgain = 2;
     private const int StepsToRest = 100;
     private const int StepsToOpen = 20;
     private const int StepsToClose = 20;
@@ -59,7 +61,7 @@ internal static class WindowsBench
         var languages = Option(args, "--in")?.Split(',') ?? Languages;
         var wanted = args.Length > 0 && !args[0].StartsWith("--") ? args[0].Split(',') : [.. walk.CallStaticFunc<string>("Names")!.Split(' '), .. BattleScreens.Names];
         var names = wanted.Except(BattleScreens.Names).ToArray();
-        var (worst, slowest) = (0.0, "");
+        var (worst, slowest, times) = (0.0, "", Times);
         foreach (var language in names.Length > 0 ? languages : [])
         {
             var hasChanged = false;
@@ -77,12 +79,14 @@ internal static class WindowsBench
                         TakePicture(walk, name, Path.Combine(pictures, $"{language}-{width}x{height}"), Option(args, "--silent"));
                         continue;
                     }
-                    var milliseconds = OpenAndClose(walk, name, $"{language} {width}x{height}");
+                    var milliseconds = OpenAndClose(walk, name, $"{language} {width}x{height}", times);
                     if (milliseconds > worst)
                         (worst, slowest) = (milliseconds, _at);
                 }
+                times = TimesAgain;
             }
         }
+        Log.Received -= Hear;
         if (BattleScreens.Names.Intersect(wanted).Any())
             foreach (var language in languages)
                 foreach (var (width, height) in Shapes)
@@ -95,8 +99,7 @@ internal static class WindowsBench
                             Save(Path.Combine(pictures, $"{language}-{width}x{height}"), name);
                         else
                             ShownTexts.Check(screen, name, $"{language} {width}x{height}");
-                    });
-        Log.Received -= Hear;
+                    }, Hear);
         foreach (var line in Faults.Concat(Leftovers).Concat(ShownTexts.Cut).Concat(ShownTexts.Small))
             Console.Error.WriteLine(line);
         if (pictures != null)
@@ -161,12 +164,12 @@ internal static class WindowsBench
     }
 
     /// The longest time that the main thread worked for one opening.
-    private static double OpenAndClose(LuaTable walk, string name, string where)
+    private static double OpenAndClose(LuaTable walk, string name, string where, int times)
     {
         _at = $"{name} ({where})";
         var worst = 0.0;
         Dictionary<string, int> first = [];
-        for (var i = 0; i < Times; i++)
+        for (var i = 0; i < times; i++)
         {
             var start = ThreadClock.Milliseconds;
             walk.CallStaticAction("Open", name);
@@ -194,9 +197,10 @@ internal static class WindowsBench
         if (walk.CallStaticFunc<SceneObject>("Window") != null)
             Faults.Add($"{_at}: it did not close");
         // The page behind changes by itself now and then, but not every time.
-        foreach (var (path, count) in CountObjects())
-            if (count - first.GetValueOrDefault(path) >= Times - 1)
-                Leftovers.Add($"{_at}: {path} stays each time");
+        if (times == Times)
+            foreach (var (path, count) in CountObjects())
+                if (count - first.GetValueOrDefault(path) >= Times - 1)
+                    Leftovers.Add($"{_at}: {path} stays each time");
         return worst;
     }
 

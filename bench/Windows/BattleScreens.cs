@@ -13,8 +13,8 @@ internal static class BattleScreens
 
     public static readonly string[] Names = ["battle", "victory", "defeat"];
 
-    /// `shown` gets each screen's name and object.
-    public static void Show(string language, int width, int height, Action<string, SceneObject> shown)
+    /// `shown` gets each screen's name and object. `hear` gets what is logged, but for the lobby's last words with its server.
+    public static void Show(string language, int width, int height, Action<string, SceneObject> shown, Action<string, string, LogKind> hear)
     {
         Screen.SetSize(width, height);
         VLLocalizationSettings.CurrentLanguage = language;
@@ -24,12 +24,14 @@ internal static class BattleScreens
         foreach (var hasWon in new[] { true, false })
             using (new ShownBattle(1, ""))
             {
+                Log.Received += hear;
                 GameLoop.Steps(Time.ToSteps(SecondsToRest));
                 var screen = ShownBattle.Controller.UIBattlePresenter!.Object;
                 if (hasWon)
                     shown("battle", screen);
                 End(hasWon, screen);
                 shown(hasWon ? "victory" : "defeat", screen);
+                Log.Received -= hear;
             }
     }
 

@@ -231,6 +231,7 @@ function Walk.LogIn(done)
         end
     end
     Store:SaveTutorialData(progress)
+    CS.Orrin.Preferences.SetInt("UnlockTeam", 1)
     require("Game/Start/Start").LogIn(done)
 end
 

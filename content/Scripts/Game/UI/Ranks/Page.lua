@@ -10,7 +10,7 @@ local KINDS = {
     teams = { ask = "GetTeamRankPlayerList", ranks = "TeamRanksResult", isTeam = true },
 }
 local OF_TEAM, OF_PLAYER = { "OnNickNameChanged", "OnChangeTeamNameNickName" }, { "OnNickNameChanged", "OnChangeTeamNameNickName", "OnAvataChanged", "OnFlagChanged" }
-local FRESH, ROWS_IN_VIEW = 60, 6
+local FRESH, ROWS_IN_VIEW = 60, 7
 
 local Page = require("Game/UI/Base/View").extend()
 
