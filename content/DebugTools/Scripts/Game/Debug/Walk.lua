@@ -61,10 +61,13 @@ local Walk = {}
 local before = {
     CommonReward = function()
         local Datas = Match3.Datas
-        local parcel, thing = Datas.CommonRewardItemData(), Datas.BaseCommodity()
-        thing.id, thing.count = 1, 250
+        local parcel = Datas.CommonRewardItemData()
         parcel.rewardList = CS.System.Collections.Generic.List(Datas.BaseCommodity)()
-        parcel.rewardList:Add(thing)
+        for _, id in ipairs { 1, 203, 110, 20016, 5, 20032 } do
+            local thing = Datas.BaseCommodity()
+            thing.id, thing.count = id, id == 1 and 250 or 3
+            parcel.rewardList:Add(thing)
+        end
         local info = Match3.Services.HttpService.Instance.InitInfo
         info.commonRewardList = CS.System.Collections.Generic.List(Datas.CommonRewardItemData)()
         info.commonRewardList:Add(parcel)
