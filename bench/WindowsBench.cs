@@ -12,10 +12,9 @@ namespace Vellaro.Bench;
 
 /// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--pictures FOLDER [--silent SECONDS]]`: opens and closes every page and
 /// window of the lobby ten times, then twice in each other language and window shape. Then it shows a battle, a victory and a
-/// defeat in each of them.
-/// Reports errors, leftovers, texts with too little room and texts that are too small to read. With a folder, it saves a
-/// picture of each screen instead. Names and languages are separated by commas. `--later` shows events that run on other
-/// days. With `--silent`, only windows that ask the server first are pictured, after this long without an answer.
+/// defeat in each of them. Reports errors, leftovers, texts with too little room and texts that are too small to read. With a
+/// folder, it saves a picture of each screen instead. Names and languages are separated by commas. `--later` shows events that
+/// run on other days. With `--silent`, only windows that ask the server first are pictured, after this long without an answer.
 internal static class WindowsBench
 {
     private const int Times = 10;

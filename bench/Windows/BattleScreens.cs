@@ -13,7 +13,8 @@ internal static class BattleScreens
 
     public static readonly string[] Names = ["battle", "victory", "defeat"];
 
-    /// `shown` gets each screen's name and object. `hear` gets what is logged, but for the lobby's last words with its server.
+    /// `shown` gets each screen's name and object. `hear` gets what is logged once the battle has opened:
+    /// requests that the lobby left behind may still fail before.
     public static void Show(string language, int width, int height, Action<string, SceneObject> shown, Action<string, string, LogKind> hear)
     {
         Screen.SetSize(width, height);

@@ -44,7 +44,7 @@ public class Label : Graphic, ISized
     [Field] public float LineSpacing = 1f;
     [Field] public float LetterSpacing;
 
-    /// Shown instead of `Outline`, for a state that passes.
+    /// Temporarily replaces `Outline`.
     public Color? OverrideOutline { get; set; }
 
     /// Incremented whenever the text is laid out again, for effects that move its characters.

@@ -40,7 +40,7 @@ public class Button : RectPart, IPointerHandler
     [Field] public Color PressedTint = new(0.82f, 0.82f, 0.86f);
     [Field] public Color DisabledTint = new(0.72f, 0.72f, 0.76f, 0.9f);
 
-    /// Replaces the outline of the words on the button while it cannot be pressed.
+    /// The outline of the words on the button while it cannot be pressed; clear for no change.
     [Field] public Color DisabledOutline = Color.Clear;
 
     /// Receives the state's name as a trigger: "Normal", "Highlighted", "Pressed", "Disabled".

@@ -5,7 +5,7 @@ local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 
 local Path = require("Game/UI/Base/Window").extend { steps = "window/steps", below = 230 }
 
--- The space below the steps without the large button; with it, it is `below`.
+-- The space below the steps without the large button. `below` is the space with it.
 local EDGE = 60
 
 function Path:Fill(param)

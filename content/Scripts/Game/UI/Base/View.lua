@@ -148,7 +148,7 @@ function View:Tabs(names, open)
     choose(1)
 end
 
--- Fills the part "meter", or what has a bar like it, to a share from 0 to 1. From where it was last seen it grows.
+-- Fills the part "meter", or any object with such a bar, to a share from 0 to 1. Later changes are animated.
 function View:Meter(where, share)
     local bar = self:At(where):Find("bar").Rect
     local width = share > 0 and math.max(LEAST_BAR, (bar.Parent.Size.X - BAR_RIM) * math.min(1, share)) or 0

@@ -25,7 +25,7 @@ function TrophyRoad.Where()
     return steps, next
 end
 
--- Needs no words: the steps use their place.
+-- It has no description, so the steps begin higher.
 function TrophyRoad:Fill(param)
     local steps = self:At("window/steps").Rect
     steps.OffsetMax = CS.System.Numerics.Vector2(steps.OffsetMax.X, -TOP)

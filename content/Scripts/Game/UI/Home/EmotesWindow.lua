@@ -6,7 +6,7 @@ local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local PICTURE, STILL = 1, 900
--- How clearly an emote shows that the player does not own yet.
+-- The opacity of emotes that the player doesn't own yet.
 local ASLEEP = 0.55
 
 local Window = require("Game/UI/Base/Window")

@@ -5,7 +5,7 @@ local Shop = require("Game/Lobby/Shop")
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 
 local MOST_PERKS = 2
--- The place of the larger pack, after the template and the smaller one.
+-- The larger pack comes after the template and the smaller one.
 local LARGE = 2
 
 local BuyPerk = require("Game/UI/Base/Window").extend()
