@@ -123,6 +123,7 @@ function Result:ShowStars(count)
         if i <= count then
             CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(i * SECONDS_BETWEEN, self.stars, function()
                 full:SetActive(true)
+                Battle.Raise("OnPlayAudio", "VS_recover_step_1")
                 full.Transform.LocalScale = Vector3(2.2, 2.2, 1)
                 full.Transform:ScaleTo(Vector3(1, 1, 1), SECONDS_TO_LAND):SetEase(Orrin.Ease.InQuad)
             end)
