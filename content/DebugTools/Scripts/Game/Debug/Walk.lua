@@ -157,14 +157,8 @@ function Walk.Names()
     for name in pairs(PAGES) do
         names[#names + 1] = name
     end
-    for name in pairs(Windows.templates) do
-        names[#names + 1] = name
-    end
-    for _, kind in pairs(Match3.Presenters.PopupWindowManager.GetWindowTypes()) do
-        names[#names + 1] = kind:ToString()
-    end
     table.sort(names)
-    return table.concat(names, " ")
+    return table.concat(names, " ") .. " " .. table.concat(Windows.Names(), " ")
 end
 
 -- Opens a page or window as if the player had asked for it.

@@ -4,7 +4,10 @@ local Kinds = require("Game/Battle/Kinds")
 local Orrin = CS.Orrin
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
+-- The result's own music follows its fanfare, and leads over to the lobby's after some seconds.
 local FANFARE_SECONDS = 3.5
+local MUSIC = { VS_win = { "AL_BGM_win", 16 }, VS_lose = { "AL_BGM_lose", 19.2 } }
+local STARS = { "ED_star", "ED_star_1", "ED_star_2" }
 -- How long the earnings take to count up, and the stars to land.
 local SECONDS, SECONDS_BETWEEN, SECONDS_TO_LAND = 0.5, 0.13, 0.18
 -- The share of the first star's points from which it counts as a near miss.
@@ -107,13 +110,15 @@ function Result:Arrange(kind)
     end
 end
 
--- Lowers the music for the fanfare.
 function Result:Announce(sound)
-    Battle.Raise("OnLowerMusic")
+    local music, seconds = table.unpack(MUSIC[sound])
+    Battle.Raise("OnStopMusic")
     Battle.Raise("OnPlayAudio", sound)
-    CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(FANFARE_SECONDS, function()
-        Battle.Raise("OnHigherMusic")
-    end)
+    local function follow(name, after)
+        CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(after, self.view.Object, function() Battle.Raise("OnPlayMusic", name) end)
+    end
+    follow(music, FANFARE_SECONDS)
+    follow("AL_BGM_menu", FANFARE_SECONDS + seconds)
 end
 
 function Result:ShowStars(count)
@@ -122,8 +127,8 @@ function Result:ShowStars(count)
         full:SetActive(false)
         if i <= count then
             CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(i * SECONDS_BETWEEN, self.stars, function()
+                Battle.Raise("OnPlayAudio", STARS[i])
                 full:SetActive(true)
-                Battle.Raise("OnPlayAudio", "VS_recover_step_1")
                 full.Transform.LocalScale = Vector3(2.2, 2.2, 1)
                 full.Transform:ScaleTo(Vector3(1, 1, 1), SECONDS_TO_LAND):SetEase(Orrin.Ease.InQuad)
             end)
