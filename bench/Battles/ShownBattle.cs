@@ -14,9 +14,10 @@ internal sealed class ShownBattle : IDisposable
     public ShownBattle(int seed, string cast, string script = "")
     {
         Time.Use(new SteppedClock());
+        // What is left on the stage still calls its scripts.
+        EmptyStage();
         // Modules hold on to services that have since been replaced.
         LuaEnvManager.DestroyInstance();
-        EmptyStage();
         var scripts = LuaEnvManager.CreateInstance();
         scripts.SwitchLoaderToGameStage(() =>
         {
@@ -33,9 +34,9 @@ internal sealed class ShownBattle : IDisposable
 
     public void Dispose()
     {
+        LuaEnvManager.GetInstance()!.RequireAndGetLocalTable("Game/Battle/Battle")!.CallStaticAction("EndLast");
         EmptyStage();
         SpawnPool.DestroyAll();
-        Tween.KillAll();
         NetService.Instance.Reset();
         BattleResourceLoader.Instance.ResetSingleton();
         LuaEnvManager.GetInstance()!.Shuntdown();
@@ -48,6 +49,7 @@ internal sealed class ShownBattle : IDisposable
     {
         foreach (var root in Scenes.All.SelectMany(s => s.Roots).Concat(Scenes.Kept.Roots).ToArray())
             EngineObject.DestroyNow(root);
+        Tween.KillAll();
         foreach (var slot in typeof(SignalBus).GetFields(BindingFlags.Public | BindingFlags.Static))
             slot.SetValue(null, null);
     }

@@ -10,11 +10,6 @@ local TAKEN = 4135
 local Path = require("Game/UI/Base/Path")
 local TrophyRoad = Path.extend()
 
-function TrophyRoad:Fill(param)
-    Path.Fill(self, param)
-    self:Follow(self.Refresh)
-end
-
 -- The steps, and the first one not taken yet.
 function TrophyRoad.Where()
     local steps, next = Steps.Of("road"), nil
@@ -26,6 +21,11 @@ function TrophyRoad.Where()
         step.number = step.need
     end
     return steps, next
+end
+
+function TrophyRoad:Fill(param)
+    Path.Fill(self, param)
+    self:Follow(self.Refresh)
 end
 
 function TrophyRoad:Steps()
