@@ -14,6 +14,7 @@ internal static class Program
         ["content"] = ContentBench.Run,
         ["events"] = EventsBench.Run,
         ["forged"] = ForgedBench.Run,
+        ["fidgets"] = FidgetsBench.Run,
         ["frame"] = FrameBench.Run,
         ["hall"] = HallBench.Run,
         ["memory"] = MemoryBench.Run,

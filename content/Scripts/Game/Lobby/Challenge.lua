@@ -124,6 +124,7 @@ function Challenge.IsFree()
     local lobby = Match3.MainPageController.Instance
     return lobby ~= nil and lobby:IsValid() and not Challenge.IsAsked()
         and not lobby.CardSelectPresenter._isFriendMatch and not require("Game/Lobby/Search").IsOpen() and not Tools.IsLoading
+        and not Match3.Managers.VLADManager.Instance.IsShowing
 end
 
 return Challenge

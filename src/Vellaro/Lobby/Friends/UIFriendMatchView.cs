@@ -55,6 +55,14 @@ public class UIFriendMatchView : MonoBase
         MatchData = data;
         Open();
         BgView.OrNone()?.SetActive(true);
+        ListenToBackKey();
+    }
+
+    /// The back key refuses.
+    public override bool MobileBackDismiss()
+    {
+        Refuse();
+        return true;
     }
 
     /// A friend has answered.

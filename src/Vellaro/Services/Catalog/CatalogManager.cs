@@ -114,7 +114,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         if (!Directory.Exists(Downloads))
             return;
         var used = new HashSet<string>();
-        foreach (var path in Directory.EnumerateFiles(Folders.Shared, "*_catalog.json", SearchOption.AllDirectories))
+        foreach (var path in Directory.GetFiles(Folders.Shared, "*_catalog.json", SearchOption.AllDirectories))
             try
             {
                 used.UnionWith(ContentCatalog.Load(path).Bundles.Select(bundle => bundle.File));
@@ -128,7 +128,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
             {
                 VLDebug.LogWarning($"{path} names no files: {e.Message}");
             }
-        foreach (var file in Directory.EnumerateFiles(Downloads, "*.bundle"))
+        foreach (var file in Directory.GetFiles(Downloads, "*.bundle"))
             if (!used.Contains(Path.GetFileName(file)))
                 Guard.Run(() => File.Delete(file));
     }
@@ -213,7 +213,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         Directory.CreateDirectory(Downloads);
         try
         {
-            return new FileStream(Downloads + "/.updating", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return File.Open(Downloads + "/.updating", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (IOException)
         {

@@ -139,7 +139,7 @@ public class DownloadHandler
         _longest = longest;
         (_savePath, _tempPath, _onCompleted, _onProgress) = (savePath, savePath + ".temp", onCompleted, onProgress);
         Directory.CreateDirectory(Path.GetDirectoryName(savePath)!);
-        _fileStream = new FileStream(_tempPath, FileMode.OpenOrCreate, FileAccess.ReadWrite);
+        _fileStream = File.Open(_tempPath, FileMode.OpenOrCreate, FileAccess.ReadWrite);
         CurrLength = _fileStream.Seek(0, SeekOrigin.End);
     }
 
