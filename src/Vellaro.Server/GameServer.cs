@@ -74,7 +74,7 @@ public sealed class GameServer : IAsyncDisposable
         new HallService(world).Map(app);
         battles.Map(app);
         world.Chat.Map(app);
-        new Guests(options.Linger, clock, app.Lifetime, folder.Prove).Map(app);
+        new Guests(options, clock, app.Lifetime, folder.Prove).Map(app);
         await app.StartAsync();
         world.Address = app.Urls.First();
         return new GameServer(app, database, folder, options);

@@ -116,6 +116,18 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal((Answer, _ann.Uid), await Hear(bob));
     }
 
+    [Fact]
+    public async Task Friends_who_ask_each_other_at_the_same_moment_have_both_said_yes()
+    {
+        var url = _server.Address.Replace("http", "ws") + "/chat";
+        var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
+        await Say(ann, Invitation, _bob);
+        await Say(bob, Invitation, _ann);
+        Assert.Equal([(Invitation, _ann.Uid), (Answer, _ann.Uid)], [await Hear(bob), await Hear(bob)]);
+        Assert.Equal((Answer, _bob.Uid), await Hear(ann));
+        Assert.Equal(200, await Code(_ann, "MatchService/applyMatch", new { cardId = 110, modelType = 3, matchUid = _bob.Uid }));
+    }
+
     /// Only the challenger can back out before the answer; after a yes, both can.
     [Theory]
     [InlineData(false, true)]

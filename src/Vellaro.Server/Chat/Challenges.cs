@@ -116,6 +116,13 @@ internal sealed class Challenges : IDisposable
             return;
         }
         var mode = int.TryParse(TextOf(body), out var named) && named is BattleMode.Rumble or BattleMode.Together ? named : BattleMode.Friends;
+        if (_all.Find(c => c.From.Id == to && c.To == from.Id && c.State == State.Asked && c.Mode == mode) is { } same)
+        {
+            // They asked each other at the same moment, which is a yes from both.
+            _send(from.Id, Sign(Answer, other, from.Id, 1, ""));
+            Reply(same, from, true, "");
+            return;
+        }
         var challenge = new Challenge(from, to, mode, mark);
         var isWelcome = _asked.Allows(from.Id) && !_all.Exists(c => c.IsBetween(from.Id, to) && c.State is State.Asked or State.Accepted) && Friends.AreClose(_world, from, other);
         if (isWelcome && _send(to, Sign(Invitation, from, to, from.Cups, TextOf(body))))

@@ -108,6 +108,12 @@ public static class LocalServer
                 stay.Dispose();
                 return false;
             }
+            if (stay.Headers.TryGetValues("Days-Ahead", out var days) && days.First() != $"{DaysAhead}")
+            {
+                stay.Dispose();
+                await WaitForEnd(address);
+                return false;
+            }
             _ = Stay(stay);
             return true;
         }
@@ -120,6 +126,16 @@ public static class LocalServer
     /// What only a server can answer that reads this user's files.
     private static async Task<string> ProofFor(string word) =>
         Convert.ToHexStringLower(HMACSHA256.HashData(await File.ReadAllBytesAsync(Data + "/server.secret"), Encoding.UTF8.GetBytes(word)));
+
+    /// A server on another day ends some time after its last window has closed. Two of them must not share the players.
+    private static async Task WaitForEnd(string address)
+    {
+        var told = Folders.Shared + "/server/server.address";
+        for (var since = Time.Provider.GetTimestamp(); File.Exists(told) && await File.ReadAllTextAsync(told) == address;
+             await Task.Delay(TimeSpan.FromMilliseconds(MillisecondsBetweenLooks), Time.Provider))
+            if (Time.Provider.GetElapsedTime(since) > LongestStart)
+                throw new IOException("a window of the game is still open on another day");
+    }
 
     /// Starts the server again if it is lost while the program runs.
     private static async Task Stay(HttpResponseMessage stay)

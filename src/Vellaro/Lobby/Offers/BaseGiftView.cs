@@ -193,7 +193,7 @@ public class BaseGiftView : PopupWindow
             return;
         }
         var left = TimeSpan.FromMilliseconds(_giftItemData!.endTime - Tools.GetTimeStamp());
-        _uIEndTimeTxt.Text = Tools.GetLocalizedString("win.gift.dialy.deal.time") + TimeLeft(left);
+        _uIEndTimeTxt.Text = string.Format(Tools.GetLocalizedString("win.gift.dialy.deal.time"), TimeLeft(left));
         if (left > TimeSpan.Zero)
             return;
         _giftTimeDown?.Kill();
@@ -204,10 +204,7 @@ public class BaseGiftView : PopupWindow
         _buyBtn!.Interactable = false;
     }
 
-    protected virtual string TimeLeft(TimeSpan left) => left.Days > 0 ? $"{left.Days}D {left.Hours}H" : InHours(left);
-
-    protected static string InHours(TimeSpan left) =>
-        $"{Math.Max(0, (int)left.TotalHours)}H {Math.Max(0, left.Minutes)}M {Math.Max(0, left.Seconds)}S";
+    protected virtual string TimeLeft(TimeSpan left) => Tools.InDays(left);
 
     private static void Bind(Button? button, Action action)
     {

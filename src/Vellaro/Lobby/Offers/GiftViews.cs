@@ -15,7 +15,7 @@ public class UICoinGiftView : BaseGiftView
 
     protected override string Source => "CoinGiftView";
     protected override bool ClosesAtEnd => true;
-    protected override string TimeLeft(TimeSpan left) => InHours(left);
+    protected override string TimeLeft(TimeSpan left) => TansyTools.Instance.InHours(left);
 
     public override void Init(bool isPositive) => InitGiftData(isPositive, PopupWindowType.CoinGift, GiftManager.Instance.GetGiftData(-1));
 
@@ -36,7 +36,7 @@ public class UIIceBreakGiftView : BaseGiftView
 {
     protected override string Source => "IceBreakGiftView";
     protected override bool ClosesAtEnd => true;
-    protected override string TimeLeft(TimeSpan left) => InHours(left);
+    protected override string TimeLeft(TimeSpan left) => TansyTools.Instance.InHours(left);
 
     public override void Init(bool isPositive) => InitGiftData(isPositive, PopupWindowType.IceBreakGift, GiftManager.Instance.GetGiftData(-1));
 
