@@ -120,7 +120,7 @@ internal sealed class ChatServer
         }
     }
 
-    /// False for anything that is not a valid message. Nobody has so much to say that a flood would be worth reading.
+    /// False for anything that is not a valid message. A flood is not even read.
     private bool Receive(long id, Guest guest, string text)
     {
         lock (_world.Turn)
@@ -136,7 +136,7 @@ internal sealed class ChatServer
             {
                 case EnterRoom:
                     Move(guest, player.Team);
-                    // What was said there is long, so nobody gets it as often as they can ask.
+                    // The answer holds all that was said in the room, so it is not given at any rate.
                     if (_visits.Allows(id))
                         Enter(guest);
                     return true;
