@@ -106,7 +106,7 @@ function SearchView:Found()
     self.versus:SetActive(true)
     self.versus.Transform.LocalScale = Vector3(3, 3, 1)
     self.versus.Transform:ScaleTo(Vector3(1, 1, 1), 0.22)
-    sound("LD_unlock")
+    sound("VS_match_on")
 end
 
 -- The panel itself shows the board's special element, or else the first mode.
