@@ -8,14 +8,16 @@ internal static class BattleFidgets
         var run = BattlesBench.Read(args, 2000, 2) with { IsAny = true, IsFidgety = true };
         run.Play();
         BattlesBench.PrintFaults(run);
+        var (stuck, errors) = (run.Hangs + run.Standstills, run.Faults.Values.Sum(f => f.Count));
+        var found = run.Desyncs + stuck + run.Holes + errors;
         Console.WriteLine($"battles: {run.Played}");
         BattlesBench.PrintOperations(run);
         Console.WriteLine($"desyncs: {run.Desyncs}");
-        Console.WriteLine($"stuck: {run.Hangs + run.Standstills}");
+        Console.WriteLine($"stuck: {stuck}");
         Console.WriteLine($"holes: {run.Holes}");
-        Console.WriteLine($"errors: {run.Faults.Values.Sum(f => f.Count)}");
-        if (run.Desyncs + run.Hangs + run.Standstills + run.Holes + run.Faults.Count > 0)
+        Console.WriteLine($"errors: {errors}");
+        if (found > 0)
             Console.Error.WriteLine("`fidgets battles 1 NUMBER` repeats a battle.");
-        return run.Desyncs + run.Hangs + run.Standstills + run.Holes + run.Faults.Count == 0 && run.Played == run.Battles ? 0 : 1;
+        return found == 0 && run.Played == run.Battles ? 0 : 1;
     }
 }

@@ -1,6 +1,7 @@
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Utilities;
+using Vellaro.Match3.Views;
 using Pointer = Orrin.Pointer;
 
 namespace Vellaro.Bench;
@@ -38,16 +39,24 @@ internal sealed class Fidget(Random random)
         }
     }
 
-    private IEnumerable<int> Draw() => random.Next(100) switch
+    private IEnumerable<int> Draw()
     {
-        < 35 => Move(),
-        < 45 => Drag(AnyCell(), AnyCell()),
-        < 60 => Press(AnyCell(), random.Next(1, 4)),
-        < 65 => Press(AnyCell(), 1, random.Next(20, 80)),
-        < 90 => Press(AnyButton(), random.Next(5) == 0 ? 2 : 1),
-        < 95 => Press(AnyButton(), 1, random.Next(20, 80)),
-        _ => Escape(),
-    };
+        var windows = Battle.UIBattlePresenter!.Object.GetComponentInChildren<UISystemBtnView>(true)!;
+        // What lies behind a window could be its "Quit".
+        if (windows.HasWindow)
+            return random.Next(2) == 0 ? Escape() : Press(View.WorldToScreen(windows._cancelBtn!.Transform.Position), 1);
+        return random.Next(100) switch
+        {
+            < 35 => Move(),
+            < 45 => Drag(AnyCell(), AnyCell()),
+            < 60 => Press(AnyCell(), random.Next(1, 4)),
+            < 63 => Press(AnyCell(), 1, random.Next(20, 80)),
+            < 82 => Press(AnyButton(), random.Next(5) == 0 ? 2 : 1),
+            < 85 => Press(AnyButton(), 1, random.Next(20, 80)),
+            < 97 => Flurry(),
+            _ => Escape(),
+        };
+    }
 
     /// A move that counts, so that the battle goes on.
     private IEnumerable<int> Move()
@@ -57,6 +66,21 @@ internal sealed class Fidget(Random random)
             return Press(AnyCell(), 1);
         var swap = swaps[random.Next(swaps.Count)];
         return Drag(On(swap.MovedCell!), On(swap.NativeCell!));
+    }
+
+    /// One power after the other, then a move, whatever the first is still doing.
+    private IEnumerable<int> Flurry()
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            foreach (var step in i < 2 ? Press(Power(), 1) : Move())
+                yield return step;
+            for (var rest = random.Next(40); rest > 0; rest--)
+            {
+                Pointer.Feed(Pointer.Position, false);
+                yield return 0;
+            }
+        }
     }
 
     private IEnumerable<int> Drag(Vector2 from, Vector2 to)
@@ -99,12 +123,16 @@ internal sealed class Fidget(Random random)
     /// Perks and skills are what it likes best.
     private Vector2 AnyButton()
     {
-        var hud = Battle.UIBattlePresenter!;
-        var own = Battle.PerksPresenter!.UserPerks.Where(p => p.Btn.Alive()).Select(p => p.GetPos()).Append(hud.UserView.GetSkillBtnPos()).ToArray();
         if (random.Next(4) > 0)
-            return View.WorldToScreen(own[random.Next(own.Length)]);
-        var all = hud.Object.GetComponentsInChildren<Button>().Where(b => b.Object.Name != GivesUp).ToArray();
+            return Power();
+        var all = Battle.UIBattlePresenter!.Object.GetComponentsInChildren<Button>().Where(b => b.Object.Name != GivesUp).ToArray();
         return View.WorldToScreen(all[random.Next(all.Length)].Transform.Position);
+    }
+
+    private Vector2 Power()
+    {
+        Vector3[] own = [.. Battle.PerksPresenter!.UserPerks.Where(p => p.Btn.Alive()).Select(p => p.GetPos()), Battle.UIBattlePresenter!.UserView.GetSkillBtnPos()];
+        return View.WorldToScreen(own[random.Next(own.Length)]);
     }
 
     private static Vector2 On(CellView cell) => Camera.Main!.WorldToScreen(cell.Position);

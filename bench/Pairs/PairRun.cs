@@ -14,6 +14,9 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
         ["DOTNET_TieredPGO"] = "0", ["DOTNET_EnableWriteXorExecute"] = "0", ["DOTNET_gcConcurrent"] = "0",
     };
 
+    /// After this many battles two new players go on.
+    private const int AtOnce = 100;
+
     private readonly Lock _results = new();
 
     public int Delay { get; init; }
@@ -48,7 +51,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     private async Task PlayShare(int next, int end)
     {
         while (next < end)
-            next = await PlayFrom(next, end);
+            next = await PlayFrom(next, Math.Min(next + AtOnce, end));
     }
 
     private async Task<int> PlayFrom(int first, int end)
@@ -61,11 +64,14 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
         using (var over = new CancellationTokenSource())
         {
             var ticking = Task.Run(() => Tick(clock, time, over.Token));
-            var reports = await Task.WhenAll(Enumerable.Range(0, 2).Select(side => PlaySide(side, first, end - first, folder)));
+            var sides = new List<BattleReport>[] { [], [] };
+            await Task.WhenAll(PlaySide(0, first, end - first, folder, sides), PlaySide(1, first, end - first, folder, sides));
             await over.CancelAsync();
             await ticking;
-            lock (_results)
-                next = Compare(reports, first, end);
+            var compared = sides.Min(s => s.Count);
+            next = first + compared;
+            if (next < end && sides.All(s => s.Take(compared).All(r => r.IsOver)))
+                Hang(next++, string.Join('\n', sides.Select(s => s.ElementAtOrDefault(compared)?.Stuck ?? "no report")));
         }
         Directory.Delete(folder, true);
         return next;
@@ -84,70 +90,69 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
         }
     }
 
-    private async Task<List<BattleReport>> PlaySide(int side, int first, int battles, string folder)
+    private async Task PlaySide(int side, int first, int battles, string folder, List<BattleReport>[] sides)
     {
         using var client = OwnProcess.Start([PairClient.Name, folder, side, first, battles, Delay, Breaks, IsAny, IsFidgety], ShortLived);
-        var reports = new List<BattleReport>();
         while (await client.StandardOutput.ReadLineAsync() is { } line)
-            if (line.StartsWith(PairClient.ReportMark, StringComparison.Ordinal))
-                reports.Add(JsonSerializer.Deserialize<BattleReport>(line.AsSpan(PairClient.ReportMark.Length))!);
-            else if (line.StartsWith(PairClient.FaultMark, StringComparison.Ordinal))
-                Add(Shorten(JsonSerializer.Deserialize<string>(line.AsSpan(PairClient.FaultMark.Length))!), first + reports.Count);
+            lock (_results)
+                if (line.StartsWith(PairClient.ReportMark, StringComparison.Ordinal))
+                {
+                    sides[side].Add(JsonSerializer.Deserialize<BattleReport>(line.AsSpan(PairClient.ReportMark.Length))!);
+                    if (sides[1 - side].Count >= sides[side].Count)
+                        Compare(first + sides[side].Count - 1, sides[0][sides[side].Count - 1], sides[1][sides[side].Count - 1]);
+                }
+                else if (line.StartsWith(PairClient.FaultMark, StringComparison.Ordinal))
+                    Add(Shorten(JsonSerializer.Deserialize<string>(line.AsSpan(PairClient.FaultMark.Length))!), first + sides[side].Count);
         await client.WaitForExitAsync();
-        return reports;
     }
 
     private void Add(string fault, int battle)
     {
-        lock (_results)
-        {
-            if (!Faults.TryGetValue(fault, out var battles))
-                Faults[fault] = battles = [];
-            battles.Add(battle);
-        }
+        if (!Faults.TryGetValue(fault, out var battles))
+            Faults[fault] = battles = [];
+        battles.Add(battle);
     }
 
     /// The message and the topmost methods of the game itself.
     private static string Shorten(string fault) => string.Join("\n", fault.Split('\n') is var lines
         ? lines.Take(1).Concat(lines.Where(l => l.Contains("at Vellaro", StringComparison.Ordinal)).Take(2)) : []);
 
-    /// Returns the next battle to play.
-    private int Compare(List<BattleReport>[] reports, int first, int end)
+    private void Compare(int battle, BattleReport a, BattleReport b)
     {
-        for (var battle = first; battle < end; battle++)
+        if (!a.IsOver || !b.IsOver)
         {
-            var sides = reports.Select(r => r.ElementAtOrDefault(battle - first)).ToArray();
-            if (sides is not [{ } a, { } b] || !a.IsOver || !b.IsOver)
-            {
-                Hangs++;
-                Console.Error.WriteLine($"battle {battle} doesn't end: {string.Join("\n", sides.Select(s => s == null ? "no report" : $"{s.Stuck}\nsee {Keep(s)}"))}\n");
-                return battle + 1;
-            }
-            Played++;
-            Lost += a.Breaks + b.Breaks;
-            Absences += a.IsAbsent || b.IsAbsent ? 1 : 0;
-            foreach (var code in a.Operations.Concat(b.Operations))
-                Operations[code]++;
-            Seconds += (a.Seconds + b.Seconds) / 2;
-            Standstills += Complain(battle, "stood still for a while", sides, s => s.Stuck);
-            Holes += Complain(battle, "had empty cells", sides, s => s.Holes);
-            // Players who return to the lobby much later than the other find them in a battle against the computer.
-            if (Room(a) != Room(b))
-                Missed++;
-            else if (Difference(a, b) is { } difference)
-            {
-                Desyncs++;
-                Console.Error.WriteLine($"battle {battle}: {difference}\n");
-            }
+            Hang(battle, $"{a.Stuck}\nsee {Keep(a)}\n{b.Stuck}\nsee {Keep(b)}");
+            return;
         }
-        return end;
+        Played++;
+        Lost += a.Breaks + b.Breaks;
+        Absences += a.IsAbsent || b.IsAbsent ? 1 : 0;
+        foreach (var code in a.Operations.Concat(b.Operations))
+            Operations[code]++;
+        Seconds += (a.Seconds + b.Seconds) / 2;
+        Standstills += Complain(battle, "stood still for a while", [a, b], s => s.Stuck);
+        Holes += Complain(battle, "had empty cells", [a, b], s => s.Holes);
+        // Players who return to the lobby much later than the other find them in a battle against the computer.
+        if (Room(a) != Room(b))
+            Missed++;
+        else if (Difference(a, b) is { } difference)
+        {
+            Desyncs++;
+            Console.Error.WriteLine($"battle {battle}: {difference}\n");
+        }
     }
 
-    private static int Complain(int battle, string what, BattleReport?[] sides, Func<BattleReport, string> describe)
+    private void Hang(int battle, string what)
     {
-        var faulty = sides.Where(s => describe(s!) != "").ToArray();
+        Hangs++;
+        Console.Error.WriteLine($"battle {battle} doesn't end: {what}\n");
+    }
+
+    private static int Complain(int battle, string what, BattleReport[] sides, Func<BattleReport, string> describe)
+    {
+        var faulty = sides.Where(s => describe(s) != "").ToArray();
         foreach (var side in faulty)
-            Console.Error.WriteLine($"battle {battle} {what}: {describe(side!)}\nsee {Keep(side!)}\n");
+            Console.Error.WriteLine($"battle {battle} {what}: {describe(side)}\nsee {Keep(side)}\n");
         return faulty.Length > 0 ? 1 : 0;
     }
 

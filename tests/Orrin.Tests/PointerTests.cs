@@ -65,6 +65,32 @@ public class PointerTests
         Assert.Equal(1f, scroll.NormalizedPosition.Y, 3);
     }
 
+    [Fact]
+    public void Tab_and_enter_press_what_no_window_covers()
+    {
+        using var view = new TestView();
+        var pressed = "";
+        void Add(string name, float x, float y)
+        {
+            var rect = view.Add(name, new Vector2(x, y), new Vector2(100f, 60f));
+            rect.Object.AddComponent<Image>();
+            rect.Object.AddComponent<Button>().Clicked += () => pressed += name;
+        }
+        Add("below", 0f, 0f);
+        view.Add("window", size: new Vector2(600f, 400f)).Object.AddComponent<Image>();
+        Add("B", 150f, 2f);
+        Add("A", -150f, 0f);
+        Add("C", 0f, -100f);
+        TestView.Up(-500f, 500f);
+        foreach (var key in new[] { Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter })
+        {
+            Keys.Feed([key]);
+            GameLoop.Step();
+        }
+        Keys.Feed([]);
+        Assert.Equal("ABCA", pressed);
+    }
+
     /// What covers a button, and whether a tap still reaches it.
     [Theory]
     [InlineData("nothing", true)]

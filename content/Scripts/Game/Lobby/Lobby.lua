@@ -134,7 +134,7 @@ end
 
 -- The line below a player's name; nil for players without a team.
 function Lobby.TeamName(uid, team)
-    return Lobby.IsComputer(uid) and Tools:GetLocalizedString("home.mode.computer") or (team or "") ~= "" and team or nil
+    return Lobby.IsComputer(uid) and Tools:GetLocalizedString("home.mode.computer") or (team or "") ~= "" and require("Game/Lobby/Team").Name(team) or nil
 end
 
 -- A country's flag, by its code; hidden if the game has no picture of it.

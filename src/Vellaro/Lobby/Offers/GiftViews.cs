@@ -15,7 +15,7 @@ public class UICoinGiftView : BaseGiftView
 
     protected override string Source => "CoinGiftView";
     protected override bool ClosesAtEnd => true;
-    protected override string TimeLeft(TimeSpan left) => InHours(left);
+    protected override string TimeLeft(TimeSpan left) => TansyTools.Instance.InHours(left);
 
     public override void Init(bool isPositive) => InitGiftData(isPositive, PopupWindowType.CoinGift, GiftManager.Instance.GetGiftData(-1));
 
@@ -36,7 +36,7 @@ public class UIIceBreakGiftView : BaseGiftView
 {
     protected override string Source => "IceBreakGiftView";
     protected override bool ClosesAtEnd => true;
-    protected override string TimeLeft(TimeSpan left) => InHours(left);
+    protected override string TimeLeft(TimeSpan left) => TansyTools.Instance.InHours(left);
 
     public override void Init(bool isPositive) => InitGiftData(isPositive, PopupWindowType.IceBreakGift, GiftManager.Instance.GetGiftData(-1));
 
@@ -92,6 +92,7 @@ public class UIPerksGiftView : BaseGiftView
     private const long PastItsEnd = 660_000;
 
     protected override string Source => "PerksView";
+    protected override int GoodsInFullSize => 8;
 
     public override void InitGiftData(bool isPositive, PopupWindowType winType, GiftData? gift)
     {
@@ -124,8 +125,26 @@ public class TearCardGiftView : BaseGiftView
     {
         base.AddRewardItem(gift);
         if (gift.gift!.rewardList is [var card, ..])
-            _cardNameTxt!.Text = TansyTools.Instance.GetLocalizedString($"card.{card.id}");
+            ShowName(card);
     }
+
+    // For scripts that set the window up step by step.
+
+    public void InitCardView(BaseCommodity card)
+    {
+        AddCell(card);
+        ShowName(card);
+    }
+
+    public void InitGiftView()
+    {
+        if (_giftItemData != null)
+            SetUpButtons();
+    }
+
+    public void OnClickBuyPrize() => OnClickBuy();
+
+    private void ShowName(BaseCommodity card) => _cardNameTxt!.Text = TansyTools.Instance.GetLocalizedString($"card.{card.id}");
 
     protected override void OnBought(SPurchaseCommodityResult result, string orderId)
     {

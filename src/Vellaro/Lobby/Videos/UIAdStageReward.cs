@@ -5,7 +5,7 @@ public class UIAdStageReward : PopupWindow
 {
     public const string Place = "UIAdStageView";
     private const int MostClaims = 6;
-    private const long Day = 24 * 60 * 60 * 1000, LeastWait = 30_000;
+    private const long LeastWait = 30_000;
 
     [Field] private Button? _uiCloseBtn;
     [Field] private UIAdStageRewardItem[] itemList = [];
@@ -86,9 +86,7 @@ public class UIAdStageReward : PopupWindow
         if (_endTimeTxt.Alive())
         {
             _endTimeTxt.Object.SetActive(rewardData.claimIndex >= MostClaims);
-            var time = TimeSpan.FromMilliseconds(Math.Max(0, left));
-            _endTimeTxt.Text = TansyTools.Instance.GetLocalizedString("ad.reward.resettime")
-                + (left < Day ? $"{time.Hours}H {time.Minutes}M {time.Seconds}S" : $"{time.Days}D {time.Hours}H");
+            _endTimeTxt.Text = string.Format(TansyTools.Instance.GetLocalizedString("ad.reward.resettime"), TansyTools.Instance.InDays(TimeSpan.FromMilliseconds(left)));
         }
         // Don't ask a slow server every second.
         if (left > 0 || Now - _askedAt < LeastWait)

@@ -297,6 +297,7 @@ public class UISpinView : PopupWindow
         Show(mask, true);
         MobileTaskManager.Instance.SetEnable(false);
         lights?.LighrRotTypes();
+        SignalBus.OnPlayAudio?.Invoke("MC_s_spin");
         wheel.StartRot();
     }
 

@@ -10,7 +10,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local LAST_HOUR, RED = 60 * 60 * 1000, Orrin.Color.Parse("#ff3357")
 
-local NEXT_STEP = 2 / 60
+local NEXT_STEP, JUST_AFTER = 2 / 60, 1 / 60
 
 local NOT_ENOUGH = 4129
 -- Error codes that the program has no text for.
@@ -28,6 +28,16 @@ end
 function View:Listen(slot, handler)
     SignalBus["add_" .. slot](handler)
     self._heard[#self._heard + 1] = { slot, handler }
+end
+
+-- For views of what the player has: runs `show` again whenever that may have changed, whoever changed it. Hidden pages miss
+-- it and catch up in `Shown`.
+function View:Follow(show)
+    self:Listen("OnPlayerChanged", function()
+        if self.gameObject:IsValid() and self.gameObject.ActiveInHierarchy then
+            show(self)
+        end
+    end)
 end
 
 function View:DoDestroy()
@@ -81,6 +91,12 @@ function View:Text(where, text)
     local words = label:GetComponent(CS.Vellaro.Tools.SetLocalizedStringKey)
     if words then
         words.localStringKey = ""
+    end
+    -- It may take the place of a countdown.
+    local tick = next(self._ticks) and self._ticks[label.Id]
+    if tick then
+        tick.loop:Kill()
+        label.Color, self._ticks[label.Id] = tick.colour, nil
     end
 end
 
@@ -227,17 +243,21 @@ function View:Countdown(where, moment, done, format)
         label.Color = rest < LAST_HOUR and RED or tick.colour
         return rest
     end
-    left()
-    tick.loop = Tools:DOLoopExec(1, function()
-        if label:IsNull() then
-            tick.loop:Kill()
-        elseif left() <= 0 then
-            tick.loop:Kill()
-            if done then
+    -- All clocks change together, on the full seconds before their moment, and so end at that very second.
+    local function wait(rest)
+        tick.loop = Tools:DOLateExec(math.max(0, rest) % 1000 / 1000 + JUST_AFTER, function()
+            if label:IsNull() then
+                return
+            end
+            rest = left()
+            if rest > 0 then
+                wait(rest)
+            elseif done then
                 done()
             end
-        end
-    end)
+        end)
+    end
+    wait(left())
 end
 
 -- The server refused: enables the button again and tells the player why. `why`: the server's code, or a text key.
