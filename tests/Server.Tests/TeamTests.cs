@@ -64,6 +64,10 @@ public sealed class TeamTests : IAsyncLifetime
         var granted = await Data(_ann, "MatchService/receiveReward", new { type = 15 });
         Assert.Equal((card, 2), (granted.GetProperty("productList")[0].GetProperty("id").GetInt32(),
             granted.GetProperty("userProduct").GetProperty("userProductList")[0].GetProperty("count").GetInt32()));
+        // Coming back to the team does not shorten the pause.
+        await Data(_ann, "TeamService/leaveTeamV2", new { });
+        await Data(_ann, "TeamService/joinTeamV2", new { tid = 1 });
+        Assert.True((await Data(_ann, "TeamService/sendHelpV2", new { cardId = card })).GetProperty("inCd").GetBoolean());
     }
 
     /// For a battle against each other, or for a shared score.

@@ -29,6 +29,12 @@ internal static class BattleRules
     /// No battle lasts longer than this.
     public static readonly TimeSpan LongestBattle = TimeSpan.FromMinutes(30);
 
+    /// How long a move takes at least, and what comes between two turns.
+    public static readonly TimeSpan ShortestMove = TimeSpan.FromSeconds(2), ShortestBreak = TimeSpan.FromSeconds(0.5);
+
+    /// More points than this never came from a single turn.
+    public const int MostInATurn = 1_000;
+
     private const int HighestScore = 20_000;
 
     public static int Score(int told) => Math.Clamp(told, 0, HighestScore);

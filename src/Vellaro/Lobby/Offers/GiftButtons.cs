@@ -65,3 +65,18 @@ public class UILocalSelectGiftBtn : LocalGiftButton
     protected override PopupWindowType Window => PopupWindowType.LocalSelect;
     protected override long End { get => Local.GetLcSelectEndTime(); set => Local.SetLcSelectEndTime(value); }
 }
+
+/// On the page of characters: copies of the one that is on offer.
+public class UICardSelecctGiftButton : MonoBase
+{
+    [Field] public UICardView? _cardview;
+    [Field] public Button? _CardSelectBtn;
+    [Field] public Label? _cardSelecctGiftDownTimebtText;
+
+    public GiftData? SelectCardGift;
+
+    public void ShowGiftButton() => CallLua("ShowGiftButton");
+
+    /// Removes the button once the offer is over.
+    public void UpdateState() => CallLua("UpdateState");
+}

@@ -82,6 +82,7 @@ public class UIPerksGiftView : BaseGiftView
     private const long PastItsEnd = 660_000;
 
     protected override string Source => "PerksView";
+    protected override int GoodsInFullSize => 8;
 
     public override void InitGiftData(bool isPositive, PopupWindowType winType, GiftData? gift)
     {
@@ -112,8 +113,26 @@ public class TearCardGiftView : BaseGiftView
     {
         base.AddRewardItem(gift);
         if (gift.gift!.rewardList is [var card, ..])
-            _cardNameTxt!.Text = TansyTools.Instance.GetLocalizedString($"card.{card.id}");
+            ShowName(card);
     }
+
+    // For scripts that set the window up step by step.
+
+    public void InitCardView(BaseCommodity card)
+    {
+        AddCell(card);
+        ShowName(card);
+    }
+
+    public void InitGiftView()
+    {
+        if (_giftItemData != null)
+            SetUpButtons();
+    }
+
+    public void OnClickBuyPrize() => OnClickBuy();
+
+    private void ShowName(BaseCommodity card) => _cardNameTxt!.Text = TansyTools.Instance.GetLocalizedString($"card.{card.id}");
 
     protected override void OnBought(SPurchaseCommodityResult result, string orderId)
     {

@@ -16,6 +16,7 @@ local templates = {
     ChangeName = "ChangeNickNameView",
     ChangeIcon = "UIChangeIconFlagView",
     Perks = "PerksWindow",
+    Ranks = "UIRankView",
     News = "NotificationView",
     Help = "HelpView",
     Rules = "RulesView",
