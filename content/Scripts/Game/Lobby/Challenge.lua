@@ -124,7 +124,8 @@ end
 function Challenge.IsFree()
     local lobby = Match3.MainPageController.Instance
     return lobby ~= nil and lobby:IsValid() and not Challenge.IsAsked() and not Challenge.asked
-        and Match3.Managers.MobileTaskManager.Instance.IsEnabled and not lobby.CardSelectPresenter._isFriendMatch and not require("Game/Lobby/Search").IsOpen() and not Tools.IsLoading
+        and Match3.Managers.MobileTaskManager.Instance.IsEnabled and not lobby.CardSelectPresenter._isFriendMatch
+        and not require("Game/Lobby/Search").IsOpen() and not Tools.IsLoading and not Match3.Managers.VLADManager.Instance.IsShowing
 end
 
 return Challenge

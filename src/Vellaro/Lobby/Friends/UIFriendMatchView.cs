@@ -59,6 +59,14 @@ public class UIFriendMatchView : MonoBase
         Open();
         BgView.OrNone()?.SetActive(true);
         _isOpen = true;
+        ListenToBackKey();
+    }
+
+    /// The back key refuses.
+    public override bool MobileBackDismiss()
+    {
+        Refuse();
+        return true;
     }
 
     /// A friend has answered.

@@ -4,8 +4,8 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
 
-/// The window of one offer: its contents, end time, limit and price. Its script chooses texts and pictures, and delivers the
-/// goods to the player.
+/// Native code leads here: the window of one offer, with its contents, end time, limit and price. Its script chooses texts and
+/// pictures, and delivers the goods to the player.
 public class BaseGiftView : PopupWindow
 {
     private const float SmallCells = 0.76f, TwoRows = 412f;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Six presents a day, one video each, with a pause in between.
+/// Native code leads here: six presents a day, one video each, with a pause in between.
 public class UIAdStageReward : PopupWindow
 {
     public const string Place = "UIAdStageView";
@@ -18,6 +18,7 @@ public class UIAdStageReward : PopupWindow
 
     private static long Now => TansyTools.Instance.GetTimeStamp(false);
 
+    public override void SetUp(object? param, bool isPositive) => Init(WinType, isPositive);
     public override void Init(PopupWindowType winType, bool isPositive) => CallLua("Init", isPositive);
 
     public override void Open(bool isPositive)
@@ -27,7 +28,7 @@ public class UIAdStageReward : PopupWindow
         base.Open(isPositive);
         if (_uiCloseBtn.Alive())
             _uiCloseBtn.Clicked += Close;
-        MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetPopup(this).Build());
+        ListenToBackKey();
         StartRefreshData();
     }
 

@@ -62,7 +62,8 @@ function View:Show(where, isShown)
     self:At(where):SetActive(isShown and true or false)
 end
 
--- Sets what a button does, with a click sound. Replaces any previous action.
+-- Sets what a button does, with a click sound. Replaces any previous action. If that asks the server for something, further
+-- presses do nothing until the answer has been shown.
 function View:Press(where, action)
     local button = self:At(where):GetComponent(Orrin.Button)
     local id = button.Id
@@ -71,6 +72,9 @@ function View:Press(where, action)
             View.Sound("AL_Normal_Click")
             self._actions[id](self)
         end)
+    end
+    if self._actions[id] then
+        button:Change()
     end
     self._actions[id] = action
 end
@@ -137,7 +141,9 @@ function View:List(where, items, fill)
 end
 
 function View:ShowAll(cells, parent, count, show)
-    local template = parent:GetChild(0).Object
+    -- Others may add their own objects in front of it later.
+    cells.template = cells.template or parent:GetChild(0).Object
+    local template = cells.template
     template:SetActive(false)
     for i = 1, math.max(count, #cells) do
         cells[i] = cells[i] or Orrin.Templates.Instantiate(template, parent)
@@ -217,7 +223,8 @@ function View:Await(where, ask, show, known)
             wait = self:Wait(where, send)
         end
     end
-    send()
+    -- The button that led here can be pressed again at once: nothing is bought or changed.
+    Orrin.Button.Act(nil, send)
 end
 
 -- The time left until a moment, in milliseconds since 1970, updated every second for as long as the label exists; red in the

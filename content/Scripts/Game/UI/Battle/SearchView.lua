@@ -68,6 +68,15 @@ function SearchView:Search(cancel, friend)
         sound("AL_Normal_Click")
         cancel()
     end)
+    Match3.Managers.MobileTaskManager.Instance:AddRecordWrapper(
+        Match3.Managers.PopupWrapper.Builder():SetLuaPopup(self.selfBehaviour):Build())
+end
+
+-- The back key cancels the search once its button is there.
+function SearchView:MobileBackDismiss()
+    local canCancel = self.cancel.Object.ActiveInHierarchy
+    self.cancel:Click()
+    return canCancel
 end
 
 function SearchView:Company()
@@ -97,7 +106,7 @@ function SearchView:Found()
     self.versus:SetActive(true)
     self.versus.Transform.LocalScale = Vector3(3, 3, 1)
     self.versus.Transform:ScaleTo(Vector3(1, 1, 1), 0.22)
-    sound("LD_unlock")
+    sound("VS_match_on")
 end
 
 -- The panel itself shows the board's special element, or else the first mode.

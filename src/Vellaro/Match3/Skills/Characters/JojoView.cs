@@ -66,6 +66,7 @@ public class JojoView() : ActingSkillView("Music_Skeleton.wav",
         var (ring, round) = (_circleManager.Transform, Paced(_circleDuration, 1f));
         ring.LocalScale = new Vector3(0f, 0f, 1f);
         ShowRing(true);
+        Sound("Skill_Skeleton_2");
         _circleManager.SetPos(_boneCenterFXTsfm.OrNone()?.Position ?? Vector3.Zero);
         _circleManager.StartRotating(round);
         Kept(ring.ScaleTo(Vector3.One, Paced(_scaleShowupDuration, 0.5f)));
