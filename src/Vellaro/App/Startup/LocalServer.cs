@@ -123,19 +123,19 @@ public static class LocalServer
         }
     }
 
+    /// What only a server can answer that reads this user's files.
+    private static string ProofFor(string word) =>
+        Convert.ToHexStringLower(HMACSHA256.HashData(File.ReadAllBytes(Data + "/server.secret"), Encoding.UTF8.GetBytes(word)));
+
     /// A server on another day ends some time after its last window has closed. Two of them must not share the players.
     private static async Task WaitForEnd(string address)
     {
-        var told = Data + "/server.address";
+        var told = Folders.Shared + "/server/server.address";
         for (var since = Time.Provider.GetTimestamp(); File.Exists(told) && await File.ReadAllTextAsync(told) == address;
              await Task.Delay(TimeSpan.FromMilliseconds(MillisecondsBetweenLooks), Time.Provider))
             if (Time.Provider.GetElapsedTime(since) > LongestStart)
                 throw new TimeoutException("a window of the game is still open on another day");
     }
-
-    /// What only a server can answer that reads this user's files.
-    private static string ProofFor(string word) =>
-        Convert.ToHexStringLower(HMACSHA256.HashData(File.ReadAllBytes(Data + "/server.secret"), Encoding.UTF8.GetBytes(word)));
 
     /// Starts the server again if it is lost while the program runs.
     private static async Task Stay(HttpResponseMessage stay)
