@@ -135,7 +135,7 @@ public static class LocalServer
         for (var since = Time.Provider.GetTimestamp(); File.Exists(told) && await File.ReadAllTextAsync(told) == address;
              await Task.Delay(TimeSpan.FromMilliseconds(MillisecondsBetweenLooks), Time.Provider))
             if (Time.Provider.GetElapsedTime(since) > LongestStart)
-                throw new IOException("a window of the game is still open on another day");
+                throw new TimeoutException("a window of the game is still open on another day");
     }
 
     /// Starts the server again if it is lost while the program runs.
