@@ -53,7 +53,8 @@ public static class LocalServer
     private static async Task<string> Launch(string data)
     {
         var program = Path.Combine(Folder, Program + ".dll");
-        if (!File.Exists(program))
+        // The one file that stands beside the game's folders in a developer's build.
+        if (!System.IO.File.Exists(program))
             throw new FileNotFoundException($"there is no local server: {program} is missing");
         var process = Process.Start(new ProcessStartInfo("dotnet",
         [
