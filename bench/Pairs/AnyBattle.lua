@@ -75,4 +75,16 @@ function AnyBattle.Words(number)
         sides[2].card, sides[2].energy, table.concat(sides[2].perks, ","))
 end
 
+-- A battle with each daily rule, for all characters and perks in turn, a line each.
+function AnyBattle.Tour()
+    choices = choices or readTables()
+    local lines = {}
+    for i, rule in ipairs(choices.rules) do
+        local function of(list, place) return list[(2 * i + place) % #list + 1] end
+        lines[i] = string.format("seed=%d %s=%d energy=3 card=%d perks=%d,%d rivalEnergy=3 rivalCard=%d", i, isElement(rule) and "element" or "mode",
+            rule.id, of(choices.cards, 0), of(choices.perks, 0), of(choices.perks, 1), of(choices.cards, 1))
+    end
+    return table.concat(lines, "\n")
+end
+
 return AnyBattle

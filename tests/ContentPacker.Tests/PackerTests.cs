@@ -89,6 +89,7 @@ public sealed class PackerTests : IDisposable
         Assert.Contains("DebugTools/tools.json", File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
         Assert.Empty(new Packer(Path.Combine(_root, "content"), Output, isRelease: true).Run().Lines);
         Assert.DoesNotContain("DebugTools", File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
+        Assert.DoesNotContain(Directory.GetFiles(Output), file => file.Contains("debugtools"));
     }
 
     [Fact]
@@ -203,6 +204,18 @@ public sealed class PackerTests : IDisposable
     }
 
     private static SoundFile Sound(string address) => SoundFile.Parse(Assets.Load<AudioClip>(address)!.Read())!;
+
+    /// Whatever still rings at the end leaves unnoticed, and without a click.
+    [Fact]
+    public void A_sound_fades_out_before_it_ends()
+    {
+        Assert.Empty(Pack(("ring.sound", """<sound seconds="1"><tone pitch="A4" hold="5"/></sound>""")));
+        Assets.Open(Output);
+        var samples = SoundReader.ReadAll(Sound("ring.wav"));
+        int Peak(double from, double to) => samples[(int)(from * SoundFile.Rate)..(int)(to * SoundFile.Rate)].Max();
+        Assert.InRange(Peak(0.98, 1), 0, Peak(0.4, 0.7) / 50);
+        Assert.InRange(Peak(0.7, 0.75), Peak(0.4, 0.7) * 0.9, short.MaxValue);
+    }
 
     [Fact]
     public void Sounds_of_one_level_are_heard_equally_loud()

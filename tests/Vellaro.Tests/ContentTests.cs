@@ -1,5 +1,6 @@
 using System.Reflection;
 using Orrin.Lua;
+using Vellaro.Battles;
 using Vellaro.Match3;
 using Vellaro.Tests.Data;
 
@@ -20,8 +21,8 @@ public sealed class ContentTests
     }
 
     [Fact]
-    public void Every_sound_has_its_recipe() =>
-        AllExist(Constants(typeof(Defines.Audio)).Where(n => n != Defines.Audio.Emote_Sound), AssetKind.Sound);
+    public void Every_sound_that_is_played_has_its_recipe() =>
+        AllExist(Constants(typeof(Defines.Audio)).Intersect(NamedSounds.All()).Where(n => n != Defines.Audio.Emote_Sound), AssetKind.Sound);
 
     [Fact]
     public void Every_piece_and_cover_has_its_template() =>

@@ -68,8 +68,8 @@ public sealed class Playing
     {
         if (IsStopping)
         {
-            _fade -= Time.UnscaledDelta / FadeOutSeconds;
-            if (_fade <= 0f)
+            _fade = Math.Max(0f, _fade - Time.UnscaledDelta / FadeOutSeconds);
+            if (_heard <= 0f)
                 End();
         }
         else if (!Loops && !IsPaused && Time.UnscaledNow >= _endsAt)
@@ -91,6 +91,9 @@ public sealed class Playing
 /// Plays sounds and music. Each playback has a number by which it can be found while it lasts.
 public static class AudioOut
 {
+    /// The same sound again within these steps only makes it louder.
+    private const int TwinSteps = 2;
+
     private static readonly List<Playing> All = [];
     private static IAudioDevice _device = new SilentDevice();
     private static int _lastId;
@@ -132,12 +135,11 @@ public static class AudioOut
         All.Clear();
     }
 
-    /// Playing the same sound twice in one step would only make it louder.
     private static Playing? FindTwin(AudioClip clip, float volume)
     {
         foreach (var playing in All)
         {
-            if (playing.Clip != clip || playing.StartStep != Time.Step || playing.IsMusic || playing.Loops || !playing.HasSource)
+            if (playing.Clip != clip || Time.Step - playing.StartStep > TwinSteps || playing.IsMusic || playing.Loops || !playing.HasSource)
                 continue;
             playing.Volume = Math.Max(playing.Volume, volume);
             return playing;

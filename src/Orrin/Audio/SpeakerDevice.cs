@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Orrin;
@@ -5,17 +7,21 @@ namespace Orrin;
 /// The system's sound card. Short sounds are kept unpacked; long or looping ones are unpacked while they play.
 public sealed class SpeakerDevice : IAudioDevice
 {
+    /// What a sound at full volume is multiplied with.
+    public const float Gain = 0.9f;
+
+    /// The library plays what comes from the middle at this share of its volume.
+    private const float MiddleShare = 0.6875f;
+
     /// The card buffers two pieces of this size, so even a step that takes half a second causes no gap.
     private const int StoredFrames = 16384;
 
     private const float LongestKept = 5f;
 
-    /// Leaves room for loud sounds that overlap.
-    private const float Headroom = 0.8f;
-
+    private static readonly Limiter Limiter = new();
     private readonly Dictionary<AudioClip, Kept> _kept = [];
-    private readonly List<Stream> _streams = [];
-    private readonly List<Shot> _waiting = [];
+    private readonly List<Voice> _voices = [];
+    private bool _isLimited;
 
     private SpeakerDevice() { }
 
@@ -27,7 +33,6 @@ public sealed class SpeakerDevice : IAudioDevice
         if (Raylib.IsAudioDeviceReady())
         {
             Raylib.SetAudioStreamBufferSizeDefault(StoredFrames);
-            Raylib.SetMasterVolume(Headroom);
             return new SpeakerDevice();
         }
         Log.Warning("No sound card: the game plays in silence");
@@ -37,43 +42,55 @@ public sealed class SpeakerDevice : IAudioDevice
     public IVoice? Start(AudioClip clip, bool loops, float from)
     {
         if (_kept.TryGetValue(clip, out var kept) && !loops && from <= 0f)
-            return Play(kept);
+            return Add(new Shot(kept));
         if (SoundFile.Parse(clip.Read()) is not { } file)
             return null;
         if (loops || from > 0f || file.Seconds > LongestKept)
-        {
-            var stream = new Stream(file, loops, from);
-            _streams.Add(stream);
-            return stream;
-        }
+            return Add(new Stream(file, loops, from));
         // Unpacking takes milliseconds, too long for a frame.
-        return Play(_kept[clip] = new Kept(Task.Run(() => Load(file)), file.Seconds));
-    }
-
-    private Shot Play(Kept kept)
-    {
-        var shot = new Shot(kept);
-        if (!shot.Begin())
-            _waiting.Add(shot);
-        return shot;
+        return Add(new Shot(_kept[clip] = new Kept(Task.Run(() => Load(file)), file.Seconds)));
     }
 
     public void Update()
     {
-        _waiting.RemoveAll(static s => s.Begin());
-        foreach (var stream in _streams)
-            stream.Feed();
-        _streams.RemoveAll(static s => s.IsClosed);
+        foreach (var voice in _voices)
+            voice.Update();
+        _voices.RemoveAll(static v => v.IsOver);
+        Limit();
     }
 
     public void Dispose()
     {
-        foreach (var stream in _streams)
-            stream.Dispose();
+        foreach (var voice in _voices)
+            voice.Dispose();
         foreach (var kept in _kept.Values)
             Raylib.UnloadSound(kept.Sound.Result);
         Raylib.CloseAudioDevice();
     }
+
+    private Voice Add(Voice voice)
+    {
+        voice.Update();
+        _voices.Add(voice);
+        return voice;
+    }
+
+    /// One sound alone is never too loud. So the limiter sleeps while only music plays: it would stop with the game while
+    /// memory is collected, and the music with it.
+    private unsafe void Limit()
+    {
+        var isLimited = _voices.Count > 1 || !Limiter.IsResting;
+        if (isLimited == _isLimited)
+            return;
+        _isLimited = isLimited;
+        if (isLimited)
+            Raylib.AttachAudioMixedProcessor(&Process);
+        else
+            Raylib.DetachAudioMixedProcessor(&Process);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static unsafe void Process(void* samples, uint frames) => Limiter.Process(new Span<float>(samples, (int)frames * 2));
 
     private static unsafe Sound Load(SoundFile file)
     {
@@ -91,65 +108,79 @@ public sealed class SpeakerDevice : IAudioDevice
 
     private sealed record Kept(Task<Sound> Sound, float Length);
 
+    private abstract class Voice(float length) : IVoice
+    {
+        public float Length => length;
+        public bool IsOver { get; private set; }
+
+        /// Called in every step.
+        public abstract void Update();
+
+        public void SetVolume(float volume) => SetGain(volume * Gain / MiddleShare);
+        public abstract void Pause();
+        public abstract void Resume();
+
+        public void Dispose()
+        {
+            if (IsOver)
+                return;
+            IsOver = true;
+            Close();
+        }
+
+        protected abstract void SetGain(float gain);
+        protected abstract void Close();
+    }
+
     /// One playback of a kept sound. The first one starts once the sound has loaded, a step or two later.
-    private sealed class Shot(Kept kept) : IVoice
+    private sealed class Shot(Kept kept) : Voice(kept.Length)
     {
         private Sound? _sound;
-        private float _volume = 1f;
-        private bool _isPaused, _isOver;
+        private float _gain;
+        private bool _isPaused;
 
-        public float Length => kept.Length;
-
-        /// True when there is nothing left to wait for.
-        public bool Begin()
+        public override void Update()
         {
-            if (_isOver || !kept.Sound.IsCompleted)
-                return _isOver;
-            if (_isPaused)
-                return false;
-            if (!Raylib.IsSoundValid(kept.Sound.Result))
-                return true;
+            if (_sound != null || IsOver || _isPaused || !kept.Sound.IsCompleted || !Raylib.IsSoundValid(kept.Sound.Result))
+                return;
             var sound = Raylib.LoadSoundAlias(kept.Sound.Result);
-            Raylib.SetSoundVolume(sound, _volume);
+            Raylib.SetSoundVolume(sound, _gain);
             Raylib.PlaySound(sound);
             _sound = sound;
-            return true;
         }
 
-        public void SetVolume(float volume)
-        {
-            _volume = volume;
-            if (_sound is { } sound)
-                Raylib.SetSoundVolume(sound, volume);
-        }
-
-        public void Pause()
+        public override void Pause()
         {
             _isPaused = true;
             if (_sound is { } sound)
                 Raylib.PauseSound(sound);
         }
 
-        public void Resume()
+        public override void Resume()
         {
             _isPaused = false;
             if (_sound is { } sound)
                 Raylib.ResumeSound(sound);
         }
 
-        public void Dispose()
+        protected override void SetGain(float gain)
         {
-            _isOver = true;
+            _gain = gain;
+            if (_sound is { } sound)
+                Raylib.SetSoundVolume(sound, gain);
+        }
+
+        protected override void Close()
+        {
             if (_sound is not { } sound)
                 return;
             Raylib.StopSound(sound);
             Raylib.UnloadSoundAlias(sound);
-            _sound = null;
         }
     }
 
     /// Unpacks ahead of playback, in the background.
-    private sealed class Stream : IVoice
+    private sealed class Stream : Voice
     {
         private readonly AudioStream _stream;
         private readonly SoundReader _reader;
@@ -157,9 +188,8 @@ public sealed class SpeakerDevice : IAudioDevice
         /// Holds as many pieces as the sound card buffers.
         private readonly Queue<Task<short[]>> _ahead = new();
 
-        public Stream(SoundFile file, bool loops, float from)
+        public Stream(SoundFile file, bool loops, float from) : base(file.Seconds - from)
         {
-            Length = file.Seconds - from;
             _stream = Raylib.LoadAudioStream(SoundFile.Rate, 16, (uint)file.Channels);
             _reader = new SoundReader(file, loops, from);
             var first = Task.Run(() => Unpack(new short[StoredFrames * file.Channels]));
@@ -168,12 +198,9 @@ public sealed class SpeakerDevice : IAudioDevice
             Raylib.PlayAudioStream(_stream);
         }
 
-        public float Length { get; }
-        public bool IsClosed { get; private set; }
-
-        public unsafe void Feed()
+        public override unsafe void Update()
         {
-            while (!IsClosed && _ahead.Peek().IsCompleted && Raylib.IsAudioStreamProcessed(_stream))
+            while (!IsOver && _ahead.Peek().IsCompleted && Raylib.IsAudioStreamProcessed(_stream))
             {
                 var piece = _ahead.Dequeue().Result;
                 fixed (short* data = piece)
@@ -182,17 +209,10 @@ public sealed class SpeakerDevice : IAudioDevice
             }
         }
 
-        public void SetVolume(float volume) => Raylib.SetAudioStreamVolume(_stream, volume);
-        public void Pause() => Raylib.PauseAudioStream(_stream);
-        public void Resume() => Raylib.ResumeAudioStream(_stream);
-
-        public void Dispose()
-        {
-            if (IsClosed)
-                return;
-            IsClosed = true;
-            Raylib.UnloadAudioStream(_stream);
-        }
+        public override void Pause() => Raylib.PauseAudioStream(_stream);
+        public override void Resume() => Raylib.ResumeAudioStream(_stream);
+        protected override void SetGain(float gain) => Raylib.SetAudioStreamVolume(_stream, gain);
+        protected override void Close() => Raylib.UnloadAudioStream(_stream);
 
         private Task<short[]> Then(Task before, short[] piece) =>
             before.ContinueWith(_ => Unpack(piece), TaskScheduler.Default);

@@ -44,7 +44,7 @@ public sealed class CelebrationTests : IDisposable
 
         level.HandleSwipe(level.GetGrid(2, 2)!.transform!, level.GetGrid(2, 3)!.transform!);
         Assert.True(GameLoop.StepUntil(() => _heard.Contains("VS_eliminate_3"), 2));
-        Assert.Contains("VS_super", _heard);
+        Assert.Contains("VS_super_3", _heard);
         Assert.Equal(1, level.BattleStoredData!.UserEvaluateDict![FXType.FX_Nice]);
         Pass(0.15);
         Assert.InRange(runner.Position.X, level.GetGrid(1, 3)!.Position.X, level.GetGrid(2, 3)!.Position.X);

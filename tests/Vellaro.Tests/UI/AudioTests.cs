@@ -11,6 +11,7 @@ public sealed class AudioTests : IDisposable
     private readonly AudioManager _audio;
     private readonly AudioClip _short = Clip("short", 0.5);
     private readonly AudioClip _music = Clip("AL_BGM_menu", 10);
+    private readonly AudioClip _theme = Clip("Music_Ninja", 3);
 
     public AudioTests()
     {
@@ -20,7 +21,7 @@ public sealed class AudioTests : IDisposable
         _audio = new SceneObject("audio").AddComponent<AudioManager>();
         _audio.SetCommonAudioClips([_short, null]);
         _audio.SetHallAudioClip(_music);
-        _audio.SetBattleAudioClip(Clip("Music_Ninja", 3));
+        _audio.SetBattleAudioClip(_theme);
     }
 
     public void Dispose()
@@ -57,6 +58,19 @@ public sealed class AudioTests : IDisposable
         SignalBus.OnPlayAudio!("unknown");
     }
 
+    /// Seven pieces that light up in seven steps would else be the loudest moment of a battle.
+    [Fact]
+    public void The_same_sound_within_two_steps_is_heard_once()
+    {
+        var played = Enumerable.Range(0, 7).Select(_ =>
+        {
+            var id = AudioOut.Play(_short)!.Id;
+            GameLoop.Step();
+            return id;
+        }).ToArray();
+        Assert.Equal([0, 0, 0, 1, 1, 1, 2], played.Select(id => id - played[0]));
+    }
+
     [Fact]
     public void Throttled_sounds_wait_for_their_turn()
     {
@@ -91,16 +105,21 @@ public sealed class AudioTests : IDisposable
         SignalBus.OnPlayBattleRoleMusic!("Music_Ninja");
         SignalBus.OnLowerMusic!();
         Assert.Equal(0.2f, music.Volume);
+        // Skills may take longer than their theme.
+        GameLoop.Steps(4 * Time.StepsPerSecond);
+        Assert.NotNull(AudioOut.Find(_theme, true));
         _audio.MusicSoundEnable = false;
         Assert.Equal((0f, 0), (AudioOut.MusicVolume, Preferences.GetInt("MusicState", 1)));
         SignalBus.OnHigherMusic!();
         _audio.MusicSoundEnable = true;
         Assert.Equal((1f, 1f), (AudioOut.MusicVolume, music.Volume));
+        GameLoop.Steps(70);
+        Assert.Null(AudioOut.Find(_theme, true));
         SignalBus.OnPlayMusic!("AL_BGM_menu");
         Assert.Equal(0.75f, AudioOut.Find(music.Id + 2)!.Volume);
         GameLoop.Steps(60);
         SignalBus.OnStopMusic!();
-        GameLoop.Step();
+        GameLoop.Steps(31);
         Assert.Null(AudioOut.Find(_music, true));
     }
 }

@@ -232,6 +232,34 @@ public sealed class ScriptViewTests : IDisposable
         queue.Release();
     }
 
+    [Fact]
+    public void An_offers_button_goes_with_its_offer_also_while_another_page_is_open()
+    {
+        var button = Templates.Instantiate(Assets.Load<SceneObject>("GiftButton.prefab")!, _view.Canvas.Transform).GetComponent<UIGiftButton>()!;
+        var offer = new GiftData { icon = "UI/coin.png", endTime = long.MaxValue, gift = new() { productId = "0" } };
+        button.Init(offer);
+        button.Object.SetActive(false);
+        GameLoop.Steps(90);
+        Assert.True(button.Exists);
+        offer.endTime = 0;
+        GameLoop.Steps(90);
+        Assert.False(button.Exists);
+    }
+
+    /// Native code pushes windows with a plain parameter, scripts with a function for the window's result as well.
+    [Fact]
+    public void A_window_gets_what_it_was_pushed_with()
+    {
+        Run("""
+            local Windows, manager = require('Game/UI/Base/Windows'), require('Game/UI/Base/UIMgr').GetInstance()
+            manager.queue = { Make = function(_, template, _, param, closed) log[#log + 1] = ('%s %s %s'):format(template, param.id, closed and closed()) end }
+            function manager.queue:PushLuaWindow(name, _, _, param) manager:OpenPopupWindow_CSharp(name, true, { PopName = name, Param = param }) end
+            manager.queue:PushLuaWindow('BuyPerk', -1, true, { id = 203 })
+            Windows.Push('BuyPerk', true, { id = 204 }, function() return 'closed' end)
+            """);
+        Assert.Equal("BuyPerk 203 nil BuyPerk 204 closed", TakeLog());
+    }
+
     /// Windows with neither their own row nor a share in the offers' row would open without any limit.
     [Fact]
     public void Every_window_that_the_game_may_push_has_a_rule()

@@ -12,8 +12,7 @@ internal static class Hearing
         var heard = new double[left.Length];
         for (var i = 0; i < heard.Length; i++)
             heard[i] = (left[i] + right[i]) / 2;
-        Filter(heard, Head(rate));
-        Filter(heard, Lows(rate));
+        Weigh(heard, rate);
         var length = isMusic ? heard.Length : Math.Min(heard.Length, (int)(Moment * rate));
         var (sum, most) = (0.0, 0.0);
         for (var i = 0; i < heard.Length; i++)
@@ -22,6 +21,13 @@ internal static class Hearing
             most = Math.Max(most, sum);
         }
         return 10 * Math.Log10(most / length + 1e-12);
+    }
+
+    /// Makes the samples as strong as they are heard.
+    public static void Weigh(double[] samples, int rate)
+    {
+        Filter(samples, Head(rate));
+        Filter(samples, Lows(rate));
     }
 
     /// The head boosts everything above 1.7 kHz by four decibels.

@@ -51,12 +51,13 @@ internal sealed class Mix(double seconds, bool loops)
     public byte[] Pack(double level, bool stereo)
     {
         var gain = Math.Pow(10, (level - Hearing.Loudness(_left, _right, Rate, loops)) / 20);
-        var fade = loops ? 0 : Math.Min(_left.Length, Rate / 100);
+        // Long enough for what still rings to leave unnoticed.
+        var fade = loops ? 0 : Math.Min(_left.Length / 3, Rate / 4);
         var channels = stereo ? 2 : 1;
         var samples = new short[_left.Length * channels];
         for (var i = 0; i < _left.Length; i++)
         {
-            var end = i < _left.Length - fade ? 1 : (double)(_left.Length - i) / fade;
+            var end = i < _left.Length - fade ? 1 : Math.Pow((double)(_left.Length - i) / fade, 2);
             if (stereo)
                 samples[i * 2] = Round(_left[i]);
             samples[i * channels + channels - 1] = Round(stereo ? _right[i] : (_left[i] + _right[i]) / 2);

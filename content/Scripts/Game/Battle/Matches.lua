@@ -14,6 +14,8 @@ local Matches = {
 }
 
 local HIGHEST_NOTE = 8
+-- The first wave is heard with every move, so it takes turns with two others.
+local FIRST_NOTES, first = { "1", "1b", "1c" }, 0
 -- The praise for each number of waves in one move.
 local PRAISE = { [3] = FXType.FX_Nice, [4] = FXType.FX_Skillful, [5] = FXType.FX_Super, [6] = FXType.FX_Masterful }
 local PRAISE_SECONDS, PRAISE_ABOVE, PRAISE_REACH = 1.25, 2.2, 1.2
@@ -70,7 +72,8 @@ end
 -- Each wave plays a note higher than the one before, and long chains earn praise.
 function Matches.Celebrate(level)
     Matches.chain = Matches.chain + 1
-    Battle.Raise("OnPlayAudio", "VS_eliminate_" .. math.min(Matches.chain, HIGHEST_NOTE))
+    first = Matches.chain == 1 and first % #FIRST_NOTES + 1 or first
+    Battle.Raise("OnPlayAudio", "VS_eliminate_" .. (Matches.chain == 1 and FIRST_NOTES[first] or math.min(Matches.chain, HIGHEST_NOTE)))
     for _, special in ipairs(Battle.plan.specials) do
         Match3.Utilities.MatchLooks.DrawTogether(special.match, special.cell)
     end
@@ -78,7 +81,7 @@ function Matches.Celebrate(level)
     if praise and Battle.Alive(level.FXPresenter) then
         -- Higher praise replaces the previous one.
         level.FXPresenter:RemoveFX(praised)
-        praised = level.FXPresenter:CreateFX(praise, placeOfPraise(level), PRAISE_SECONDS, "VS_super")
+        praised = level.FXPresenter:CreateFX(praise, placeOfPraise(level), PRAISE_SECONDS, "VS_super_" .. Matches.chain)
         level.BattleStoredData:AddEvaluate(praise)
         local hud = Battle.Hud(Match3.Match3Controller.Instance)
         if hud then

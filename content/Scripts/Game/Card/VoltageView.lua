@@ -18,6 +18,7 @@ function Voltage:Act()
     if not spans then
         return self:GiveUp()
     end
+    Match3.SignalBus.OnPlayAudio("Skill_Snowboarder_2")
     for _, span in ipairs(spans) do
         for _, cell in ipairs(span) do
             if cell.MatchItem.ColorType == colour then
@@ -26,6 +27,7 @@ function Voltage:Act()
         end
     end
     self:Wait(MARK_SECONDS)
+    Match3.SignalBus.OnPlayAudio("Skill_Snowboarder_3")
     local struck = CS.System.Collections.Generic.List(Match3.CellView)()
     for _, span in ipairs(spans) do
         view:Join(self._lineColorPrefab.Object, span[1].Position, span[#span].Position, LINE_LENGTH, 0)

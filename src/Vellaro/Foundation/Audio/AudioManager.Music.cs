@@ -35,7 +35,8 @@ public partial class AudioManager
     {
         var music = BackMusic ?? (SceneClip is { } clip ? AudioOut.Find(clip, true) : null);
         _backMusicId = DefaultInt;
-        music?.Stop();
+        Stop(music, SecondsToStopMusic);
+        StopTheme();
     }
 
     public void PauseMusic(string audioName) => FindMusic(audioName)?.Pause();
@@ -45,30 +46,27 @@ public partial class AudioManager
     public void PlayBattleRoleMusic(string musicName)
     {
         if (_battleAudioClips.GetValueOrDefault(musicName) is { } clip)
-            _battleRoleMusicId = AudioOut.Play(clip)?.Id ?? DefaultInt;
+            _battleRoleMusicId = AudioOut.PlayMusic(clip)?.Id ?? DefaultInt;
     }
 
     public void LowerBackMusic() => SetBackVolume(LoweredShare);
 
     public void HigherBackMusic()
     {
-        if (AudioOut.Find(_battleRoleMusicId) is { IsPlaying: true } theme)
-        {
-            theme.FadeOutSeconds = 1f;
-            theme.Stop();
-        }
-        _battleRoleMusicId = DefaultInt;
+        StopTheme();
         SetBackVolume(1f);
+    }
+
+    private void StopTheme()
+    {
+        Stop(AudioOut.Find(_battleRoleMusicId), SecondsToStopTheme);
+        _battleRoleMusicId = DefaultInt;
     }
 
     /// Only one piece plays at a time: the previous one fades out.
     private void StartMusic(AudioClip clip, float volume)
     {
-        if (BackMusic is { } previous)
-        {
-            previous.FadeOutSeconds = 0.5f;
-            previous.Stop();
-        }
+        Stop(BackMusic, SecondsToStopMusic);
         _backMusicId = AudioOut.PlayMusic(clip, volume)?.Id ?? DefaultInt;
     }
 

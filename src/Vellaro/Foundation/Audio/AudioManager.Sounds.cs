@@ -28,7 +28,7 @@ public partial class AudioManager
 
     public void PauseAudio(string audioName) => FindSound(audioName)?.Pause();
     public void ResumeAudio(string audioName) => FindSound(audioName)?.Resume();
-    public void StopAudio(string audioName) => FindSound(audioName)?.Stop();
+    public void StopAudio(string audioName) => Stop(FindSound(audioName), SecondsToStop);
 
     private Playing? Play(string audioName, float volume, bool loops = false, float from = 0f) =>
         GetClip(audioName) is { } clip ? AudioOut.Play(clip, volume, loops, from) : null;

@@ -15,6 +15,9 @@ public partial class AudioManager : OrrinSingleton<AudioManager>
     private const float NamedShare = 0.75f;
     private const float LoweredShare = 0.2f;
 
+    /// Sound that is stopped at once would click.
+    private const float SecondsToStop = 0.05f, SecondsToStopMusic = 0.5f, SecondsToStopTheme = 1f;
+
     private static readonly string[] _battleBgMusicScenes = ["Match3", "MatchSolo", "MatchRumble", "MatchTeamSolo", "MatchRing"];
 
     private readonly Dictionary<string, AudioClip> _commonAudioClips = [];
@@ -102,6 +105,14 @@ public partial class AudioManager : OrrinSingleton<AudioManager>
 
     private AudioClip? GetClip(string? audioName) => audioName == null ? null
         : _commonAudioClips.GetValueOrDefault(audioName) ?? _hallAudioClips.GetValueOrDefault(audioName) ?? _battleAudioClips.GetValueOrDefault(audioName);
+
+    private static void Stop(Playing? playing, float seconds)
+    {
+        if (playing is not { IsStopping: false })
+            return;
+        playing.FadeOutSeconds = seconds;
+        playing.Stop();
+    }
 
     private static void Add(Dictionary<string, AudioClip> table, IEnumerable<AudioClip?> clips)
     {

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 public enum TabDirection { Left = 1, Right }
 
-/// The skins of one character: which ones exist and which one it wears.
+/// Native code leads here: the skins of one character, which ones exist and which one it wears.
 public class UISelectCardSkinView : MonoBase
 {
     private const int FirstCard = 101;
@@ -201,13 +201,19 @@ public class UISkinInfoView : PopupWindow
 
     public SkinConfig? skinConfig;
 
+    public override void SetUp(object? param, bool isPositive)
+    {
+        Init(WinType, isPositive);
+        OnRefreshSkinUI(param as SkinConfig);
+    }
+
     public override void Init(PopupWindowType winType, bool isPositive = false)
     {
         base.Init(winType, isPositive);
         CallLua("initView", isPositive);
     }
 
-    public void OnRefreshSkinUI(SkinConfig infodata) => CallLua("onRefreshSkinUI", infodata);
+    public void OnRefreshSkinUI(SkinConfig? infodata) => CallLua("onRefreshSkinUI", infodata);
     public override bool MobileBackDismiss() => true;
 
     // Left for scripts to implement.

@@ -31,6 +31,12 @@ public class UIWinStreakView : PopupWindow
     public HttpService _httpService => HttpService.Instance;
     public VLIAPManager _iapManager => VLIAPManager.Instance;
 
+    public override void SetUp(object? param, bool isPositive)
+    {
+        Init();
+        Open(isPositive);
+    }
+
     public override void Init()
     {
         Open(false);

@@ -89,6 +89,12 @@ public class UISignPresenter : PopupWindow
     [Field] public Button? _closeBtn, _collectBtn, _btnWatchAd;
     [Field] public Transform? _endTrans, _startTrans;
 
+    public override void SetUp(object? param, bool isPositive)
+    {
+        Init();
+        Open(isPositive);
+    }
+
     public override void Init() => CallLua("Init");
     public override void Open(bool isPositive) => CallLua("Open", isPositive);
     public override void Close() => CallLua("Close");

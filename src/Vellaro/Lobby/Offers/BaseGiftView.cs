@@ -4,8 +4,8 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
 
-/// The window of one offer: its contents, end time, limit and price. Its script chooses texts and pictures, and delivers the
-/// goods to the player.
+/// Native code leads here: the window of one offer, with its contents, end time, limit and price. Its script chooses texts and
+/// pictures, and delivers the goods to the player.
 public class BaseGiftView : PopupWindow
 {
     private const float SmallCells = 0.76f, TwoRows = 412f;
@@ -193,7 +193,7 @@ public class BaseGiftView : PopupWindow
             return;
         }
         var left = TimeSpan.FromMilliseconds(_giftItemData!.endTime - Tools.GetTimeStamp());
-        _uIEndTimeTxt.Text = Tools.GetLocalizedString("win.gift.dialy.deal.time") + TimeLeft(left);
+        _uIEndTimeTxt.Text = string.Format(Tools.GetLocalizedString("win.gift.dialy.deal.time"), TimeLeft(left));
         if (left > TimeSpan.Zero)
             return;
         _giftTimeDown?.Kill();
@@ -204,10 +204,7 @@ public class BaseGiftView : PopupWindow
         _buyBtn!.Interactable = false;
     }
 
-    protected virtual string TimeLeft(TimeSpan left) => left.Days > 0 ? $"{left.Days}D {left.Hours}H" : InHours(left);
-
-    protected static string InHours(TimeSpan left) =>
-        $"{Math.Max(0, (int)left.TotalHours)}H {Math.Max(0, left.Minutes)}M {Math.Max(0, left.Seconds)}S";
+    protected virtual string TimeLeft(TimeSpan left) => Tools.InDays(left);
 
     private static void Bind(Button? button, Action action)
     {

@@ -1,6 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// An offer in stages: each is bought or collected, then makes way for the next. The script runs the timer and the delivery.
+/// Native code leads here: an offer in stages. Each is bought or collected, then makes way for the next. The script runs the
+/// timer and the delivery.
 public class UIStageGiftview : PopupWindow
 {
     [Field] public Button? _CloseBtn;
@@ -22,6 +23,7 @@ public class UIStageGiftview : PopupWindow
 
     private bool _isClosing;
 
+    public override void SetUp(object? param, bool isPositive) => Init(param, isPositive);
     public override void Init(object? data, bool isPositive) => CallLua("Init", isPositive, data);
 
     public void ShowStageGift(bool isPositive)

@@ -130,7 +130,8 @@ public partial class LevelPresenter
 
     private void FadeElements(float saturation)
     {
-        SignalBus.OnPlayAudioVolumeTime?.Invoke("Brighter", 0.5f, 0f);
+        if (_netService.IsSelfTurn())
+            SignalBus.OnPlayAudioVolumeTime?.Invoke("Brighter", 0.5f, 0f);
         if (_elementMat != null)
             Tween.To(() => _elementMat.GetFloat("_Sat"), SetElementsMat, saturation, 0.5).BindTo(Object);
     }

@@ -16,6 +16,7 @@ public abstract class PickingSkillView(string music, params string[] sounds) : B
     {
         base.ExecuteCard();
         SignalBus.OnHigherMusic?.Invoke();
+        SignalBus.OnPlayAudio?.Invoke("VS_change");
         SignalBus.OnContinueTime?.Invoke();
         IsCancelAvailable = true;
         HideTip();

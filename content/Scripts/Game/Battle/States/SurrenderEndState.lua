@@ -66,7 +66,8 @@ function SurrenderEnd:ShowOutcome(hud)
     else
         tip:ShowMatchOverTip(user.CardId, user.SkinId, op.CardId, op.SkinId, user.IsWin)
     end
-    Battle.Raise("OnPlayAudio", "VS_MatchOver")
+    Battle.Raise("OnLowerMusic")
+    Battle.Raise("OnPlayAudio", outcome == "lose" and "VS_end" or "VS_MatchOver")
     self:WaitUntil(function() return not tip._continue.Object.ActiveSelf end)
     tip:Close()
 end

@@ -105,7 +105,7 @@ function Book:Put(id, page)
     if page ~= self.page then
         return self:Turn(page - self.page)
     end
-    self.Sound("MC_coins")
+    self.Sound("Show_sticker")
     Stickers.Place(id, function(code) self:RefusedStale("window/prize", code, self.ShowPage) end)
     local place = self.places[id]
     self:ShowPage()

@@ -11,6 +11,8 @@ function Sticker:Watch(book)
 end
 
 function Sticker:OnPointerDown()
+    -- It may still be flying back.
+    Orrin.Tween.Kill(self.icon.Transform, true)
     self.home, self.over = self.icon.Transform.Position, nil
     self.book.area.CleanMask = false
 end

@@ -10,8 +10,9 @@ local SECONDS_TO_COUNT = 0.9
 
 local Goods = {}
 
--- Flies a handful of copies to `picture`, past one side, after `after` seconds. Returns the time until the first arrives.
-function Goods.Fly(picture, from, side, after)
+-- Flies a handful of copies to `picture`, past one side, after `after` seconds; each arrives with `sound`. Returns the time
+-- until the first arrives.
+function Goods.Fly(picture, from, side, after, sound)
     local start = from.Position
     for i = 1, FLYING do
         local piece = Orrin.Templates.Instantiate(picture.Object, from.Parent)
@@ -23,7 +24,7 @@ function Goods.Fly(picture, from, side, after)
             :Append(piece.Transform:ScaleTo(1.1, 0.2)):Join(piece.Transform:MoveTo(aside, 0.28))
             :Append(piece.Transform:MoveTo(picture.Position, 0.4):SetEase(Orrin.Ease.InQuad))
             :OnComplete(function()
-                View.Sound("MC_coins")
+                View.Sound(sound)
                 Orrin.EngineObject.Destroy(piece)
             end):BindTo(piece):OnKill(function()
                 -- Its page was closed during the flight.
@@ -62,7 +63,8 @@ local function greetNewCards()
 end
 
 -- Hands out what the server granted in its reply: it flies up from `from`, is booked, and `done` runs once everything has
--- arrived. `kind` is its source, a CommodityType. Boxes are opened first; `failed` runs if that goes wrong.
+-- arrived. `kind` is its source, a CommodityType. Boxes are opened first; `failed` runs if that goes wrong. `from` may have
+-- been closed meanwhile.
 function Goods.Give(reply, kind, from, done, failed)
     local function finish()
         if done then
@@ -70,7 +72,8 @@ function Goods.Give(reply, kind, from, done, failed)
         end
         greetNewCards()
     end
-    Match3.MainPageController.Instance.uiRewardDistribution:SendReward(reply, kind, finish, from.Transform, nil, failed)
+    local rewards = Match3.MainPageController.Instance.uiRewardDistribution
+    rewards:SendReward(reply, kind, finish, (from:IsValid() and from or rewards).Transform, nil, failed)
 end
 
 return Goods

@@ -111,6 +111,7 @@ function Emotes:Show(bubble, id)
     for i = 0, place.ChildCount - 1 do
         Orrin.EngineObject.Destroy(place:GetChild(i).Object)
     end
+    Battle.Raise("OnPlayAudio", "sound_" .. id)
     self:Make(config, place)
     bubble.Object:SetActive(true)
     Orrin.Tween.Kill(bubble)

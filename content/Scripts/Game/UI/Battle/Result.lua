@@ -4,7 +4,10 @@ local Kinds = require("Game/Battle/Kinds")
 local Orrin = CS.Orrin
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
+-- The result's own music follows its fanfare, and leads over to the lobby's after some seconds.
 local FANFARE_SECONDS = 3.5
+local MUSIC = { VS_win = { "AL_BGM_win", 16 }, VS_lose = { "AL_BGM_lose", 19.2 } }
+local STARS = { "ED_star", "ED_star_1", "ED_star_2" }
 -- The share of the first star's points from which it counts as a near miss.
 local CLOSE = 0.7
 
@@ -101,13 +104,15 @@ function Result:Arrange(kind)
     end
 end
 
--- Lowers the music for the fanfare.
 function Result:Announce(sound)
-    Battle.Raise("OnLowerMusic")
+    local music, seconds = table.unpack(MUSIC[sound])
+    Battle.Raise("OnStopMusic")
     Battle.Raise("OnPlayAudio", sound)
-    CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(FANFARE_SECONDS, function()
-        Battle.Raise("OnHigherMusic")
-    end)
+    local function follow(name, after)
+        CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(after, self.view.Object, function() Battle.Raise("OnPlayMusic", name) end)
+    end
+    follow(music, FANFARE_SECONDS)
+    follow("AL_BGM_menu", FANFARE_SECONDS + seconds)
 end
 
 function Result:ShowStars(count)
@@ -116,6 +121,7 @@ function Result:ShowStars(count)
         full:SetActive(false)
         if i <= count then
             CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(0.25 + i * 0.22, self.stars, function()
+                Battle.Raise("OnPlayAudio", STARS[i])
                 full:SetActive(true)
                 full.Transform.LocalScale = Vector3(2.2, 2.2, 1)
                 full.Transform:ScaleTo(Vector3(1, 1, 1), 0.18)

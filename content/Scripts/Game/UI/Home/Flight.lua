@@ -15,7 +15,7 @@ function Flight:Fly(name, isMore)
         return SECONDS_TO_SEE
     end
     local arrival = Goods.Fly(isCoins and view._coinEndTrans or view._crownEndTrans, isCoins and view._coinStartTrans or view._crownStartTrans,
-        isCoins and -ASIDE or ASIDE, SECONDS_TO_SEE)
+        isCoins and -ASIDE or ASIDE, SECONDS_TO_SEE, isCoins and "Fly_Coins" or "MC_fly_crown")
     CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(arrival, self.gameObject, function() self:FinishFlyCrown() end)
     return arrival
 end

@@ -22,7 +22,7 @@ function NewSkin:Fill(id)
     Figures.Put(self.figure, skin, SCALE)
     self:Show("window/share", not isCard)
     self:Press("window/share", function() self:Share(skin, self.Say(item.localizeKey)) end)
-    self.Sound("New_hi")
+    self.Sound(isCard and "New_hi" or "Show_card")
     self:ReadyToCollect()
 end
 

@@ -17,6 +17,7 @@ public class JojoView() : ActingSkillView("Music_Skeleton.wav",
     [Field] private float _explodeSkullParticleDestroyDelay = 0.5f;
     [Field] private Ease _flyToItemEase = Ease.Linear;
     [Field] private int _boneCount = 4;
+    [Field] private float _endDelay = 1f;
 
     public override void Init(int cardId, int skinId)
     {
@@ -65,6 +66,7 @@ public class JojoView() : ActingSkillView("Music_Skeleton.wav",
         var (ring, round) = (_circleManager.Transform, Paced(_circleDuration, 1f));
         ring.LocalScale = new Vector3(0f, 0f, 1f);
         ShowRing(true);
+        Sound("Skill_Skeleton_2");
         _circleManager.SetPos(_boneCenterFXTsfm.OrNone()?.Position ?? Vector3.Zero);
         _circleManager.StartRotating(round);
         Kept(ring.ScaleTo(Vector3.One, Paced(_scaleShowupDuration, 0.5f)));
@@ -108,6 +110,14 @@ public class JojoView() : ActingSkillView("Music_Skeleton.wav",
             if (!run.IsCut)
                 FinishCard();
         }, true, null);
+    }
+
+    /// Another way to end, for scripts.
+    public IEnumerator IEFinishAnim()
+    {
+        yield return Wait.Seconds(_endDelay);
+        HidePortrait();
+        FinishCard();
     }
 
     private void ShowRing(bool isShown) => _circleManager.Object.SetActive(isShown);

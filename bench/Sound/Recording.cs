@@ -1,0 +1,93 @@
+namespace Vellaro.Bench;
+
+/// Mixes what the game plays as the speaker would, in the game's own time, and keeps it.
+internal sealed class Recording : IAudioDevice
+{
+    public const int Rate = SoundFile.Rate;
+    private const int StepFrames = Rate / Time.StepsPerSecond;
+
+    /// Softer ends are not heard as cuts.
+    private const float Audible = 0.01f;
+
+    private static readonly Dictionary<string, short[]> Unpacked = [];
+    private readonly List<Voice> _voices = [];
+    private readonly List<(string Name, double At)> _played = [];
+    private readonly Limiter _limiter = new();
+    private readonly float[] _step = new float[StepFrames * 2];
+
+    /// Both channels by turns.
+    public List<float> Samples { get; } = [];
+
+    /// The names of all sounds that were played.
+    public IEnumerable<string> Played => _played.Select(p => p.Name);
+
+    /// Sounds that were stopped while they could still be heard.
+    public List<string> Cut { get; } = [];
+
+    private double Seconds => Samples.Count / 2.0 / Rate;
+
+    /// What began around the second that begins at `moment`.
+    public IEnumerable<string> PlayedAt(double moment) => _played.Where(p => p.At > moment - 0.5 && p.At < moment + 1).Select(p => p.Name);
+
+    public IVoice? Start(AudioClip clip, bool loops, float from)
+    {
+        if (SoundFile.Parse(clip.Read()) is not { } file)
+            return null;
+        if (!Unpacked.TryGetValue(clip.Name, out var samples))
+            Unpacked[clip.Name] = samples = SoundReader.ReadAll(file);
+        _played.Add((clip.Name, Seconds));
+        var voice = new Voice(this, clip.Name, samples, file.Channels, loops, (int)(from * Rate));
+        _voices.Add(voice);
+        return voice;
+    }
+
+    public void Update()
+    {
+        Array.Clear(_step);
+        foreach (var voice in _voices)
+            voice.AddTo(_step);
+        _voices.RemoveAll(static v => v.IsOver);
+        _limiter.Process(_step);
+        Samples.AddRange(_step);
+    }
+
+    public void Dispose() => _voices.Clear();
+
+    private sealed class Voice(Recording owner, string name, short[] samples, int channels, bool loops, int start) : IVoice
+    {
+        private readonly int _frames = samples.Length / channels;
+        private int _at = start;
+        private float _volume, _latest;
+        private bool _isPaused;
+
+        public float Length { get; } = (samples.Length / channels - start) / (float)Rate;
+        public bool IsOver { get; private set; }
+
+        public void SetVolume(float volume) => _volume = volume;
+        public void Pause() => _isPaused = true;
+        public void Resume() => _isPaused = false;
+
+        public void Dispose()
+        {
+            if (!IsOver && _latest > Audible)
+                owner.Cut.Add(name);
+            IsOver = true;
+        }
+
+        public void AddTo(float[] mix)
+        {
+            _latest = 0;
+            for (var i = 0; i < mix.Length && !IsOver && !_isPaused; i += 2)
+            {
+                if (_at >= _frames && !loops)
+                    break;
+                var at = _at++ % _frames * channels;
+                var (left, right) = (Level(samples[at]), Level(samples[at + channels - 1]));
+                _latest = Math.Max(_latest, Math.Max(Math.Abs(left), Math.Abs(right)));
+                (mix[i], mix[i + 1]) = (mix[i] + left, mix[i + 1] + right);
+            }
+        }
+
+        private float Level(short sample) => sample / 32768f * _volume * SpeakerDevice.Gain;
+    }
+}
