@@ -104,7 +104,7 @@ public static class LocalServer
             var word = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
             var stay = await Http.GetAsync($"{address}/stay?word={word}", HttpCompletionOption.ResponseHeadersRead, limit.Token);
             // Another program, even another user's, may have taken over the address of a stopped server.
-            if (!stay.Headers.TryGetValues(Program, out var proof) || !proof.Contains(await ProofFor(word)))
+            if (!stay.Headers.TryGetValues(Program, out var proof) || !proof.Contains(ProofFor(word)))
             {
                 stay.Dispose();
                 return false;
@@ -125,8 +125,8 @@ public static class LocalServer
     }
 
     /// What only a server can answer that reads this user's files.
-    private static async Task<string> ProofFor(string word) =>
-        Convert.ToHexStringLower(HMACSHA256.HashData(await File.ReadAllBytesAsync(Data + "/server.secret"), Encoding.UTF8.GetBytes(word)));
+    private static string ProofFor(string word) =>
+        Convert.ToHexStringLower(HMACSHA256.HashData(File.ReadAllBytes(Data + "/server.secret"), Encoding.UTF8.GetBytes(word)));
 
     /// A server on another day ends some time after its last window has closed. Two of them must not share the players.
     private static async Task WaitForEnd(string address)
