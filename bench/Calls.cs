@@ -95,7 +95,8 @@ internal static unsafe class CallsBench
             end
             """);
         var make = env.Global.Get<Func<Counter, LuaTable>>("make");
-        Make(count / 20);
+        // The runtime itself keeps a few kilobytes when it compiles what is used often.
+        Make(count);
         var before = Memory();
         Make(count);
         return Math.Max(0, Memory() - before);

@@ -22,10 +22,7 @@ internal static class HallBench
     {
         await using var server = await TestServer.Start();
         var player = await server.LogIn("hall");
-        var rooms = new List<string>();
-        while (rooms.Count < count + WinsBefore)
-            rooms.Add((await player.Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = 110 })).GetProperty("data").GetProperty("roomNo").GetString()!);
-        server.Clock.Advance(TimeSpan.FromMinutes(1));
+        var rooms = Enumerable.Range(0, count + WinsBefore).Select(_ => server.AddBattle(player)).ToList();
         foreach (var room in rooms.TakeLast(WinsBefore))
             await player.Ask("BattleService/getBattleSettleInfo", new { roomNo = room, myScore = 300, oppositeScore = 100 });
         player = await server.LogIn("hall");

@@ -13,6 +13,8 @@ internal static class Program
         ["calls"] = CallsBench.Run,
         ["content"] = ContentBench.Run,
         ["events"] = EventsBench.Run,
+        ["forged"] = ForgedBench.Run,
+        ["fidgets"] = FidgetsBench.Run,
         ["frame"] = FrameBench.Run,
         ["hall"] = HallBench.Run,
         ["memory"] = MemoryBench.Run,

@@ -18,7 +18,7 @@ internal static class RoundsBench
         var rounds = args.Length > 0 ? int.Parse(args[0]) : 30;
         var data = Directory.CreateTempSubdirectory().FullName;
         (Folders.Shared, Folders.Data) = (data, data + "/player1");
-        var server = TestServer.Start(TimeProvider.System).GetAwaiter().GetResult();
+        var server = TestServer.Start(new GameTime()).GetAwaiter().GetResult();
         Start(server.Address);
 
         var (coins, first) = (Coins, default(Left));
@@ -96,6 +96,12 @@ internal static class RoundsBench
     }
 
     private static int Count(SceneObject o) => 1 + o.Transform.Children.Sum(child => Count(child.Object));
+
+    /// Battles run faster than real time, so the server's clock follows the game's.
+    private sealed class GameTime : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + TimeSpan.FromSeconds(Time.UnscaledNow);
+    }
 
     private readonly record struct Left(double Megabytes, int Objects, Dictionary<string, int> Handlers);
 }

@@ -1,14 +1,17 @@
 using System.Text.Json;
 using Vellaro.Battles;
 using Vellaro.Match3.Managers;
+using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
 /// `skills [uses] [seed] [--only 108,211] [--rules "mode=43343 level=5"]`: uses every skill and perk this often on random
 /// boards, each on two devices: one that plays and one that watches. Every kind has its own process, several at a time.
+/// `--rules all` does so under each of the daily rules, once unless told otherwise.
 internal static class SkillsBench
 {
     public const string Client = "skills-client";
+    private const string All = "all";
     private const int UsualUses = 50;
 
     private sealed record Report(string Name, int Uses, int Desyncs, int Stuck, int Leftovers, int Faults, double LongestSeconds, string[] What);
@@ -17,20 +20,25 @@ internal static class SkillsBench
     {
         var plain = args.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).Select(int.Parse).ToArray();
         var only = Array.IndexOf(args, "--only") is >= 0 and var at ? args[at + 1].Split(',').Select(int.Parse).ToArray() : null;
-        var (uses, seed) = (plain.ElementAtOrDefault(0) is > 0 and var n ? n : UsualUses, plain.ElementAtOrDefault(1));
-        var rules = Array.IndexOf(args, "--rules") is >= 0 and var told ? args[told + 1] : "";
+        string[] rules = [Array.IndexOf(args, "--rules") is >= 0 and var told ? args[told + 1] : ""];
+        var (uses, seed) = (plain.ElementAtOrDefault(0) is > 0 and var n ? n : rules[0] == All ? 1 : UsualUses, plain.ElementAtOrDefault(1));
         Log.ToConsole = false;
         Assets.Open(ContentFolder.Find());
         (string Kind, int Id)[] powers;
         using (new ShownBattle(1, ""))
+        {
             powers = PowerTrial.All(ConfigResourceLoader.Instance);
+            if (rules[0] == All)
+                rules = DailyRules();
+        }
+        uses *= rules.Length;
         powers = [.. powers.Where(p => only?.Contains(p.Id) != false)];
 
         var reports = new List<Report>();
         var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
         Parallel.ForEach(powers, options, power =>
         {
-            var report = Ask(power.Kind, power.Id, uses, seed, rules);
+            var report = Ask(power.Kind, power.Id, uses, seed, string.Join(';', rules));
             lock (reports)
                 reports.Add(report);
         });
@@ -49,19 +57,29 @@ internal static class SkillsBench
         return reports.TrueForAll(r => r.Faults == 0 && r.Uses == uses) ? 0 : 1;
     }
 
-    /// Runs in its own process. Arguments: kind, id, uses, seed, rules.
+    /// As options for a practice battle.
+    private static string[] DailyRules() => ((string)LuaEnvManager.GetInstance()!.Env!.DoString("""
+        local rules = {}
+        for i, rule in ipairs(require("Game/Config/rule_config")) do
+            rules[i] = (rule.id > 500 and rule.id < 600 and "element=" or "mode=") .. rule.id
+        end
+        return table.concat(rules, ";")
+        """)[0]!).Split(';');
+
+    /// Runs in its own process. Arguments: kind, id, uses, seed, and the rules that take turns.
     public static int RunClient(string[] args)
     {
         Log.ToConsole = false;
         var data = Directory.CreateTempSubdirectory("vellaro-skills-").FullName;
         Folders.Data = data;
         Assets.Open(ContentFolder.Find());
-        var trials = Enumerable.Range(0, int.Parse(args[2])).Select(i => int.Parse(args[3]) * 1000 + i + 1)
-            .Select(seed => (Seed: seed, Trial: PowerTrial.Run(args[0], int.Parse(args[1]), seed, args[4]))).ToArray();
+        var rules = args[4].Split(';');
+        var trials = Enumerable.Range(0, int.Parse(args[2])).Select(i => (Seed: int.Parse(args[3]) * 1000 + i + 1, Rules: rules[i % rules.Length]))
+            .Select(t => (t.Seed, t.Rules, Trial: PowerTrial.Run(args[0], int.Parse(args[1]), t.Seed, t.Rules))).ToArray();
         Console.WriteLine(JsonSerializer.Serialize(new Report($"{args[0]}-{args[1]}", trials.Length,
             trials.Count(t => t.Trial.IsDesync), trials.Count(t => t.Trial.IsStuck), trials.Count(t => t.Trial.HasLeftovers),
             trials.Count(t => t.Trial.Fault != ""), trials.Max(t => t.Trial.Seconds),
-            [.. trials.Where(t => t.Trial.Fault != "").Take(3).Select(t => $"seed {t.Seed}: {t.Trial.Fault}")])));
+            [.. trials.Where(t => t.Trial.Fault != "").Take(3).Select(t => $"seed {t.Seed} {t.Rules}: {t.Trial.Fault}")])));
         Preferences.Save();
         Directory.Delete(data, true);
         return 0;

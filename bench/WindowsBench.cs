@@ -97,7 +97,7 @@ internal static class WindowsBench
     }
 
     /// Turns the player into an experienced one who owns every character.
-    private static void PlayForMonths(Player player)
+    public static void PlayForMonths(Player player)
     {
         (player.Coins, player.Cups, player.MaxCups, player.Battles, player.Wins) = (98_250, 2400, 2600, 812, 455);
         foreach (var card in ConfigResourceLoader.Instance.CardConfigs!.Where(card => card.release > 0))

@@ -8,8 +8,8 @@ local FIRST_PERK, SECOND_PERK, EMOTE = 202, 201, 911
 local MISSING, WORD = 11, 1
 
 -- The numbers of the last frames sent and received; whether the server still owes the result.
-local Player = { battles = 0, sent = 0, arrived = 0, isReported = false, away = 0 }
-local state, delay, boards
+local Player = { sent = 0, arrived = 0, isReported = false, away = 0 }
+local state, delay, battle
 
 -- The start record may be anywhere in a message.
 local function change(frame, number)
@@ -33,9 +33,8 @@ local function roll()
     return state / 2147483647
 end
 
--- `seed` determines this player's choices, `boardSeed` the boards of both.
-function Player.Begin(seed, boardSeed, secondsOfDelay, isAny)
-    state, boards, delay = seed * 7919 % 2147483646 + 1, boardSeed, secondsOfDelay
+function Player.Begin(secondsOfDelay, isAny)
+    delay = secondsOfDelay
     local Message, Socket = require("Game/Network/Messages/BattleMessage"), require("Game/Network/BattleSocket")
     local begin, connect, report, handler = Message.Begin, Message.Connect, Socket.Report, Socket.GetInstance()
     local receive, lost = handler.onHandleMessage, handler.onError
@@ -64,7 +63,7 @@ function Player.Begin(seed, boardSeed, secondsOfDelay, isAny)
         local code, number = frame:byte(), nil
         if code == WORD then
             Player.isReported = Player.isReported and not frame:find('"end"', 1, true)
-            local number = (boards * 1009 + Player.battles * 31) % 2147483646 + 1
+            local number = (battle * 1009 + 31) % 2147483646 + 1
             frame = frame:gsub('"random_seed":%d+', '"random_seed":' .. number)
             if isAny and frame:find('"random_seed"', 1, true) then
                 frame = change(frame, number)
@@ -99,8 +98,9 @@ function Player.IsInLobby()
     return page ~= nil and not page:IsNull() and page.HomePagePresenter ~= nil
 end
 
-function Player.Play()
-    Player.battles = Player.battles + 1
+-- The number determines the board and what both players do.
+function Player.Play(number, side)
+    battle, state = number, (number * 2 + side) * 7919 % 2147483646 + 1
     local Choice = require("Game/Lobby/Choice")
     Choice.SetMode("player")
     Choice.SetPerks({ FIRST_PERK, SECOND_PERK })

@@ -15,6 +15,7 @@ internal sealed record BattleReport
     public int Battle { get; init; }
     public bool IsOver { get; init; }
     public string Stuck { get; init; } = "";
+    public string Holes { get; init; } = "";
     public int Score { get; init; }
     public int OtherScore { get; init; }
     public bool HasWon { get; init; }
@@ -33,7 +34,8 @@ internal sealed record BattleReport
 }
 
 /// One of the two: the whole game without a window, played by a script. Its clock never outruns pending messages.
-/// Arguments: folder, side, battles, seed, board seed, delay in ms, whether the connection breaks, whether `--any` is on.
+/// Arguments: folder, side, first battle, battles, delay in ms, whether the connection breaks, whether `--any` is on, whether
+/// the players fidget.
 internal sealed class PairClient
 {
     public const string Name = "battle-client";
@@ -43,6 +45,9 @@ internal sealed class PairClient
     private const double LongestStart = 600, LongestBattle = 1500, LongestWait = 60;
     private const int SecondsToSeeResult = 3;
     private const int SecondsAway = 60;
+
+    /// Between two moves no cell is empty for this long.
+    private const int LongestGap = Time.StepsPerSecond;
     private static readonly TimeSpan OneStep = TimeSpan.FromSeconds(1.0 / Time.StepsPerSecond);
 
     /// The longest that the clock stands still for something that should arrive. Then it advances by one step.
@@ -51,29 +56,32 @@ internal sealed class PairClient
     private readonly SteppedClock _clock = new(DateTimeOffset.UnixEpoch.AddYears(60));
     private readonly WatchedNetwork _network = new();
     private readonly PairClock _pair;
-    private readonly Random _random;
+    private readonly int _side;
     private readonly bool _breaks;
     private readonly bool _isAny;
+    private readonly bool _isFidgety;
+    private Random _random = new(0);
     private LuaTable? _player;
     private long _step;
     private int _breakCount;
     private bool _isAbsent;
-    private string _standstill = "";
+    private int _gap;
+    private string _standstill = "", _holes = "";
 
-    private PairClient(PairClock pair, int seed, bool breaks, bool isAny) =>
-        (_pair, _random, _breaks, _isAny) = (pair, new Random(seed), breaks, isAny);
+    private PairClient(PairClock pair, int side, bool breaks, bool isAny, bool isFidgety) =>
+        (_pair, _side, _breaks, _isAny, _isFidgety) = (pair, side, breaks, isAny, isFidgety);
 
     public static int Run(string[] args)
     {
-        var (folder, side, battles, seed, boards) = (args[0], int.Parse(args[1]), int.Parse(args[2]), int.Parse(args[3]), int.Parse(args[4]));
+        var (folder, side, first, battles, delay) = (args[0], int.Parse(args[1]), int.Parse(args[2]), int.Parse(args[3]), int.Parse(args[4]) / 1000.0);
         using var pair = new PairClock(folder, side);
         Folders.Shared = folder;
         Folders.Data = $"{folder}/player{side}";
-        new PairClient(pair, seed, bool.Parse(args[6]), bool.Parse(args[7])).Play(battles, seed, boards, int.Parse(args[5]) / 1000.0);
+        new PairClient(pair, side, bool.Parse(args[5]), bool.Parse(args[6]), bool.Parse(args[7])).Play(first, battles, delay);
         return 0;
     }
 
-    private void Play(int battles, int seed, int boards, double delay)
+    private void Play(int first, int battles, double delay)
     {
         Log.ToConsole = false;
         // The search for the server takes real time.
@@ -94,27 +102,32 @@ internal sealed class PairClient
             if (kind is LogKind.Error or LogKind.Exception)
                 Console.WriteLine(FaultMark + JsonSerializer.Serialize(stack.Length > 0 ? stack : text));
         };
-        _player.CallStaticAction("Begin", seed, boards, delay, _isAny);
-        for (var battle = 0; battle < battles; battle++)
-            if (!PlayOne(battle))
+        _player.CallStaticAction("Begin", delay, _isAny);
+        for (var i = 0; i < battles; i++)
+            if (!PlayOne(first + i, i + 1))
                 return;
     }
 
     /// False when no further battle is possible.
-    private bool PlayOne(int battle)
+    private bool PlayOne(int battle, int meeting)
     {
         StepUntil(() => _player!.CallStaticFunc<bool>("IsInLobby"), LongestWait);
-        _step = _pair.Meet(_step, battle + 1);
+        _step = _pair.Meet(_step, meeting);
+        _random = new Random(battle * 2 + _side);
+        var fidget = _isFidgety ? new Fidget(_random) : null;
         var (begun, breaks, next, nextBreak) = (_step, _breakCount, 0L, _step + _random.Next(600, 4000));
-        (_isAbsent, _standstill) = (false, "");
-        _player!.CallStaticAction("Play");
+        (_isAbsent, _standstill, _holes, _gap) = (false, "", "", 0);
+        _player!.CallStaticAction("Play", battle, _side);
         var isOver = StepUntil(() =>
         {
             if (Match3Controller.Instance is not { } controller)
                 return false;
             if (controller.IsEndState())
                 return true;
-            if (_step >= next)
+            LookForHoles(controller);
+            if (fidget != null)
+                fidget.Act();
+            else if (_step >= next)
                 next = _step + _player.CallStaticFunc<int>("Act");
             if (_breaks && _step >= nextBreak)
             {
@@ -129,6 +142,7 @@ internal sealed class PairClient
             Battle = battle,
             IsOver = isOver,
             Stuck = isOver ? _standstill : $"{Match3Controller.Instance?.FsmOwner.CurStateName}\n{(level == null ? "no board" : BoardCare.Describe(level))}",
+            Holes = _holes,
             Score = BattleInfo.UserInfo?.Score ?? 0,
             OtherScore = BattleInfo.OpInfo?.Score ?? 0,
             HasWon = BattleInfo.EndInfo?.win == true,
@@ -144,6 +158,14 @@ internal sealed class PairClient
         StepUntil(() => false, SecondsToSeeResult);
         _player.CallStaticAction("Leave");
         return StepUntil(() => MainPageController.Instance != null, LongestWait);
+    }
+
+    private void LookForHoles(Match3Controller battle)
+    {
+        var isAtRest = battle.FsmOwner.CurStateName == "CheckInputState";
+        _gap = isAtRest && battle.LevelPresenter.GridPresenter.ExistingCells.Exists(c => c.MatchItem == null) ? _gap + 1 : 0;
+        if (_gap == LongestGap && _holes == "")
+            _holes = BoardCare.Describe(battle.LevelPresenter);
     }
 
     /// One break in ten lasts longer than the rules allow.

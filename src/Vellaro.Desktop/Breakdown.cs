@@ -7,7 +7,7 @@ internal static class Breakdown
 {
     private static readonly Dictionary<string, string> Texts = new()
     {
-        ["en"] = "The game's files are damaged. Please install it anew.",
+        ["en"] = "The game's files are damaged. Please reinstall it.",
         ["de"] = "Die Dateien des Spiels sind beschädigt. Bitte installiere es neu.",
         ["es"] = "Los archivos del juego están dañados. Instálalo de nuevo.",
         ["fr"] = "Les fichiers du jeu sont endommagés. Réinstalle-le.",

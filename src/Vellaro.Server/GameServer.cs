@@ -17,11 +17,12 @@ public sealed class GameServer : IAsyncDisposable
 
     private readonly WebApplication _app;
     private readonly Database _database;
+    private readonly OwnFolder _folder;
     private readonly string _addressFile;
 
-    private GameServer(WebApplication app, Database database, ServerOptions options)
+    private GameServer(WebApplication app, Database database, OwnFolder folder, ServerOptions options)
     {
-        (_app, _database) = (app, database);
+        (_app, _database, _folder) = (app, database, folder);
         _addressFile = Path.Combine(options.Data, AddressFile);
         Address = app.Urls.First();
         Ended = app.WaitForShutdownAsync();
@@ -38,7 +39,7 @@ public sealed class GameServer : IAsyncDisposable
 
     public static async Task<GameServer> Start(ServerOptions options, TimeProvider clock)
     {
-        Directory.CreateDirectory(options.Data);
+        var folder = await OwnFolder.Take(options.Data);
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.SetMinimumLevel(LogLevel.Warning);
         // Standard output contains the address and nothing else.
@@ -52,9 +53,14 @@ public sealed class GameServer : IAsyncDisposable
             kestrel.Limits.MaxRequestBodySize = LargestRequest;
         });
         var app = builder.Build();
+        // Web pages can reach this machine under names of their own.
+        app.Use((context, next) => Uri.CheckHostName(context.Request.Host.Host) == UriHostNameType.Dns && context.Request.Host.Host != "localhost"
+            ? Results.BadRequest().ExecuteAsync(context) : next(context));
         app.UseWebSockets();
 
         var database = new Database(Path.Combine(options.Data, "players.db"), app.Logger);
+        var copying = clock.CreateTimer(_ => database.MakeCopy(clock.GetUtcNow()), null, TimeSpan.Zero, TimeSpan.FromHours(1));
+        app.Lifetime.ApplicationStopping.Register(copying.Dispose);
         var world = new World(database, new GameTables(options.Content), clock, app.Logger) { IsForDevelopers = options.IsForDevelopers };
         database.Change(() =>
         {
@@ -68,10 +74,10 @@ public sealed class GameServer : IAsyncDisposable
         new HallService(world).Map(app);
         battles.Map(app);
         world.Chat.Map(app);
-        new Guests(options.Linger, clock, app.Lifetime).Map(app);
+        new Guests(options, clock, app.Lifetime, folder.Prove).Map(app);
         await app.StartAsync();
         world.Address = app.Urls.First();
-        return new GameServer(app, database, options);
+        return new GameServer(app, database, folder, options);
     }
 
     public async ValueTask DisposeAsync()
@@ -82,5 +88,6 @@ public sealed class GameServer : IAsyncDisposable
         await _app.StopAsync();
         await _app.DisposeAsync();
         _database.Dispose();
+        _folder.Dispose();
     }
 }

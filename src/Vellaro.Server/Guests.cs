@@ -3,19 +3,25 @@ namespace Vellaro.Server;
 /// Every client keeps one request open while it runs. Some time after the last of them has gone, the server shuts down.
 internal sealed class Guests
 {
-    /// Shows clients that this server is answering, and not another program that has taken over its old address.
+    /// Holds the proof that this server is answering, and not another program that has taken over its old address.
     public const string Sign = "Vellaro.Server";
+
+    /// How many days from now the server lives, if it isn't today.
+    public const string DaysAhead = "Days-Ahead";
 
     private readonly Lock _lock = new();
     private readonly TimeProvider _clock;
     private readonly TimeSpan _linger;
     private readonly IHostApplicationLifetime _life;
+    private readonly Func<string, string> _prove;
     private readonly ITimer _end;
+    private readonly int _daysAhead;
     private int _count;
 
-    public Guests(TimeSpan linger, TimeProvider clock, IHostApplicationLifetime life)
+    public Guests(ServerOptions options, TimeProvider clock, IHostApplicationLifetime life, Func<string, string> prove)
     {
-        (_clock, _life, _linger) = (clock, life, linger > TimeSpan.Zero ? linger : Timeout.InfiniteTimeSpan);
+        (_clock, _life, _prove, _daysAhead) = (clock, life, prove, options.DaysAhead);
+        _linger = options.Linger > TimeSpan.Zero ? options.Linger : Timeout.InfiniteTimeSpan;
         _end = clock.CreateTimer(_ => End(), null, _linger, Timeout.InfiniteTimeSpan);
     }
 
@@ -28,7 +34,8 @@ internal sealed class Guests
         try
         {
             using var gone = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, _life.ApplicationStopping);
-            context.Response.Headers[Sign] = "1";
+            context.Response.Headers[Sign] = _prove(context.Request.Query["word"].ToString());
+            context.Response.Headers[DaysAhead] = $"{_daysAhead}";
             await context.Response.StartAsync(gone.Token);
             await context.Response.Body.FlushAsync(gone.Token);
             await Task.Delay(Timeout.InfiniteTimeSpan, _clock, gone.Token);

@@ -6,22 +6,40 @@ namespace Vellaro.Server;
 /// A client's web socket: sends in order without blocking the caller, and reads whole messages of a limited size.
 internal sealed class Line(WebSocket socket, int longestMessage)
 {
-    private const int MostWaiting = 10_000;
+    /// More than a battle's frames or a team's messages, so only clients that read nothing get there.
+    private const int MostWaiting = 1 << 20;
 
-    private readonly Channel<(WebSocketMessageType Type, byte[] Bytes)> _outgoing =
-        Channel.CreateBounded<(WebSocketMessageType, byte[])>(new BoundedChannelOptions(MostWaiting) { FullMode = BoundedChannelFullMode.Wait });
+    /// What a message takes in memory besides its bytes.
+    private const int SizeOfMessage = 64;
+
+    /// Twice what a client sends again after a long battle.
+    private const int MostReceived = 10_000;
+
+    private static readonly TimeSpan LongestSend = TimeSpan.FromSeconds(20), ReceivedIn = TimeSpan.FromSeconds(10);
+
+    private readonly Channel<(WebSocketMessageType Type, byte[] Bytes)> _outgoing = Channel.CreateUnbounded<(WebSocketMessageType, byte[])>();
+    private int _waiting;
 
     /// A client that falls too far behind is disconnected.
     public void Send(byte[] bytes, WebSocketMessageType type = WebSocketMessageType.Binary)
     {
-        if (!_outgoing.Writer.TryWrite((type, bytes)))
-            _outgoing.Writer.TryComplete();
+        if (Interlocked.Add(ref _waiting, bytes.Length + SizeOfMessage) <= MostWaiting)
+            _outgoing.Writer.TryWrite((type, bytes));
+        else
+            Break();
     }
 
     /// Closes once everything sent so far has gone out.
     public void Close() => _outgoing.Writer.TryComplete();
 
-    /// Runs until either side closes. A message that is too long or broken ends it too.
+    /// Closes at once, whatever still waits to be sent.
+    public void Break()
+    {
+        Close();
+        socket.Abort();
+    }
+
+    /// Runs until either side closes. A message that is too long or broken ends it too, and so does a flood of them.
     public async Task Run(Action<byte[], WebSocketMessageType> onMessage, CancellationToken stop)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop);
@@ -29,7 +47,7 @@ internal sealed class Line(WebSocket socket, int longestMessage)
         try
         {
             var buffer = new byte[longestMessage];
-            var length = 0;
+            var (length, received, since) = (0, 0, Environment.TickCount64);
             while (true)
             {
                 var part = await socket.ReceiveAsync(buffer.AsMemory(length), end.Token);
@@ -38,6 +56,13 @@ internal sealed class Line(WebSocket socket, int longestMessage)
                     break;
                 if (!part.EndOfMessage)
                     continue;
+                if (Environment.TickCount64 - since > ReceivedIn.TotalMilliseconds)
+                    (received, since) = (0, Environment.TickCount64);
+                if (++received > MostReceived)
+                {
+                    Break();
+                    break;
+                }
                 onMessage(buffer[..length], part.MessageType);
                 length = 0;
             }
@@ -48,7 +73,7 @@ internal sealed class Line(WebSocket socket, int longestMessage)
         }
         finally
         {
-            _outgoing.Writer.TryComplete();
+            Close();
             await sending;
         }
     }
@@ -58,13 +83,20 @@ internal sealed class Line(WebSocket socket, int longestMessage)
         try
         {
             await foreach (var (type, bytes) in _outgoing.Reader.ReadAllAsync(end.Token))
-                await socket.SendAsync(bytes, type, true, end.Token);
+            {
+                var sending = socket.SendAsync(bytes.AsMemory(), type, true, end.Token);
+                if (sending.IsCompleted)
+                    await sending;
+                else
+                    await sending.AsTask().WaitAsync(LongestSend);
+                Interlocked.Add(ref _waiting, -bytes.Length - SizeOfMessage);
+            }
             if (socket.State is WebSocketState.Open or WebSocketState.CloseReceived)
                 await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", end.Token);
             // Don't wait long for a client that does not answer the close.
             end.CancelAfter(TimeSpan.FromSeconds(2));
         }
-        catch (Exception e) when (e is WebSocketException or OperationCanceledException or IOException)
+        catch (Exception e) when (e is WebSocketException or OperationCanceledException or IOException or TimeoutException)
         {
             await end.CancelAsync();
         }

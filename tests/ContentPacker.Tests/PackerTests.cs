@@ -89,6 +89,7 @@ public sealed class PackerTests : IDisposable
         Assert.Contains("DebugTools/tools.json", File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
         Assert.Empty(new Packer(Path.Combine(_root, "content"), Output, isRelease: true).Run().Lines);
         Assert.DoesNotContain("DebugTools", File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
+        Assert.DoesNotContain(Directory.GetFiles(Output), file => file.Contains("debugtools"));
     }
 
     [Fact]

@@ -13,6 +13,7 @@ public partial class DrawingTests
 
         public void Begin(Texture? target, int width, int height, Vector2 center, Vector2 half, Color background) => Quads.Clear();
         public void Keep(Texture texture) { }
+        public void TidySoon() { }
 
         public void Draw(QuadBuffer shapes, QuadBuffer quads)
         {

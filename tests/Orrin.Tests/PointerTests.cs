@@ -65,6 +65,32 @@ public class PointerTests
         Assert.Equal(1f, scroll.NormalizedPosition.Y, 3);
     }
 
+    [Fact]
+    public void Tab_and_enter_press_what_no_window_covers()
+    {
+        using var view = new TestView();
+        var pressed = "";
+        void Add(string name, float x, float y)
+        {
+            var rect = view.Add(name, new Vector2(x, y), new Vector2(100f, 60f));
+            rect.Object.AddComponent<Image>();
+            rect.Object.AddComponent<Button>().Clicked += () => pressed += name;
+        }
+        Add("below", 0f, 0f);
+        view.Add("window", size: new Vector2(600f, 400f)).Object.AddComponent<Image>();
+        Add("B", 150f, 2f);
+        Add("A", -150f, 0f);
+        Add("C", 0f, -100f);
+        TestView.Up(-500f, 500f);
+        foreach (var key in new[] { Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter })
+        {
+            Keys.Feed([key]);
+            GameLoop.Step();
+        }
+        Keys.Feed([]);
+        Assert.Equal("ABCA", pressed);
+    }
+
     /// What covers a button, and whether a tap still reaches it.
     [Theory]
     [InlineData("nothing", true)]
@@ -152,5 +178,64 @@ public class PointerTests
         Type("", Key.SelectAll);
         Type("12345");
         Assert.Equal("12345", field.Text);
+    }
+
+    private static Button Press(TestView view, string name, Action clicked)
+    {
+        var rect = view.Add(name, size: new Vector2(400f, 400f));
+        rect.Object.AddComponent<Image>();
+        var button = rect.Object.AddComponent<Button>();
+        button.Clicked += clicked;
+        return button;
+    }
+
+    /// The second press of a double click must not reach what was below, nor the next price on the same button.
+    [Fact]
+    public void A_finger_that_keeps_tapping_means_what_it_tapped_first()
+    {
+        using var view = new TestView();
+        var told = new List<string>();
+        var below = Press(view, "below", () => told.Add("below"));
+        Button above = null!;
+        above = Press(view, "above", () =>
+        {
+            told.Add("above");
+            above.Object.SetActive(false);
+        });
+        GameLoop.Steps(60);
+        TestView.Tap(0f, 0f);
+        TestView.Tap(0f, 0f);
+        Assert.Equal(["above"], told);
+        GameLoop.Steps(40);
+        TestView.Tap(0f, 0f);
+        TestView.Tap(0f, 0f);
+        Assert.Equal(["above", "below", "below"], told);
+        below.Change();
+        for (var i = 0; i < 10; i++)
+            TestView.Tap(0f, 0f);
+        Assert.Equal(3, told.Count);
+        // Players notice, even without a pause.
+        for (var i = 0; i < 10; i++)
+            TestView.Tap(0f, 0f);
+        Assert.InRange(told.Count, 4, 12);
+    }
+
+    [Fact]
+    public void Nothing_is_pressed_while_a_part_of_the_interface_moves()
+    {
+        using var view = new TestView();
+        var clicks = 0;
+        var button = Press(view, "button", () => clicks++);
+        var window = view.Add("window", new Vector2(0f, 800f)).Object;
+        PointerEvents.Rest(window, 0.2);
+        TestView.Tap(0f, 0f);
+        Assert.Equal((0, true), (clicks, PointerEvents.IsResting));
+        GameLoop.Steps(40);
+        TestView.Tap(0f, 0f);
+        Assert.Equal(1, clicks);
+        PointerEvents.Rest(window, 10);
+        EngineObject.DestroyNow(window);
+        TestView.Tap(0f, 0f);
+        Assert.Equal(2, clicks);
     }
 }

@@ -117,6 +117,36 @@ public sealed class EveningTests : IAsyncLifetime
         JsonNode With(string channel, string name) => lines.Single(line => $"{line["to"]} {line["event"]}" == $"{channel} {name}")["with"]!;
     }
 
+    [Fact]
+    public void The_first_page_shows_what_changes_behind_a_window_and_what_ends_when_it_ends()
+    {
+        OpenLobby();
+        Hall.LoginResult!.team!.max_cup = Cups;
+        Do("""
+            Events, Road, Windows = require("Game/Lobby/Events"), require("Game/UI/Events/TrophyRoad"), require("Game/UI/Base/Windows")
+            home = CS.Vellaro.Match3.MainPageController.Instance.HomePagePresenter
+            function text(where) return home.Object:Find(where):GetComponentInChildren(CS.Orrin.Label, true).Text end
+            function streak()
+                for _, button in ipairs(home.Object:Find("events/view/buttons").Transform.Children) do
+                    if button.Object:Find("icon"):GetComponent(CS.Orrin.Image).Sprite.Name:find("fire") then
+                        return button.Object:Find("time"):GetComponentInChildren(CS.Orrin.Label, true).Text
+                    end
+                end
+            end
+            Events.Refresh()
+            """);
+        Until(() => Ask("text('road/bar') == '695 / 60'"));
+        Open("HighLadder");
+        Do("require('Game/UI/Base/Window').Top():Collect(select(2, Road.Where()))");
+        Until(() => Ask("text('road/bar') == '695 / 80'"));
+
+        Until(() => Ask("streak() ~= nil and streak() ~= 'Over'"));
+        var end = (long)LuaEnvManager.GetInstance()!.Env!.DoString("return Events.Get(Events.STREAK).endTime")[0]!;
+        _clock.Ahead += DateTimeOffset.FromUnixTimeMilliseconds(end) - _clock.GetUtcNow() - TimeSpan.FromSeconds(1);
+        Do("Events.Refresh()");
+        Until(() => Ask("streak() == 'Over'"));
+    }
+
     private static List<JsonNode> Lines()
     {
         EventLog.Save();

@@ -34,6 +34,53 @@ public sealed class EventTests : IAsyncLifetime
         Assert.Equal(4131, await Code("MatchActivityService/unlockWinsActivity"));
     }
 
+    /// The event stays on show for some time after its end.
+    [Fact]
+    public async Task A_lost_row_cannot_be_bought_back_when_the_event_is_over()
+    {
+        await MoveTo(EventId.Streak);
+        await Play(90);
+        await Play(10);
+        while ((await Data("ActivityV2Service/findActivity", new { aid = EventId.Streak })).GetProperty("activityInfo").GetProperty("state").GetInt32() == 1)
+            _server.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal(4127, await Code("MatchActivityService/unlockWinsActivity"));
+    }
+
+    /// "Ten percent more coins" is the pass itself, which ends with its season.
+    [Fact]
+    public async Task Prizes_left_from_a_season_do_not_bring_the_next_seasons_pass()
+    {
+        const int season = 28;
+        async Task<bool> HasPass() => (await Data("SeasonPassService/getSeasonInfo")).GetProperty("userInfo").GetProperty("isVIP").GetBoolean();
+        await HasPass();
+        _server.Change(_player, player => (player.Paths[Paths.Season].HasPass, player.Paths[Paths.Season].Points) = (true, 1000));
+        _server.Clock.Advance(TimeSpan.FromDays(season));
+        await Data("MatchMoreService/receiveCommonReward", new { rid = (await Data("MatchService/getMatchInitInfo")).GetProperty("commonRewardList")
+            .EnumerateArray().First(parcel => parcel.GetProperty("title").GetString() == "parcel.season").GetProperty("rid").GetString() });
+        Assert.False(await HasPass());
+    }
+
+    /// The machine's clock was a year ahead for one visit.
+    [Fact]
+    public async Task A_clock_that_was_wrong_once_does_no_lasting_harm()
+    {
+        const int legend = 117;
+        await Data("MatchMoreService/sign", new { type = 1 });
+        var now = _server.Clock.GetUtcNow();
+        _server.Change(_player, player =>
+        {
+            var later = new Calendar(now.AddDays(400).ToUnixTimeMilliseconds());
+            (player.Day, player.Season, player.Until[legend], player.Goods[Good.Spin]) = (later.Day, later.Season, later.Now, 0);
+            player.Paths[Paths.Season] = new PathState { Run = later.Season };
+        });
+        await Data("MatchMoreService/sign", new { type = 1 });
+        _server.Change(_player, player => Assert.Equal((1, false), (player.Goods[Good.Spin], player.Until.ContainsKey(legend))));
+        _server.Clock.Advance(TimeSpan.FromDays(1));
+        await Data("MatchMoreService/sign", new { type = 1 });
+        await Data("SeasonPassService/getSeasonInfo");
+        _server.Change(_player, player => Assert.Equal(new Calendar(now.AddDays(1).ToUnixTimeMilliseconds()).Season, player.Paths[Paths.Season].Run));
+    }
+
     [Fact]
     public async Task Tickets_pay_for_draws_and_those_left_are_drawn_at_the_end()
     {

@@ -45,6 +45,7 @@ public sealed class LocalServerTests
             try
             {
                 using var reply = (await stranger.GetContextAsync()).Response;
+                reply.Headers["Vellaro.Server"] = "1";
                 await reply.OutputStream.WriteAsync("hello"u8.ToArray());
             }
             catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)

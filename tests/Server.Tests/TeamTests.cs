@@ -64,6 +64,10 @@ public sealed class TeamTests : IAsyncLifetime
         var granted = await Data(_ann, "MatchService/receiveReward", new { type = 15 });
         Assert.Equal((card, 2), (granted.GetProperty("productList")[0].GetProperty("id").GetInt32(),
             granted.GetProperty("userProduct").GetProperty("userProductList")[0].GetProperty("count").GetInt32()));
+        // Coming back to the team does not shorten the pause.
+        await Data(_ann, "TeamService/leaveTeamV2", new { });
+        await Data(_ann, "TeamService/joinTeamV2", new { tid = 1 });
+        Assert.True((await Data(_ann, "TeamService/sendHelpV2", new { cardId = card })).GetProperty("inCd").GetBoolean());
     }
 
     /// For a battle against each other, or for a shared score.
@@ -110,6 +114,18 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal((Answer, _bob.Uid), await Hear(ann));
         // He no longer needs to answer.
         Assert.Equal((Answer, _ann.Uid), await Hear(bob));
+    }
+
+    [Fact]
+    public async Task Friends_who_ask_each_other_at_the_same_moment_have_both_said_yes()
+    {
+        var url = _server.Address.Replace("http", "ws") + "/chat";
+        var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
+        await Say(ann, Invitation, _bob);
+        await Say(bob, Invitation, _ann);
+        Assert.Equal([(Invitation, _ann.Uid), (Answer, _ann.Uid)], [await Hear(bob), await Hear(bob)]);
+        Assert.Equal((Answer, _bob.Uid), await Hear(ann));
+        Assert.Equal(200, await Code(_ann, "MatchService/applyMatch", new { cardId = 110, modelType = 3, matchUid = _bob.Uid }));
     }
 
     /// Only the challenger can back out before the answer; after a yes, both can.

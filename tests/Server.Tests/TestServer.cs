@@ -21,15 +21,16 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
     public static async Task<TestServer> Start(TimeProvider? clock = null, Action<string>? prepare = null, bool isForDevelopers = false)
     {
         var server = new TestServer(clock, isForDevelopers);
-        prepare?.Invoke(server._data);
-        await server.Restart();
+        await server.Restart(prepare);
         return server;
     }
 
-    public async Task Restart()
+    /// `between` gets the players' folder while no server runs.
+    public async Task Restart(Action<string>? between = null)
     {
         if (_server != null)
             await _server.DisposeAsync();
+        between?.Invoke(_data);
         var options = new ServerOptions { Data = _data, Content = ContentFolder.Find(), IsForDevelopers = isForDevelopers };
         _server = await GameServer.Start(options, clock ?? Clock);
     }
@@ -37,8 +38,7 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
     public async Task<TestPlayer> LogIn(string device)
     {
         var player = new TestPlayer(this);
-        var login = await player.Ask("UserService/getUserInfoMatch", new { deviceId = "device-" + device, regionCode = "DE" });
-        player.Take(login.GetProperty("data"));
+        await player.LogIn(device);
         return player;
     }
 
@@ -52,6 +52,15 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
         _server.Database.Save(changed);
     });
 
+    /// A battle against the computer that can be settled whatever else the player plays. Returns its room.
+    internal string AddBattle(TestPlayer player)
+    {
+        var sides = new List<BattleSide> { new() { Player = long.Parse(player.Uid), Card = 110 }, new() { Card = 110 } };
+        var battle = new BattleRecord { Room = $"{Guid.NewGuid():n}", Sides = sides };
+        _server.Database.Change(() => _server.Database.Save(battle));
+        return battle.Room;
+    }
+
     public async ValueTask DisposeAsync()
     {
         await _server.DisposeAsync();
@@ -59,14 +68,22 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
     }
 }
 
-public sealed class TestPlayer(TestServer server)
+public sealed class TestPlayer(Func<string> address)
 {
+    public TestPlayer(TestServer server)
+        : this(() => server.Address)
+    {
+    }
+
     private readonly HttpClient _http = new();
     private int _seq;
 
     public string Uid { get; private set; } = "";
     public string Token { get; private set; } = "";
     public long Coins { get; private set; }
+
+    public async Task LogIn(string device) =>
+        Take((await Ask("UserService/getUserInfoMatch", new { deviceId = "device-" + device, regionCode = "DE" })).GetProperty("data"));
 
     public void Take(JsonElement login)
     {
@@ -76,13 +93,21 @@ public sealed class TestPlayer(TestServer server)
 
     public Task<JsonElement> Ask(string name, object body, int? seq = null) => Send(name, JsonSerializer.Serialize(body), seq ?? ++_seq);
 
-    public async Task<JsonElement> Send(string name, string body, int? seq = null)
+    public async Task<JsonElement> Send(string name, string body, int? seq = null) => JsonDocument.Parse(await Fetch(name, body, seq)).RootElement;
+
+    /// The answer as it comes.
+    public async Task<byte[]> Fetch(string name, string body = "{}", int? seq = null)
     {
-        using var request = new HttpRequestMessage(HttpMethod.Post, $"{server.Address}/hall/{name}") { Content = new StringContent(body) };
+        using var response = await _http.SendAsync(Request(name, body, seq));
+        return await response.Content.ReadAsByteArrayAsync();
+    }
+
+    public HttpRequestMessage Request(string name, string body, int? seq)
+    {
+        var request = new HttpRequestMessage(HttpMethod.Post, $"{address()}/hall/{name}") { Content = new StringContent(body) };
         request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", Token);
         request.Headers.Add("x-request-seq", $"{seq}");
-        using var response = await _http.SendAsync(request);
-        return JsonDocument.Parse(await response.Content.ReadAsStringAsync()).RootElement;
+        return request;
     }
 
     public async Task<string> FindOpponent() =>
@@ -101,15 +126,17 @@ public sealed class TestLine(ClientWebSocket socket)
 {
     private readonly byte[] _buffer = new byte[8192];
 
+    public Task Send(byte[] bytes) => socket.SendAsync(bytes, WebSocketMessageType.Binary, true, default);
+
     public Task Send(string text) => socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, default);
 
-    public Task Send(byte code, int number, int a = 0, int b = 0, int c = 0)
+    public Task Send(byte code, int number, int a = 0, int b = 0, int c = 0, int d = 0)
     {
         var frame = new byte[21];
         frame[0] = code;
-        foreach (var (i, value) in new[] { number, a, b, c }.Index())
+        foreach (var (i, value) in new[] { number, a, b, c, d }.Index())
             BinaryPrimitives.WriteInt32LittleEndian(frame.AsSpan(1 + 4 * i), value);
-        return socket.SendAsync(frame, WebSocketMessageType.Binary, true, default);
+        return Send(frame);
     }
 
     /// Empty when the server has closed the connection.
@@ -140,6 +167,18 @@ public sealed class TestLine(ClientWebSocket socket)
             if (await Read() is { Length: 21 } frame && frame[0] is not (1 or 11))
                 numbers.Add(BinaryPrimitives.ReadInt32LittleEndian(frame.AsSpan(1)));
         return numbers;
+    }
+
+    /// Both players are ready for all turns, with one point more each time. `sent`: the frames each has sent before.
+    public static async Task PlayTurns(TestLine one, TestLine other, int turns = 10, int sent = 0, int otherSent = 0)
+    {
+        const byte turn = 10;
+        for (var i = 0; i < turns; i++)
+        {
+            await one.Send(turn, ++sent, i / 2 + 1, i % 2 + 1, 0, i);
+            await other.Send(turn, ++otherSent, i / 2 + 1, i % 2 + 1, 0, i);
+            await Task.WhenAll(one.ReadNumbers(1), other.ReadNumbers(1));
+        }
     }
 
     public void Break() => socket.Abort();

@@ -2,8 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.ContentPacker;
 
-/// Where a source file is found while the game runs. Pictures with equal `Pages` only share textures with each other.
-internal sealed record Place(string Address, string[] Labels, string Bundle, string Path, string[] Atlases, string Pages = "");
+/// Where a source file is found while the game runs. Pictures with equal `Pages` only share textures with each other; `PageSize`
+/// is the largest width and height of these.
+internal sealed record Place(string Address, string[] Labels, string Bundle, string Path, string[] Atlases, string Pages = "", int PageSize = PagePacker.MaxSize);
 
 /// The table "addresses.txt": a pattern of files, their address, their labels, and options. "*" stands for part of a name,
 /// "**" for folders too; both are copied into the address in order. The first matching line applies; files without a match
@@ -31,7 +32,8 @@ internal sealed class AddressTable
                     options.GetValueOrDefault("bundle", Top(file)),
                     options.TryGetValue("path", out var path) ? Fill(path, match) : file,
                     Fill(options.GetValueOrDefault("atlas", ""), match).Split(',', StringSplitOptions.RemoveEmptyEntries),
-                    Fill(options.GetValueOrDefault("pages", ""), match));
+                    Fill(options.GetValueOrDefault("pages", ""), match),
+                    options.TryGetValue("size", out var size) ? int.Parse(size) : PagePacker.MaxSize);
         return new Place(file[..^Path.GetExtension(file).Length] + ExtensionOf(file), [], Top(file), file, []);
     }
 

@@ -14,6 +14,7 @@ internal static class Checker
             foreach (var (name, bytes) in bundles)
                 File.WriteAllBytes(Path.Combine(folder, name), bytes);
             System.Reflection.Assembly.Load("Vellaro");
+            Folders.Content = folder;
             Assets.Use(catalog, folder);
             ContentCheck.Run((address, line, what) => problems.Add(files.GetValueOrDefault(address, address), line, what));
             TableCheck.Run(made, problems);

@@ -126,7 +126,7 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
         foreach (var group in pictures.GroupBy(p => $"{p.Place.Bundle}-{p.Place.Pages}".TrimEnd('-')).OrderBy(g => g.Key, StringComparer.Ordinal))
         {
             var places = group.ToDictionary(p => p.Picture.Address);
-            var pages = PagePacker.Pack(group.Select(p => p.Picture), _cache.Get);
+            var pages = PagePacker.Pack(group.Select(p => p.Picture), _cache.Get, group.Max(p => p.Place.PageSize));
             for (var i = 0; i < pages.Count; i++)
             {
                 var page = new Place($"Pages/{group.Key}-{i}.page", [], group.First().Place.Bundle, "", []);

@@ -10,7 +10,7 @@ internal sealed record Page(byte[] File, List<(Picture Picture, int X, int Y)> P
 /// Lays pictures side by side on pages, tall ones first, with a gap so that neighbours never bleed into each other.
 internal static class PagePacker
 {
-    private const int MaxSize = 2048;
+    public const int MaxSize = 2048;
 
     /// Pictures are mostly drawn at half or a quarter of their size: positions are multiples of 4, and each picture's edge
     /// is extended by 4 pixels on every side.
@@ -19,7 +19,7 @@ internal static class PagePacker
     /// Pictures of this size are better off alone: backgrounds, whole-screen lights.
     private const int AloneFrom = 700;
 
-    public static List<Page> Pack(IEnumerable<Picture> pictures, Func<string, Func<byte[]>, byte[]> cached)
+    public static List<Page> Pack(IEnumerable<Picture> pictures, Func<string, Func<byte[]>, byte[]> cached, int maxSize = MaxSize)
     {
         var pages = new List<Page>();
         var rest = new List<Picture>();
@@ -32,13 +32,13 @@ internal static class PagePacker
         while (rest.Count > 0)
         {
             var area = rest.Sum(p => (long)(p.Width + 2 * Rim) * (p.Height + 2 * Rim));
-            var width = Math.Clamp((int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)Math.Sqrt(area * 1.08)), 64, MaxSize);
+            var width = Math.Clamp((int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)Math.Sqrt(area * 1.08)), 64, maxSize);
             width = Math.Max(width, rest.Max(p => p.Width + 3 * Rim));
             var skyline = new int[width];
             var placed = new List<(Picture, int, int)>();
             var left = new List<Picture>();
             foreach (var picture in rest)
-                if (Place(skyline, picture) is var (x, y))
+                if (Place(skyline, picture, maxSize) is var (x, y))
                     placed.Add((picture, x, y));
                 else
                     left.Add(picture);
@@ -53,16 +53,16 @@ internal static class PagePacker
     }
 
     /// The lowest place that is wide enough, then the leftmost.
-    private static (int X, int Y)? Place(int[] skyline, Picture picture)
+    private static (int X, int Y)? Place(int[] skyline, Picture picture, int maxSize)
     {
         var (width, height) = ((picture.Width + 2 * Rim + 3) / 4 * 4, (picture.Height + 2 * Rim + 3) / 4 * 4);
-        var (bestX, bestY) = (-1, MaxSize);
+        var (bestX, bestY) = (-1, maxSize);
         for (var x = 0; x + width <= skyline.Length; x += 4)
         {
             var y = 0;
             for (var i = x; i < x + width && y < bestY; i++)
                 y = Math.Max(y, skyline[i]);
-            if (y < bestY && y + height <= MaxSize)
+            if (y < bestY && y + height <= maxSize)
                 (bestX, bestY) = (x, y);
         }
         if (bestX < 0)

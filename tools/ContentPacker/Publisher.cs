@@ -43,6 +43,9 @@ internal static class Publisher
         var kept = bundles.Keys.ToHashSet();
         if (File.Exists(path))
             kept.UnionWith(ContentCatalog.Load(path).Bundles.Select(b => b.File));
+        // But whoever copies the folder of a release must not get the developers' tools with it.
+        if (!catalog.Bundles.Any(b => IsForDevelopers(b.File)))
+            kept.RemoveWhere(IsForDevelopers);
         // Files that have been damaged are written again.
         foreach (var bundle in catalog.Bundles)
             if (!bundle.Matches(Path.Combine(folder, bundle.File)))
@@ -52,6 +55,8 @@ internal static class Publisher
         foreach (var old in Directory.EnumerateFiles(folder, "*.bundle").Where(f => !kept.Contains(Path.GetFileName(f))))
             File.Delete(old);
     }
+
+    private static bool IsForDevelopers(string bundle) => bundle.StartsWith("debugtools-", StringComparison.Ordinal);
 
     private static void Replace(string path, byte[] bytes)
     {

@@ -21,6 +21,7 @@ public static class Assets
     [Lua.HiddenFromScripts]
     public static void Open(string folder, bool watch = false)
     {
+        Folders.Content = folder;
         Use(ContentCatalog.Load(Path.Combine(folder, ContentCatalog.FileName)), folder);
         ContentWatch.Folder = watch ? folder : null;
     }

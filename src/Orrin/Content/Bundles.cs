@@ -35,7 +35,7 @@ internal static class Bundles
         {
             var folder = folders.FirstOrDefault(f => File.Exists(Path.Combine(f, name)))
                 ?? throw new FileNotFoundException($"the bundle {name} is not there");
-            return File.OpenHandle(Path.Combine(folder, name), share: FileShare.Read | FileShare.Delete);
+            return File.OpenHandle(Folders.ToRead(Path.Combine(folder, name)), share: FileShare.Read | FileShare.Delete);
         }
     }
 }

@@ -63,6 +63,8 @@ public sealed class ContentCatalog
         {
             entry.File = entry.Bundle >= 0 && entry.Bundle < bundles.Length ? bundles[entry.Bundle]
                 : throw new FormatException($"{entry.Address} lies in a bundle that is not listed");
+            if (entry.At < 0 || entry.Size < 0 || entry.At > entry.File.Size - entry.Size)
+                throw new FormatException($"{entry.Address} lies outside its bundle");
             _byAddress.TryAdd(entry.Address, entry);
             foreach (var label in entry.Labels)
             {

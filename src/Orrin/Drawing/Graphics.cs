@@ -96,6 +96,10 @@ internal interface IDrawDevice
     /// Uploads a texture before it is drawn.
     void Keep(Texture texture);
 
+    /// Call this when the scene has changed: pictures that the new one doesn't show are freed a little later. If they are needed
+    /// again, they are decoded again.
+    void TidySoon();
+
     /// RGBA with premultiplied alpha, top row first.
     byte[] Read(Texture texture);
 }

@@ -11,6 +11,10 @@ public sealed class Texture : IDisposable
     private static readonly ConcurrentQueue<(uint Device, uint Target)> Forgotten = new();
     private static readonly ConcurrentQueue<WeakReference<Texture>> Prepared = new();
 
+    /// The step in which it was last drawn; `Awaited` while a picture that needs it is being prepared.
+    private long _lastDrawn = Awaited;
+    private const long Awaited = long.MaxValue;
+
     private Func<byte[]>? _encoded;
     private Task<PictureMemory>? _levels;
 
@@ -69,11 +73,17 @@ public sealed class Texture : IDisposable
     /// Without a device there is nothing to prepare.
     public void Prepare()
     {
+        _lastDrawn = Awaited;
         if (!Graphics.IsOn || _encoded is not { } encoded || _levels != null || DeviceId != 0 && DeviceVersion == Version)
             return;
         _levels = Task.Run(() => DecodeLevels(encoded(), Width, Height));
         Prepared.Enqueue(new WeakReference<Texture>(this));
     }
+
+    internal void NoteDrawn() => _lastDrawn = Time.Step;
+
+    /// Whether it hasn't been drawn for this many steps, and can be read from its file again.
+    internal bool CanGo(int steps) => DeviceId != 0 && TargetId == 0 && Buffer == null && _encoded != null && _lastDrawn < Time.Step - steps;
 
     /// The next prepared texture that still has to be uploaded; only decoded ones unless `evenUnfinished`.
     internal static Texture? TakePrepared(bool evenUnfinished = false)

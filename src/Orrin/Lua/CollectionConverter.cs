@@ -42,11 +42,38 @@ internal static class CollectionConverter
         }
         return list;
     }
+
+    /// How well the element on top of the stack suits a collection's type, so that texts and numbers find their overloads.
+    public static int FitOf(int element) => element switch
+    {
+        0 => 1,
+        <= 2 => 2,
+        _ => 3,
+    };
 }
 
-internal sealed class ListConverter<T, TItem> : HandleConverter<T> where T : class
+internal abstract class CollectionConverter<T> : HandleConverter<T> where T : class
 {
-    protected override int FitsOther(nint l, int i) => Api.Kind(l, i) == LuaKind.Table ? 2 : 0;
+    public override T? ReadKey(nint l, int i) => Api.Kind(l, i) is LuaKind.Table or LuaKind.Userdata ? Read(l, i) : null;
+}
+
+internal sealed class ListConverter<T, TItem> : CollectionConverter<T> where T : class
+{
+    /// The first element tells what kind of list it is.
+    protected override int FitsOther(nint l, int i)
+    {
+        if (Api.Kind(l, i) != LuaKind.Table)
+            return 0;
+        if (LuaEnv.Of(l).LengthOf(l, i) == 0)
+            return 2;
+        Api.NeedStack(l, 16);
+        var table = i < 0 ? Api.Top(l) + i + 1 : i;
+        Api.Push(l, 1L);
+        LuaEnv.Of(l).Index(l, table, 1);
+        var fit = CollectionConverter.FitOf(Conv<TItem>.Fits(l, -1));
+        Api.Pop(l);
+        return fit;
+    }
 
     protected override T? ReadOther(nint l, int i)
     {
@@ -61,7 +88,7 @@ internal sealed class ListConverter<T, TItem> : HandleConverter<T> where T : cla
     }
 }
 
-internal sealed class MapConverter<T, TKey, TValue> : HandleConverter<T> where T : class where TKey : notnull
+internal sealed class MapConverter<T, TKey, TValue> : CollectionConverter<T> where T : class where TKey : notnull
 {
     protected override int FitsOther(nint l, int i) => Api.Kind(l, i) == LuaKind.Table ? 2 : 0;
 

@@ -18,6 +18,9 @@ internal abstract class Converter<T> : Converter
     /// If a function returns nothing, the result is the type's default.
     public virtual T? ReadResult(nint l, int i) => Api.IsNone(l, i) ? default : Read(l, i);
 
+    /// For the key of a table: texts, objects and lists are null where the table holds something else.
+    public virtual T? ReadKey(nint l, int i) => Read(l, i);
+
     public sealed override object? ReadAny(nint l, int i) => Read(l, i);
     public sealed override void PushAny(nint l, object? value) => Push(l, (T?)value);
 
@@ -34,6 +37,7 @@ internal static class Conv<T>
     private static readonly Converter<T> It = (Converter<T>)Converters.Of(typeof(T));
 
     public static T Read(nint l, int i) => It.Read(l, i)!;
+    public static T ReadKey(nint l, int i) => It.ReadKey(l, i)!;
     public static void Push(nint l, T? value) => It.Push(l, value);
     public static int Fits(nint l, int i) => It.Fits(l, i);
 

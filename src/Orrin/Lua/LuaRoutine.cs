@@ -6,9 +6,11 @@ namespace Orrin.Lua;
 internal sealed class LuaRoutine : LuaBase, IEnumerator
 {
     private readonly nint _thread;
+    private readonly nint _function;
     private bool _ended;
 
-    private LuaRoutine(int reference, LuaEnv env, nint thread) : base(reference, env) => _thread = thread;
+    private LuaRoutine(int reference, LuaEnv env, nint thread, nint function = 0) : base(reference, env) =>
+        (_thread, _function) = (thread, function);
 
     public object? Current { get; private set; }
 
@@ -20,12 +22,19 @@ internal sealed class LuaRoutine : LuaBase, IEnumerator
             Api.PushCopy(l, i);
             return new LuaRoutine(Api.Reference(l), LuaEnv.Of(l), Api.ToThread(l, i));
         }
+        var function = Api.ToPointer(l, i);
         Api.PushCopy(l, i);
         var thread = Api.NewThread(l);
         Api.Insert(l, -2);
         Api.Move(l, thread, 1);
-        return new LuaRoutine(Api.Reference(l), LuaEnv.Of(l), thread);
+        return new LuaRoutine(Api.Reference(l), LuaEnv.Of(l), thread, function);
     }
+
+    /// Routines made from the same function are equal, so that a script can stop what it started with a bare function.
+    public override bool Equals(object? other) =>
+        _function != 0 && other is LuaRoutine { _function: not 0 } routine ? routine._function == _function : base.Equals(other);
+
+    public override int GetHashCode() => _function != 0 ? _function.GetHashCode() : base.GetHashCode();
 
     public bool MoveNext()
     {

@@ -16,13 +16,13 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
         }
     }
 
-    /// If the key is absent, strings, records and tables are null; numbers, flags and enumerations throw.
+    /// If the key is absent or holds something else, strings, records and tables are null; numbers, flags and enumerations throw.
     public T Get<T>(string key) => Get<string, T>(key);
 
     public T Get<TKey, T>(TKey key)
     {
         using var call = Env.Enter();
-        return Conv<T>.Read(call.State, IndexOf(call, key));
+        return Conv<T>.ReadKey(call.State, IndexOf(call, key));
     }
 
     /// False when the key is absent.

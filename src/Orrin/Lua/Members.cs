@@ -53,7 +53,7 @@ internal static class Members
         var methods = Methods(type, name, scope);
         if (!scope.HasFlag(Scope.Static))
             methods.AddRange(Exposed.ExtensionsOf(type, name));
-        return methods.Count > 0 ? PushMethods(l, env, methods) : PushHandlers(l, env, type, name, scope);
+        return methods.Count > 0 ? PushMethods(l, env, methods, isMember: !scope.HasFlag(Scope.Static)) : PushHandlers(l, env, type, name, scope);
     }
 
     /// Finds everything that scripts may ask of a type in advance. Works on any thread: the results are kept by `Declared`
@@ -121,9 +121,9 @@ internal static class Members
         derived.GetParameters().Select(p => p.ParameterType).SequenceEqual(inherited.GetParameters().Select(p => p.ParameterType))
         && derived.IsGenericMethodDefinition == inherited.IsGenericMethodDefinition;
 
-    private static int PushMethods(nint l, LuaEnv env, List<MethodBase> methods)
+    private static int PushMethods(nint l, LuaEnv env, List<MethodBase> methods, bool isMember = false)
     {
-        var group = new MethodGroup(env, methods);
+        var group = new MethodGroup(env, methods, isMember);
         if (!group.IsUsable)
             return 0;
         Api.Push(l, (long)Method);
@@ -187,6 +187,17 @@ internal static class Members
         return 3;
 
         object? Self(nint state) => field.IsStatic ? null : MethodGroup.CheckedSelf(state, field.DeclaringType!);
+    }
+
+    /// True and the value, if the object was destroyed and has such a field or property.
+    public static int ReadGone(nint l)
+    {
+        if (ObjectTranslator.GoneAt(l, 1) is not { } gone || Api.Kind(l, 2) != LuaKind.String
+            || Declared.Named<MemberInfo>(gone.Type, Api.ToText(l, 2), Scope.Private).FirstOrDefault(m => m is FieldInfo or PropertyInfo) is not { } member)
+            return One(l, false);
+        Api.Push(l, true);
+        Conv<object?>.Push(l, gone.Read(member));
+        return 2;
     }
 
     private static Task<NativeCall> Compile(FieldInfo field, bool writes) =>

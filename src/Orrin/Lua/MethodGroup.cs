@@ -14,15 +14,18 @@ internal sealed class MethodGroup
     private readonly Dictionary<string, MethodGroup> _closed = [];
     private readonly Dictionary<Type, MethodGroup> _closedOverOne = [];
     private readonly bool _hasSelf;
+    private readonly bool _needsSelf;
     private readonly string _name;
 
-    public MethodGroup(LuaEnv env, List<MethodBase> methods)
+    /// `isMember`: called on an object, as extension methods are as well. By the name of its own class, one may be given nil.
+    public MethodGroup(LuaEnv env, List<MethodBase> methods, bool isMember = false)
     {
         _env = env;
         _name = methods.Count > 0 ? methods[0].Name : "";
         _plain = [.. methods.Where(m => !m.IsGenericMethodDefinition && Candidate.Suits(m)).Select(Candidate.Of)];
         _generic = [.. methods.OfType<MethodInfo>().Where(m => m.IsGenericMethodDefinition)];
-        _hasSelf = methods.Exists(m => m is { IsStatic: false, IsConstructor: false } || m.IsDefined(typeof(ExtensionAttribute), false));
+        _needsSelf = isMember || methods.Exists(m => m is { IsStatic: false, IsConstructor: false });
+        _hasSelf = _needsSelf || methods.Exists(m => m.IsDefined(typeof(ExtensionAttribute), false));
     }
 
     public MethodGroup(LuaEnv env, Candidate[] candidates)
@@ -30,7 +33,7 @@ internal sealed class MethodGroup
         _env = env;
         _plain = candidates;
         _generic = [];
-        _hasSelf = !candidates[0].Method.IsStatic;
+        _hasSelf = _needsSelf = !candidates[0].Method.IsStatic;
         _name = candidates[0].Method.Name;
     }
 
@@ -40,7 +43,7 @@ internal sealed class MethodGroup
 
     public int Invoke(nint l)
     {
-        if (_hasSelf && Api.IsNone(l, 1))
+        if (_needsSelf && Api.IsNone(l, 1))
             throw new LuaException($"{_name} needs an object in front: call members with ':'");
         var given = Api.Top(l);
         while (given > 0 && Api.IsNone(l, given))

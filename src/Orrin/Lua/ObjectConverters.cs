@@ -277,6 +277,14 @@ internal sealed class RoutineConverter : HandleConverter<IEnumerator>
 internal sealed class JsonConverter<T> : Converter<T> where T : JsonNode
 {
     public override int Fits(nint l, int i) => 1;
-    public override T? Read(nint l, int i) => Api.IsNone(l, i) ? null : LuaEnv.Of(l).Json.NodeAt(l, i) as T ?? throw Wrong(l, i);
+
+    /// JSON's own null is one of the values, and a null node stands for it.
+    public override T? Read(nint l, int i) => Api.IsNone(l, i) ? null : LuaEnv.Of(l).Json.NodeAt(l, i) switch
+    {
+        null => null,
+        T node => node,
+        _ => throw Wrong(l, i),
+    };
+
     public override void Push(nint l, T? value) => Conv<object>.Push(l, value!);
 }

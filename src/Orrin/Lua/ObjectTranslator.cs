@@ -77,6 +77,9 @@ public sealed unsafe class ObjectTranslator
         return found is Gone ? null : found;
     }
 
+    internal static Gone? GoneAt(nint l, int i) =>
+        Api.Kind(l, i) == LuaKind.Userdata ? LuaEnv.Of(l).Translator._objects[*(int*)Api.ToUserdata(l, i)] as Gone : null;
+
     internal static string Describe(nint l, int i)
     {
         switch (Api.Kind(l, i))
@@ -134,7 +137,7 @@ public sealed unsafe class ObjectTranslator
         }
         if (o is EngineObject { Exists: false } dead && !_destroyed.Contains(dead))
         {
-            PushNew(l, new Gone(dead), o.GetType());
+            PushNew(l, new Gone(new Remains().Of(dead), dead.Name), o.GetType());
             return;
         }
         _ids[o] = id = PushNew(l, o, o.GetType());
@@ -169,8 +172,9 @@ public sealed unsafe class ObjectTranslator
     /// Pushes a second handle to the same object, through which scripts reach its non-public members.
     internal void PushPrivate(nint l, object o)
     {
+        var type = Exposed.Checked(o is Gone gone ? gone.Type : o.GetType());
         PushBare(l, o);
-        Vm.Prelude.PushMetatable(l, IdOf(o.GetType()), isPrivate: true);
+        Vm.Prelude.PushMetatable(l, IdOf(type), isPrivate: true);
         Api.SetMetatable(l, -2);
     }
 
@@ -233,12 +237,15 @@ public sealed unsafe class ObjectTranslator
         _handles = Api.Reference(l);
     }
 
-    /// Scripts must not keep destroyed objects in memory or go on using them.
+    /// Scripts must not keep destroyed objects in memory or go on using them; what they can still read is copied.
     internal void ForgetDestroyed()
     {
+        if (_destroyed.Count == 0)
+            return;
+        var remains = new Remains();
         foreach (var dead in _destroyed)
             if (_ids.Remove(dead, out var id))
-                _objects[id] = new Gone(dead);
+                _objects[id] = new Gone(remains.Of(dead), dead.Name);
         _destroyed.Clear();
     }
 
@@ -294,13 +301,5 @@ public sealed unsafe class ObjectTranslator
         if (o != null && translator._ids.TryGetValue(o, out var known) && known == id)
             translator._ids.Remove(o);
         return 0;
-    }
-
-    /// Takes the place of a destroyed object.
-    internal sealed class Gone(EngineObject o)
-    {
-        private readonly string _text = $"{o.GetType().Name} \"{o.Name}\" was destroyed";
-
-        public override string ToString() => _text;
     }
 }

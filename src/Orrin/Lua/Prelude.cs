@@ -114,6 +114,7 @@ internal sealed class Prelude
             return 0;
         });
         yield return ("text", l => One(l, Text(l, 1)));
+        yield return ("remains", l => Members.ReadGone(l));
         yield return ("equal", l => One(l, Equals(Conv<object>.Read(l, 1), Conv<object>.Read(l, 2))));
         yield return ("count", l => One(l, ObjectTranslator.SelfAt<object>(l) switch
         {
@@ -127,7 +128,7 @@ internal sealed class Prelude
         {
             if (translator.TypeAt(l, 1) is { } type)
                 return PushKept(l, (type, "", "private"), () => PushTypeTable(l, translator.IdOf(Exposed.Checked(type)), true));
-            translator.PushPrivate(l, Exposed.Checked(ObjectTranslator.SelfAt<object>(l)));
+            translator.PushPrivate(l, ObjectTranslator.GoneAt(l, 1) ?? ObjectTranslator.SelfAt<object>(l));
             return 1;
         });
         yield return ("hotfix", l => Hotfix.Set(l, _env));

@@ -72,6 +72,8 @@ internal sealed class TextConverter : Converter<string>
             : Api.ToNumber(l, i).ToString(System.Globalization.CultureInfo.InvariantCulture),
         _ => throw Wrong(l, i),
     };
+
+    public override string? ReadKey(nint l, int i) => Api.Kind(l, i) is LuaKind.String or LuaKind.Number ? Read(l, i) : null;
 }
 
 internal sealed class CharConverter : Converter<char>
@@ -135,7 +137,8 @@ internal sealed class EnumConverter<T> : Converter<T> where T : struct, Enum
     public override int Fits(nint l, int i) => Api.Kind(l, i) switch
     {
         LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is T ? 4 : 0,
-        LuaKind.Number => Api.IsInteger(l, i) ? 2 : 0,
+        // A whole number is rather meant as a number.
+        LuaKind.Number => Api.IsInteger(l, i) ? 1 : 0,
         LuaKind.String => Enum.IsDefined(typeof(T), Api.ToText(l, i)) ? 1 : 0,
         _ => 0,
     };

@@ -9,14 +9,18 @@ internal sealed unsafe class GlDevice : IDrawDevice
     private const int Float = Rlgl.FLOAT;
     private const int Byte = Rlgl.UNSIGNED_BYTE;
 
-    /// The names and sizes of the textures that the device holds, in bytes.
-    internal static readonly Dictionary<uint, (string Name, long Size)> Held = [];
+    /// After this many steps, pictures that belong to the new scene have been drawn.
+    private const int StepsToShow = Time.StepsPerSecond;
+
+    /// The textures that the device holds, and their sizes in bytes.
+    internal static readonly Dictionary<uint, (string Name, long Size, WeakReference<Texture> Texture)> Held = [];
 
     /// Buffers take turns, so that filling one does not wait until the last one is drawn.
     private readonly (uint Array, uint Vertices, uint Indices)[] _buffers = new (uint, uint, uint)[3];
     private readonly ShaderPrograms _programs = new();
     private readonly int _largestTexture = 16384;
     private int _buffer;
+    private long _tidyAt = long.MaxValue;
     private uint _target;
     private Vector2 _center, _half, _size;
     private bool _hasMasks;
@@ -55,6 +59,8 @@ internal sealed unsafe class GlDevice : IDrawDevice
                 Rlgl.UnloadFramebuffer(ids.Target);
             Unload(ids.Device);
         }
+        if (Time.Step >= _tidyAt)
+            ForgetUnused();
         if (target == null && Texture.TakePrepared() is { } prepared)
             Use(prepared);
         _target = target == null ? 0 : TargetOf(target);
@@ -152,6 +158,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
             ref var batch = ref quads.Batches[i];
             // Uploading a texture unbinds the vertex array, so textures come first.
             var texture = batch.Texture == null ? 0 : Use(batch.Texture);
+            batch.Texture?.NoteDrawn();
             var program = _programs.Get(shader ?? NameOf(batch.Material), batch.IsMasked);
             program.Use(_center, _half, _size, batch);
             Rlgl.ActiveTextureSlot(1);
@@ -170,6 +177,19 @@ internal sealed unsafe class GlDevice : IDrawDevice
         : material.Shader == Material.Standard ? ShaderPrograms.Scrolling : material.Shader;
 
     public void Keep(Texture texture) => Use(texture);
+
+    public void TidySoon() => _tidyAt = Time.Step + StepsToShow;
+
+    private void ForgetUnused()
+    {
+        _tidyAt = long.MaxValue;
+        foreach (var (_, _, held) in Held.Values.ToArray())
+            if (held.TryGetTarget(out var texture) && texture.CanGo(StepsToShow))
+            {
+                Unload(texture.DeviceId);
+                texture.DeviceId = 0;
+            }
+    }
 
     /// Uploads the texture, or the part that changed, if necessary.
     private uint Use(Texture texture)
@@ -205,7 +225,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
                 texture.DeviceId = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, FormatOf(buffer), 1);
             buffer.MarkFetched();
             Smooth(texture.DeviceId, false);
-            Held[texture.DeviceId] = (texture.Name, buffer.Bytes.Length);
+            Held[texture.DeviceId] = (texture.Name, buffer.Bytes.Length, new(texture));
             return;
         }
         using var levels = texture.TakeLevels();
@@ -213,7 +233,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
             texture.DeviceId = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8,
                 levels == null ? 1 : SmallerLevels.Count(texture.Width, texture.Height));
         Smooth(texture.DeviceId, levels != null);
-        Held[texture.DeviceId] = (texture.Name, levels?.Size ?? texture.Width * texture.Height * 4L);
+        Held[texture.DeviceId] = (texture.Name, levels?.Size ?? texture.Width * texture.Height * 4L, new(texture));
     }
 
     private static void Unload(uint texture)

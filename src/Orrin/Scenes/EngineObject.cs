@@ -30,6 +30,8 @@ public abstract class EngineObject
     public bool IsNull() => !Exists;
     public bool IsValid() => Exists;
 
+    internal EngineObject Copy() => (EngineObject)MemberwiseClone();
+
     public override string ToString() => $"{Name} ({GetType().Name})";
 
     /// Destroys the object at the end of the current step, or after `delay` seconds of game time.

@@ -5,6 +5,10 @@ public static class Layers
 {
     private static readonly List<string> Names = ["Default", "UI", "Cell"];
 
+    /// -1 if nothing uses the name.
+    public static int Find(string name) => Names.IndexOf(name);
+
+    /// An unknown name makes a new layer.
     public static int Get(string name)
     {
         var at = Names.IndexOf(name);

@@ -39,11 +39,26 @@ public static class Folders
     /// The files that came with the program; read-only.
     public static string Package { get; set; } = AppContext.BaseDirectory.Replace('\\', '/');
 
+    /// The packed content in use; read-only.
+    public static string Content { get; set; } = Package;
+
+    /// Pictures that players save for themselves.
+    private static readonly string Album = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create), "Vellaro");
+
     /// Turns a path relative to the player's folder into a full one, for writing; anything outside is refused.
     public static string Writable(string path) => Within(Data, path) ?? throw Outside(path);
 
     /// The same for reading, which also allows the program's own files.
     public static string Readable(string path) => Within(Data, path) ?? Within(Package, path) ?? throw Outside(path);
+
+    /// The full path of any file of the game; others are refused.
+    internal static string ToRead(string path) => Find(path, toWrite: false) ?? throw Outside(path);
+    internal static string ToWrite(string path) => Find(path, toWrite: true) ?? throw Outside(path);
+
+    /// Null outside the game's folders.
+    internal static string? Find(string path, bool toWrite) => Within(Data, path) ?? Within(Shared, path) ?? Within(Album, path)
+        ?? (toWrite ? null : Within(Package, path) ?? Within(Content, path));
 
     /// Null if the path leads out of the folder.
     public static string? Within(string folder, string path)

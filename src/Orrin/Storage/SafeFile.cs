@@ -6,8 +6,10 @@ public static class SafeFile
 {
     public static void Write(string path, string text) => Write(path, System.Text.Encoding.UTF8.GetBytes(text));
 
+    /// Anything outside the game's folders is refused.
     public static void Write(string path, byte[] bytes)
     {
+        path = Folders.ToWrite(path);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var beside = path + ".new";
         using (var file = File.Create(beside))

@@ -15,6 +15,7 @@ public static class GameLoop
         Time.Advance();
         Guard.Run(ReadInput);
         Guard.Run(PointerEvents.Process);
+        Guard.Run(ButtonKeys.Process);
         Lifecycle.RunStarts();
         Lifecycle.RunUpdates();
         Routines.Update();

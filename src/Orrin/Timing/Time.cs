@@ -7,7 +7,7 @@ public static class Time
     public const int StepsPerSecond = 60;
 
     private static double _scaleRest;
-    private static long _startedAt;
+    private static long _startedAt = TimeProvider.System.GetTimestamp();
 
     /// The source of the current time, waits and timeouts for the whole process. Tests use a clock that they step by hand.
     public static TimeProvider Provider { get; private set; } = TimeProvider.System;

@@ -66,8 +66,10 @@ public class InputField : Component, IPointerHandler
 
     public void SetWithoutNotify(string text)
     {
+        // A caret behind the text stays there, so that the player writes on.
+        var wasAtEnd = _caret == _text.Length && !HasSelection;
         _text = MaxLength > 0 && text.Length > MaxLength ? text[..MaxLength] : text;
-        (_caret, _anchor) = (Math.Min(_caret, _text.Length), Math.Min(_anchor, _text.Length));
+        (_caret, _anchor) = wasAtEnd ? (_text.Length, _text.Length) : (Math.Min(_caret, _text.Length), Math.Min(_anchor, _text.Length));
         ShowText();
     }
 

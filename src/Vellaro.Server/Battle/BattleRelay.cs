@@ -43,7 +43,7 @@ internal sealed class BattleRelay
                     Drop(seat);
                 else
                 {
-                    seat.Abandon();
+                    seat.HasLeft |= seat.Report == null;
                     // Settled right away, as the player may ask for the result, but only after the current request.
                     _ = Task.Run(() => Decide(room));
                 }

@@ -11,9 +11,10 @@ internal static class Frames
 {
     public const int Length = 21;
     public const byte Word = 1;
-    public const byte FirstOperation = 2;
+    public const byte Move = 2;
     public const byte Perk = 4;
     public const byte PerkTakenBack = 5;
+    public const byte TimeUp = 9;
     public const byte Turn = 10;
     public const byte Missing = 11;
     public const byte Result = 12;

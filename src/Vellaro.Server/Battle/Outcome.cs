@@ -48,7 +48,7 @@ internal sealed record Outcome(bool Wins, bool Loses, int Stars)
             IsProtected = isProtected,
             Cups = movesCups && !isProtected ? BattleRewards.Cups(call.Player, wins, loses) : 0,
             Rate = wins && side.IsOnFire ? 2 : 1,
-            Coins = report.HasGivenUp ? 0 : BattleRewards.Coins(wins, loses, stars),
+            Coins = report.HasGivenUp || report.IsForShow ? 0 : BattleRewards.Coins(wins, loses, stars),
         };
     }
 }

@@ -12,19 +12,24 @@ internal sealed class Room
 
     private readonly World _world;
     private readonly BattleRecord _record;
-    private readonly Seat[] _seats;
     private readonly byte[] _start;
-    private readonly Seat _leader;
-    private readonly (int Round, int Side) _lastTurn;
-    private readonly TimeSpan _longestSilence;
+    private readonly Progress _progress;
+    private readonly Pace _timesLeft;
+    private readonly TimeSpan _longestSilence, _earliestEnd;
+
+    /// The side that moves first comes first.
+    private readonly Seat[] _seats;
 
     public Room(World world, Seat first, Seat second)
     {
-        (_world, _seats) = (world, [first, second]);
-        var course = BattleCourse.Of(world, first.Mode, _seats.Min(seat => seat.Player.MaxCups));
+        _world = world;
+        var course = BattleCourse.Of(world, first.Mode, Math.Min(first.Player.MaxCups, second.Player.MaxCups));
+        _seats = course.Seed % 2 == 0 ? [first, second] : [second, first];
         _record = new BattleRecord { Room = World.NewSecret(), Sides = [first.Side, second.Side], Begun = world.Now, Mode = first.Mode, Goals = course.Goals };
-        (_leader, _lastTurn) = (_seats[course.Seed % 2], (course.Rounds, 2));
+        _progress = new Progress(course.Rounds, course.Moves);
+        _timesLeft = new Pace(world, 4, TimeSpan.FromSeconds(2));
         _longestSilence = TimeSpan.FromSeconds(course.Seconds) + BattleRules.LongestSilence;
+        _earliestEnd = world.Uptime + course.ShortestTime;
         _start = Frames.Say(new { start = StartRecord(course) });
         foreach (var seat in _seats)
             (seat.Room, seat.Since) = (this, world.Uptime);
@@ -86,16 +91,21 @@ internal sealed class Room
                         seat.Line?.Send(missing);
                     break;
                 case Frames.Result:
-                    seat.Report ??= (Frames.At(frame, 1), Frames.At(frame, 2), Frames.At(frame, 3) != 0);
+                    var scores = new[] { BattleRules.Score(Frames.At(frame, 1)), BattleRules.Score(Frames.At(frame, 2)) };
+                    seat.Report ??= seat == _seats[0] ? scores : [.. scores.Reverse()];
+                    seat.HasLeft |= Frames.At(frame, 3) != 0;
                     Decide();
                     break;
                 case Frames.TimeLeft:
-                    OtherOf(seat).Line?.Send(frame);
+                    // These are sent about once a second, and the next one replaces any that is dropped.
+                    if (_timesLeft.Allows(seat.PlayerId))
+                        OtherOf(seat).Line?.Send(frame);
                     break;
-                case >= Frames.FirstOperation and < Frames.Missing when number > 0 && seat.Frames.Count < MostFrames:
+                case >= Frames.Move and < Frames.Missing when number > 0 && seat.Frames.Count < MostFrames:
                     if (number == seat.Frames.Count + 1)
                     {
                         seat.Keep(frame);
+                        Follow(Array.IndexOf(_seats, seat), frame);
                         OtherOf(seat).Line?.Send(frame);
                     }
                     else if (number > seat.Frames.Count)
@@ -108,60 +118,65 @@ internal sealed class Room
         }
     }
 
-    /// Ends the battle when the rules say so.
+    private void Follow(int side, byte[] frame)
+    {
+        switch (frame[0])
+        {
+            case Frames.Move:
+                _progress.Move(side);
+                break;
+            case Frames.TimeUp:
+                _progress.RunOutOfTime(side);
+                break;
+            case Frames.Turn:
+                _progress.Reach(side, Frames.At(frame, 1), Frames.At(frame, 2), Frames.At(frame, 4));
+                break;
+        }
+    }
+
+    /// Ends the battle when the rules say so. Results count from the last turn on, and never sooner than the moves take.
     public void Decide()
     {
         lock (_world.Turn)
         {
             if (IsOver)
                 return;
-            var reports = _seats.Select(seat => seat.Report).ToArray();
-            if (reports.All(report => report != null) || reports.Any(report => report?.HasGivenUp == true)
-                || reports.Any(report => report != null) && _seats.All(seat => seat.Report != null || HasLostItsWord(seat)))
-                End(null);
-            else if (FindAbsent() is { } absent)
-                End(absent);
+            if (Array.FindIndex(_seats, seat => seat.HasLeft) is >= 0 and var loser)
+                End(_ => new Verdict(loser, _progress.Scores));
+            else if (_progress.IsLastTurn && _world.Uptime >= _earliestEnd && _seats.Any(seat => seat.Report != null)
+                && _seats.All(seat => seat.Report != null || HasLostItsWord(seat)))
+                End(players => Verdict.OfReports(_progress, [.. _seats.Select(seat => seat.Report)], players));
+            else if (_seats.Count(HasGone) == 1)
+                End(_ => new Verdict(Array.FindIndex(_seats, HasGone), _progress.Scores));
+            else if (_seats.Any(seat => HasGone(seat) || _world.Uptime - seat.Since > _longestSilence))
+                End(players => _progress.FindDebtor() is { } debtor ? new Verdict(debtor, _progress.Scores) : Verdict.OfSilence(_progress, players));
         }
     }
 
     /// A side that only watches the last turn sends nothing during it, and finishes a moment after the other.
-    private bool HasLostItsWord(Seat seat) => seat.Turn == _lastTurn
-        && _world.Uptime - (seat.Since > OtherOf(seat).Since ? seat.Since : OtherOf(seat).Since) > BattleRules.LongestReport;
+    private bool HasLostItsWord(Seat seat) =>
+        _world.Uptime - (seat.Since > OtherOf(seat).Since ? seat.Since : OtherOf(seat).Since) > BattleRules.LongestReport;
 
-    /// The side that has gone. If both are merely silent, it is the one the other is waiting for.
-    private Seat? FindAbsent()
-    {
-        var gone = _seats.Where(seat => seat.HasLeft || seat.Line == null && _world.Uptime - seat.Since > BattleRules.LongestAbsence)
-            .ToArray();
-        if (gone.Length == 1)
-            return gone[0];
-        if (gone.Length == 0 && !_seats.Any(seat => _world.Uptime - seat.Since > _longestSilence))
-            return null;
-        var (leader, other) = (_leader, OtherOf(_leader));
-        return leader.Turn.CompareTo(other.Turn) switch
-        {
-            < 0 => leader,
-            > 0 => other,
-            _ => leader.Turn.Side == 1 ? leader : other,
-        };
-    }
+    /// Only once the battle can earn something, so that the other side has not waited in vain.
+    private bool HasGone(Seat seat) => seat.Line == null && _world.Uptime - seat.Since > BattleRules.LongestAbsence && _world.Uptime >= _earliestEnd;
 
     private Seat OtherOf(Seat seat) => _seats[0] == seat ? _seats[1] : _seats[0];
 
-    private void End(Seat? absent)
+    private void End(Func<Player[], Verdict> judge)
     {
         _world.Database.Change(() =>
         {
-            var reports = _seats.Select(seat => ResultOf(seat, absent)).ToArray();
-            foreach (var (i, seat) in _seats.Index())
+            var calls = _seats.Select(seat => new Call(_world, _world.Database.FindPlayer(seat.PlayerId)!)).ToArray();
+            var (loser, scores) = judge([.. calls.Select(call => call.Player)]);
+            foreach (var (side, seat) in _seats.Index())
             {
-                var (own, other, hasGivenUp) = reports[i];
-                var call = new Call(_world, _world.Database.FindPlayer(seat.PlayerId)!);
-                seat.Side.Settlement = Settlement.Of(call, _record, seat.Side, new Report(own, other, hasGivenUp, seat.UsedPerks)
+                seat.Side.Settlement = Settlement.Of(calls[side], _record, seat.Side, new Report(scores[side], scores[1 - side], side == loser, seat.UsedPerks)
                 {
-                    IsForShow = IsOneOfMany(call.Player, OtherOf(seat)) && reports.Any(report => report.HasGivenUp),
+                    HasRivalLeft = loser == 1 - side,
+                    // Leaving early costs trophies, but brings the other side none.
+                    IsForShow = IsOneOfMany(calls[side].Player, OtherOf(seat), loser != null) || side != loser && _world.Uptime < _earliestEnd,
                 });
-                call.Save();
+                calls[side].Save();
             }
             _world.Database.Save(_record);
         });
@@ -171,37 +186,18 @@ internal sealed class Room
             TellEnd(seat);
     }
 
-    /// Two players who keep meeting and giving up are after the trophies, not the game.
-    private static bool IsOneOfMany(Player player, Seat other)
+    /// Two players who meet all day, or who keep giving up, are after the prizes, not the game.
+    private static bool IsOneOfMany(Player player, Seat other, bool isGivenUp)
     {
-        const int most = 3;
+        const int most = 20, mostGivenUp = 3;
         var key = $"with {other.PlayerId}";
-        return (player.Today[key] = player.Today.GetValueOrDefault(key) + 1) > most;
+        return (player.Today[key] = player.Today.GetValueOrDefault(key) + 1) > (isGivenUp ? mostGivenUp : most);
     }
 
     private static void TellEnd(Seat seat)
     {
         seat.Line?.Send(Frames.Say(new { end = seat.Side.Settlement }));
         seat.Line?.Close();
-    }
-
-    /// Conflicting reports make a draw; a side that is absent or has given up loses, whatever the scores.
-    private (int Own, int Other, bool HasGivenUp) ResultOf(Seat seat, Seat? absent)
-    {
-        var other = OtherOf(seat);
-        var (mine, theirs) = (seat.Report, other.Report);
-        if (absent != null || mine?.HasGivenUp == true || theirs?.HasGivenUp == true)
-        {
-            var loses = absent == seat || mine?.HasGivenUp == true;
-            var (own, opposite) = mine is { } told ? (told.Own, told.Other) : theirs is { } word ? (word.Other, word.Own) : (0, 0);
-            return loses ? (own, opposite, true) : (Math.Max(own, opposite + 1), opposite, false);
-        }
-        if (mine is { } a && theirs is { } b && (a.Own, a.Other) != (b.Other, b.Own))
-        {
-            _world.Log.LogWarning("The two sides of {Room} tell {Mine} and {Theirs}", _record.Room, mine, theirs);
-            return (0, 0, false);
-        }
-        return mine ?? (theirs!.Value.Other, theirs.Value.Own, false);
     }
 
     private object StartRecord(BattleCourse course) => new
@@ -211,7 +207,7 @@ internal sealed class Room
         round_time = course.Seconds,
         round_step = course.Moves,
         color_num = course.Colours,
-        leader_id = _leader.Player.Uid,
+        leader_id = _seats[0].Player.Uid,
         random_seed = course.Seed,
         system_time = _world.Now,
         element_desc = course.Element,

@@ -18,39 +18,25 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     /// When the player arrived; later, when their last frame came or their connection broke.
     public TimeSpan Since { get; set; } = since;
 
-    /// The player's report of the result: own score, the other's score, whether they gave up.
-    public (int Own, int Other, bool HasGivenUp)? Report { get; set; }
+    /// The final scores as the player reported them, beginning with the side that moved first.
+    public int[]? Report { get; set; }
 
-    /// The player moved on before the battle ended.
-    public bool HasLeft { get; private set; }
+    /// The player gave up, or moved on before the battle ended.
+    public bool HasLeft { get; set; }
 
     /// Everything the player has sent so far, in order: frame number n is at n - 1.
     public IReadOnlyList<byte[]> Frames => _frames;
 
-    /// The last turn the player was ready for.
-    public (int Round, int Side) Turn { get; private set; }
-
     /// Perks that were used and not taken back.
     public IReadOnlyCollection<int> UsedPerks => _usedPerks;
-
-    public void Abandon() => HasLeft = Report == null;
 
     public void Keep(byte[] frame)
     {
         _frames.Add(frame);
-        var (first, second) = (Battle.Frames.At(frame, 1), Battle.Frames.At(frame, 2));
-        switch (frame[0])
-        {
-            case Battle.Frames.Turn:
-                Turn = (first, second);
-                break;
-            case Battle.Frames.Perk:
-                _usedPerks.Add(first);
-                break;
-            case Battle.Frames.PerkTakenBack:
-                _usedPerks.Remove(first);
-                break;
-        }
+        if (frame[0] == Battle.Frames.Perk)
+            _usedPerks.Add(Battle.Frames.At(frame, 1));
+        else if (frame[0] == Battle.Frames.PerkTakenBack)
+            _usedPerks.Remove(Battle.Frames.At(frame, 1));
     }
 
     /// Friends are matched with each other, everybody else with whoever comes.

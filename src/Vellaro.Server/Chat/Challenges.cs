@@ -13,14 +13,14 @@ internal sealed class Challenges : IDisposable
     // The client's numbers for these messages.
     private const int Invitation = 61, Answer = 62, Ready = 63, Rematch = 64;
 
-    private const int MostAMinute = 3;
+    private const int MostAMinute = 3, MostSignsAMinute = 10;
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1), ToAnswer = TimeSpan.FromSeconds(25), ToMeet = BattleRules.LongestWait,
         ToAskAgain = TimeSpan.FromSeconds(15);
 
     private readonly World _world;
     private readonly Func<long, JsonObject, bool> _send;
     private readonly List<Challenge> _all = [];
-    private readonly Dictionary<long, Queue<TimeSpan>> _asked = [];
+    private readonly Pace _asked, _signs;
     private readonly ITimer _timer;
 
     private enum State { Asked, Refused, Accepted, Over }
@@ -43,6 +43,7 @@ internal sealed class Challenges : IDisposable
     public Challenges(World world, Func<long, JsonObject, bool> send)
     {
         (_world, _send) = (world, send);
+        (_asked, _signs) = (new Pace(world, MostAMinute, TimeSpan.FromMinutes(1)), new Pace(world, MostSignsAMinute, TimeSpan.FromMinutes(1)));
         _timer = world.Clock.CreateTimer(_ => Look(), null, Beat, Beat);
     }
 
@@ -86,6 +87,8 @@ internal sealed class Challenges : IDisposable
             case Answer when !says && challenge is { State: State.Asked or State.Accepted }:
                 TakeBack(challenge, from);
                 break;
+            case Ready or Rematch when !_signs.Allows(from.Id):
+                break;
             case Ready when challenge is { State: State.Accepted }:
                 _send(to, Sign(Ready, from, to, 1, ""));
                 break;
@@ -113,8 +116,15 @@ internal sealed class Challenges : IDisposable
             return;
         }
         var mode = int.TryParse(TextOf(body), out var named) && named is BattleMode.Rumble or BattleMode.Together ? named : BattleMode.Friends;
+        if (_all.Find(c => c.From.Id == to && c.To == from.Id && c.State == State.Asked && c.Mode == mode) is { } same)
+        {
+            // They asked each other at the same moment, which is a yes from both.
+            _send(from.Id, Sign(Answer, other, from.Id, 1, ""));
+            Reply(same, from, true, "");
+            return;
+        }
         var challenge = new Challenge(from, to, mode, mark);
-        var isWelcome = !IsTooFast(from.Id) && !_all.Exists(c => c.IsBetween(from.Id, to) && c.State is State.Asked or State.Accepted) && Friends.AreClose(_world, from, other);
+        var isWelcome = _asked.Allows(from.Id) && !_all.Exists(c => c.IsBetween(from.Id, to) && c.State is State.Asked or State.Accepted) && Friends.AreClose(_world, from, other);
         if (isWelcome && _send(to, Sign(Invitation, from, to, from.Cups, TextOf(body))))
         {
             _all.RemoveAll(c => c.IsBetween(from.Id, to));
@@ -164,16 +174,6 @@ internal sealed class Challenges : IDisposable
 
     /// An accepted challenge lasts through its battle, which is over when the relay says so.
     private TimeSpan LimitOf(State state) => state switch { State.Asked or State.Refused => ToAnswer, State.Accepted => ToMeet + BattleRules.LongestBattle, _ => ToAskAgain };
-
-    private bool IsTooFast(long player)
-    {
-        if (!_asked.TryGetValue(player, out var times))
-            _asked[player] = times = [];
-        while (times.TryPeek(out var first) && _world.Uptime - first > TimeSpan.FromMinutes(1))
-            times.Dequeue();
-        times.Enqueue(_world.Uptime);
-        return times.Count > MostAMinute;
-    }
 
     private JsonObject Sign(int type, Player from, long to, int value, string words) => new()
     {

@@ -18,17 +18,19 @@ internal sealed class ChatServer
 
     private const int LongestMessage = 4096;
     private const int LongestText = 300;
-    private const int MessagesAtOnce = 5;
-    private static readonly TimeSpan MessagesPause = TimeSpan.FromSeconds(10);
+    private const int MessagesAtOnce = 5, VisitsAtOnce = 10;
+    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(10);
 
     private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
     private readonly World _world;
     private readonly Dictionary<long, Guest> _guests = [];
+    private readonly Pace _messages, _visits;
 
     public ChatServer(World world)
     {
         _world = world;
+        (_messages, _visits) = (new Pace(world, MessagesAtOnce, Pause), new Pace(world, VisitsAtOnce, Pause));
         Challenges = new(world, Send);
     }
 
@@ -37,7 +39,6 @@ internal sealed class ChatServer
     {
         /// The team whose room the player is in; 0 for none.
         public long Team { get; set; }
-        public Queue<TimeSpan> Said { get; } = [];
     }
 
     public Challenges Challenges { get; }
@@ -132,7 +133,9 @@ internal sealed class ChatServer
             {
                 case EnterRoom:
                     Move(guest, player.Team);
-                    Enter(guest);
+                    // What was said there is long, so nobody gets it as often as they can ask.
+                    if (_visits.Allows(id))
+                        Enter(guest);
                     return true;
                 case Speak when guest.Team != 0 && guest.Team == player.Team:
                     Hear(guest, player, body);
@@ -179,23 +182,13 @@ internal sealed class ChatServer
         if (_world.Database.Change(() => _world.Database.HasMessage(guest.Team, Marked(mark))))
             return;
         var message = Sign(body, player, mark);
-        if (IsTooFast(guest))
+        if (_messages.Allows(player.Id))
+            SendToRoom(guest.Team, message);
+        else
         {
             message["type"] = TooFast;
             Send(guest.Line, message);
         }
-        else
-            SendToRoom(guest.Team, message);
-    }
-
-    private bool IsTooFast(Guest guest)
-    {
-        while (guest.Said.TryPeek(out var first) && _world.Uptime - first > MessagesPause)
-            guest.Said.Dequeue();
-        if (guest.Said.Count >= MessagesAtOnce)
-            return true;
-        guest.Said.Enqueue(_world.Uptime);
-        return false;
     }
 
     private JsonObject Sign(JsonObject body, Player player, string mark)

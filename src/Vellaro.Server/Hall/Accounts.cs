@@ -33,7 +33,7 @@ internal static class Accounts
             player.Goods[Good.Spin] = 1;
         }
         // Others see the flag that the player's own screen shows.
-        player.Region = call.Text("regionCode") is { Length: > 0 } region ? region : DefaultRegion;
+        player.Region = call.Text("regionCode") is [>= 'A' and <= 'Z', >= 'A' and <= 'Z'] region ? region : DefaultRegion;
         player.Language = call.Text("languageId");
         player.IsConnected |= call.Number("uType") != 0;
         foreach (var id in FirstGoods.Concat(call.World.Tables.Cards.Keys.Take(FirstCharacters)))

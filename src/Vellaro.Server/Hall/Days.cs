@@ -8,6 +8,8 @@ internal static class Days
     public static void CatchUp(Call call)
     {
         var (player, time) = (call.Player, call.Time);
+        if (player.Day > time.Day + 1)
+            ComeBack(player, time);
         if (time.Day > player.Day)
         {
             Offers.WelcomeBack(call, time.Day - player.Day);
@@ -28,12 +30,26 @@ internal static class Days
         Events.CatchUp(call);
     }
 
+    /// On an earlier visit the clock was far ahead. What belongs to that time is forgotten, and today begins as a new day.
+    private static void ComeBack(Player player, Calendar time)
+    {
+        (player.Day, player.Season) = (time.Day - 1, Math.Min(player.Season, time.Season));
+        player.Offers.Clear();
+        foreach (var (path, state) in player.Paths.ToArray())
+            if (state.Run > (path is Paths.Season or Paths.Month ? time.Season : path == Paths.Sign ? state.Run : time.Week))
+                player.Paths.Remove(path);
+        foreach (var (id, end) in player.Until.ToArray())
+            if (Kinds.Of(id) is Kind.Character or Kind.Shield && end > time.Tomorrow)
+                player.Until.Remove(id);
+    }
+
     /// Packs unclaimed prizes into a parcel.
     private static void Close(Call call, string path, int source)
     {
         if (!call.Player.Paths.Remove(path, out var state))
             return;
-        var due = Paths.Due(call.World.Tables, state, path).ToArray();
+        // The pass is over with its season; its own line among the prizes is worth nothing afterwards.
+        var due = Paths.Due(call.World.Tables, state, path).Where(good => good.Id != Good.SeasonPass).ToArray();
         if (due.Length > 0)
             Goods.Pack(call, source, due, $"parcel.{path}");
     }

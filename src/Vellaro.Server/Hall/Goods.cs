@@ -160,9 +160,6 @@ internal static class Goods
             case Kind.SuperSpins or Kind.Perk or Kind.Emote or Kind.SpinStars or Kind.Medal:
                 Hold(id, count);
                 break;
-            case Kind.None when id == Good.SeasonPass:
-                SeasonPass.State(call).HasPass = true;
-                break;
         }
         granted.productList.Add(new Granted.Line(id, count, end));
 

@@ -1,9 +1,10 @@
 
 namespace Vellaro.Server.Hall;
 
-/// Answers a request. Open endpoints need no login. Long answers that change nothing are not stored, but created again
-/// for a repeated request. Some endpoints exist only while the server runs for developers.
-internal sealed record Endpoint(Func<Call, object?> Answer, bool IsOpen = false, bool IsKept = true, bool IsForDevelopers = false);
+/// Answers a request. Open endpoints need no login. Answers are stored for repeated requests if they changed the database,
+/// or if `IsKept`; others are simply given again. Some endpoints exist only while the server runs for developers.
+/// `SharedBy`: all requests for which it returns the same text get the same answer for a while.
+internal sealed record Endpoint(Func<Call, object?> Answer, bool IsOpen = false, bool IsKept = false, bool IsForDevelopers = false, Func<Call, string>? SharedBy = null);
 
 /// Everything that clients can request from the hall and the store.
 internal static class HallEndpoints
@@ -19,12 +20,12 @@ internal static class HallEndpoints
 
         ["MatchService/getMatchInitInfo"] = new(Lobby.Open),
         ["MatchService/getSpecialUnlockInfo"] = new(call => call.World.Rules.Describe(call)),
-        ["MatchService/getUserRankV2"] = new(Rankings.List, IsKept: false),
+        ["MatchService/getUserRankV2"] = new(Rankings.List, SharedBy: Rankings.NameOf),
         ["MatchMoreService/getMatchConfigInfo"] = new(Lobby.Config),
         ["NotificationService/listNotificationNew"] = new(News.List),
         ["SkinService/useSkin"] = new(Looks.Wear),
 
-        ["MatchService/applyMatch"] = new(Battles.FindOpponent),
+        ["MatchService/applyMatch"] = new(Battles.FindOpponent, IsKept: true),
         ["UserService/cancelMatch"] = new(Battles.StopFinding),
         ["MatchMoreService/getMatchBattleInitInfo"] = new(Battles.MeetComputer),
         ["MatchMoreService/dealMatchStartInfo"] = new(Battles.Begin),

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 
 namespace Vellaro.Server.Hall;
@@ -6,6 +7,11 @@ namespace Vellaro.Server.Hall;
 /// repeated with the same token and number gets the first answer again, and changes nothing.
 internal sealed class HallService(World world)
 {
+    private readonly SharedAnswers _shared = new(world);
+
+    /// When many ask for the same at once, they queue here, so that everybody else finds the world's turn free.
+    private readonly SemaphoreSlim _crowd = new(1);
+
     public void Map(WebApplication app)
     {
         app.MapPost("/hall/{service}/{method}", (string service, string method, HttpContext context) => Answer($"{service}/{method}", context));
@@ -16,7 +22,7 @@ internal sealed class HallService(World world)
     {
         var reply = await Ask(name, context);
         context.Response.ContentType = "application/json";
-        await context.Response.WriteAsync(reply, context.RequestAborted);
+        await context.Response.Body.WriteAsync(reply, context.RequestAborted);
     }
 
     /// The player whose token came with a request; null if the token is no longer valid.
@@ -25,49 +31,61 @@ internal sealed class HallService(World world)
     private static string TokenOf(HttpRequest request) =>
         request.Headers.Authorization.ToString() is var header && header.StartsWith("Bearer ") ? header["Bearer ".Length..] : "";
 
-    private async Task<string> Ask(string name, HttpContext context)
+    private async Task<byte[]> Ask(string name, HttpContext context)
     {
         try
         {
             if (!HallEndpoints.All.TryGetValue(name, out var endpoint) || endpoint.IsForDevelopers && !world.IsForDevelopers)
                 throw new Refusal(Refusal.Unknown, $"There is no {name} here");
             using var body = await JsonDocument.ParseAsync(context.Request.Body, cancellationToken: context.RequestAborted);
-            return world.Database.Change(() => endpoint.IsOpen ? Ask(endpoint, null, body) : AskOnce(endpoint, context.Request, body));
+            if (endpoint.SharedBy == null)
+                return world.Database.Change(() => endpoint.IsOpen ? Encoding.UTF8.GetBytes(Ask(endpoint, null, body)) : AskOnce(endpoint, context.Request, body));
+            await _crowd.WaitAsync(context.RequestAborted);
+            try
+            {
+                return world.Database.Change(() => AskOnce(endpoint, context.Request, body));
+            }
+            finally
+            {
+                _crowd.Release();
+            }
         }
         catch (JsonException)
         {
-            return Refused(Refusal.BadRequest, "The request does not read");
+            return Encoding.UTF8.GetBytes(Refused(Refusal.BadRequest, "The request does not read"));
         }
         catch (BadHttpRequestException e)
         {
             context.Response.StatusCode = e.StatusCode;
-            return Refused(e.StatusCode, "The request is too large");
+            return Encoding.UTF8.GetBytes(Refused(e.StatusCode, "The request is too large"));
         }
         catch (Refusal refusal)
         {
-            return Refused(refusal.Code, refusal.Message);
+            return Encoding.UTF8.GetBytes(Refused(refusal.Code, refusal.Message));
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
             world.Log.LogError(e, "{Name} failed", name);
-            return Refused(500, "The server failed");
+            return Encoding.UTF8.GetBytes(Refused(500, "The server failed"));
         }
     }
 
-    private string AskOnce(Endpoint endpoint, HttpRequest request, JsonDocument body)
+    private byte[] AskOnce(Endpoint endpoint, HttpRequest request, JsonDocument body)
     {
         var token = TokenOf(request);
-        var player = world.Database.PlayerOf(token) is { } id ? world.Database.FindPlayer(id) : null;
-        if (player == null)
+        if (world.Database.PlayerOf(token) is not { } player)
             throw new Refusal(Refusal.LogInAgain, "Log in again");
+        if (endpoint.SharedBy?.Invoke(new Call(world, null, body.RootElement)) is { } name)
+            return _shared.Find(name) ?? _shared.Keep(name, Encoding.UTF8.GetBytes(Ask(endpoint, world.Database.FindPlayer(player), body)));
         if (!long.TryParse(request.Headers["x-request-seq"], out var seq))
             throw new Refusal(Refusal.BadRequest, "The request has no number");
         if (world.Database.FindReply(token, seq) is { } known)
-            return known;
-        var reply = Ask(endpoint, player, body);
-        if (endpoint.IsKept)
+            return Encoding.UTF8.GetBytes(known);
+        var before = world.Database.Changes;
+        var reply = Ask(endpoint, world.Database.FindPlayer(player), body);
+        if (endpoint.IsKept || world.Database.Changes != before)
             world.Database.KeepReply(token, seq, reply);
-        return reply;
+        return Encoding.UTF8.GetBytes(reply);
     }
 
     private string Ask(Endpoint endpoint, Players.Player? player, JsonDocument body)

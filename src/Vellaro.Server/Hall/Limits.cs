@@ -28,8 +28,8 @@ internal static class Limits
     {
         "day" => player.Today,
         "season" => player.ThisSeason,
-        // A sale is not one of the player's own offers; there is one per season.
-        "offer" => Offers.Find(player, row.Number("id"))?.Bought ?? player.ThisSeason,
+        // A sale is not one of the player's own offers; there is one per season. What was paid after its offer had ended counts nowhere.
+        "offer" => Offers.Find(player, row.Number("id"))?.Bought ?? (SaleEvent.Rows.Contains(row.Number("id")) ? player.ThisSeason : []),
         _ => player.Ever,
     };
 }

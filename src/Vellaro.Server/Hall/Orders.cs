@@ -19,13 +19,14 @@ internal static class Orders
         var product = call.Text("productID");
         if (row == null || product == "" || row.Text("product") != product || !IsOnOffer(call, row))
             throw new Refusal(Refusal.NotOnOffer, "This isn't for sale now");
-        if (Limits.IsUsedUp(player, row))
+        if (IsUsedUp(call, row))
             throw new Refusal(Refusal.NotYet, "You have this already");
         var order = new Order
         {
             Id = World.NewSecret(),
             Player = player.Id,
             Product = product,
+            Price = PriceOf(call, product),
             Goods = id,
             Kind = call.Number("giftType"),
             Place = call.Text("purchaseSource"),
@@ -36,14 +37,18 @@ internal static class Orders
         return new { orderID = order.Id };
     }
 
+    /// Asked by the till before it takes any money: nobody shall pay for what they would not get.
+    public static bool CanBePaid(Call call, string id, string product) => call.World.Database.FindOrder(id) is { IsPaidOut: false } order
+        && order.Player == call.Player.Id && order.Product == product && !IsUsedUp(call, call.World.Tables.Rows("goods_config").Get(order.Goods))
+        && PurchasesFor(call, order).TrueForAll(purchase => purchase.State != PurchaseState.Paid);
+
     /// Only the ids of the order and the purchase are taken from the receipt.
     public static object Settle(Call call)
     {
         // One of the stores sends these texts separately.
         var (profile, token) = call.Text("payloadJson", 4096) is { Length: > 0 } payload ? ReadReceipt(payload) : (call.Text("orderId"), call.Text("payToken"));
-        var (order, purchase) = (call.World.Database.FindOrder(profile), call.World.Database.FindPurchase(token));
-        if (order == null || purchase == null || purchase.Profile != order.Id || purchase.Product != order.Product
-            || order.Player != call.Player.Id || purchase.Account != call.Player.Uid)
+        var order = call.World.Database.FindOrder(profile);
+        if (order == null || PurchasesFor(call, order).Find(purchase => purchase.Token == token) is not { } purchase)
             throw new Refusal(Refusal.BadRequest, "This receipt is not yours");
         switch (PlayMoneyTill.StateOf(purchase, call.Time.Now))
         {
@@ -63,8 +68,7 @@ internal static class Orders
         var order = call.World.Database.FindOrder(call.Text("orderId"));
         if (order == null || order.Player != call.Player.Id || order.Product != call.Text("productId") || order.IsPaidOut)
             throw new Refusal(Refusal.BadRequest, "There is no such order");
-        var price = call.World.Tables.Rows("price_config").First(row => row.Text("productId") == order.Product).Amount("price");
-        return new { product = PayOut(call, order, new Purchase { Token = "", Product = order.Product, Price = price }), payLevel = call.Player.PayLevel };
+        return new { product = PayOut(call, order, new Purchase { Token = "", Product = order.Product, Price = PriceOf(call, order.Product) }), payLevel = call.Player.PayLevel };
     }
 
     /// For windows that ask for goods by their product id.
@@ -79,13 +83,25 @@ internal static class Orders
         return new { code = 200 };
     }
 
-    private static Granted PayOutNewest(Call call, string product)
-    {
-        foreach (var order in call.World.Database.OrdersOf(call.Player.Id, product).Where(order => !order.IsPaidOut))
-            if (call.World.Database.FindPurchaseFor(order.Id) is { } purchase && PlayMoneyTill.StateOf(purchase, call.Time.Now) == PurchaseState.Paid)
-                return PayOut(call, order, purchase);
-        throw new Refusal(Refusal.NotEnough, "This was not paid");
-    }
+    private static Granted PayOutNewest(Call call, string product) => Paid(call, product).FirstOrDefault() is (var order, { } purchase)
+        ? PayOut(call, order, purchase) : throw new Refusal(Refusal.NotEnough, "This was not paid");
+
+    /// Orders that were paid and whose goods were not given out yet, newest first.
+    private static IEnumerable<(Order Order, Purchase Purchase)> Paid(Call call, string product) =>
+        call.World.Database.OrdersOf(call.Player.Id, product).Where(order => !order.IsPaidOut).SelectMany(order => PurchasesFor(call, order)
+            .Where(purchase => PlayMoneyTill.StateOf(purchase, call.Time.Now) == PurchaseState.Paid).Take(1).Select(purchase => (order, purchase)));
+
+    /// The player's own purchases for an order: of the product that was ordered, at its price.
+    private static List<Purchase> PurchasesFor(Call call, Order order) => call.World.Database.PurchasesFor(order.Id).FindAll(purchase =>
+        purchase.Player == call.Player.Id && order.Player == call.Player.Id && purchase.Product == order.Product && purchase.Price == (order.Price ?? purchase.Price));
+
+    /// What is paid counts, even if it was not given out yet.
+    private static bool IsUsedUp(Call call, Content.Row row) => row.Number("limit") is > 0 and var limit
+        && Limits.Used(call.Player, row) + Paid(call, row.Text("product")).Count(paid => paid.Order.Goods == row.Number("id")) >= limit;
+
+    private static decimal PriceOf(Call call, string product) =>
+        call.World.Tables.Rows("price_config").FirstOrDefault(row => row.Text("productId") == product)?.Amount("price")
+            ?? throw new Refusal(Refusal.NotOnOffer, "There is no such product");
 
     /// Anything paid for is delivered, whatever has ended in the meantime.
     private static Granted PayOut(Call call, Order order, Purchase purchase)
@@ -97,6 +113,8 @@ internal static class Orders
         Limits.Count(player, row);
         var spent = player.Ever["spent"] = player.Ever.GetValueOrDefault("spent") + (int)(purchase.Price * 100);
         player.PayLevel = PayLevels.Count(level => spent >= level * 100);
+        if (row.Goods("goods").Any(good => good.Id == Good.SeasonPass))
+            SeasonPass.State(call).HasPass = true;
         if (order.Place == ResultPage && row.Goods("goods").Any(good => good.Id == Good.Shield))
             Films.GiveBackTrophies(player);
         return row.Number("wheel") is > 0 and var wheel ? Wheel.Turn(call, wheel) : Goods.Give(call, order.Kind, row.Goods("goods"));

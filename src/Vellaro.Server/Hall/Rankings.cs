@@ -11,6 +11,9 @@ internal static class Rankings
     /// The computer's players, weakest first; higher ids only repeat them.
     private static readonly Lazy<Computer[]> Computers = new(() => [.. Enumerable.Range(1, 900).Select(id => new Computer(id)).OrderBy(computer => computer.Cups)]);
 
+    /// Which of the rankings a request is for.
+    public static string NameOf(Call call) => call.Text("type") == "team" ? "teams" : $"players {call.Text("language")}";
+
     public static object List(Call call) => call.Text("type") == "team" ? Teams.Rank(call) : Players(call, call.Text("language"));
 
     /// `language`: only players who speak it; empty for all.

@@ -9,7 +9,7 @@ internal static class Teams
     private const int LongestName = 20, LongestInfo = 120;
     private const int Price = 200;
     private const int Open = 1, Closed = 2;
-    private const int CardsADay = 6, HelpsForCard = 5, CoinsForHelp = 10;
+    private const int CardsADay = 6, HelpsForCard = 5, CoinsForHelp = 10, PaidHelpsADay = 20;
     private const long WishPause = 8 * 3600_000;
 
     private static readonly string[] Icons = [.. Enumerable.Range(1, 12).Select(number => $"flag{number}")];
@@ -118,11 +118,11 @@ internal static class Teams
         var team = OwnTeam(call);
         if (!CardsOfTheDay(call).Contains(card))
             throw new Refusal(Refusal.NotOnOffer, "This card is not among today's");
-        var old = team.Wishes.Find(wish => wish.Player == player.Id);
-        if (old != null && old.Since + WishPause - call.Time.Now is > 0 and <= WishPause and var left)
+        if (player.LastWish + WishPause - call.Time.Now is > 0 and <= WishPause and var left)
             return new { code = Refusal.NotYet, inCd = true, cdSeconds = left / 1000 };
         team.Wishes.RemoveAll(wish => wish.Player == player.Id);
-        var wish = new Wish { Player = player.Id, Card = card, Since = call.Time.Now };
+        player.LastWish = call.Time.Now;
+        var wish = new Wish { Player = player.Id, Card = card, Since = player.LastWish };
         team.Wishes.Add(wish);
         call.World.Database.Save(team);
         call.World.Chat.Tell(team, wish, player);
@@ -142,7 +142,8 @@ internal static class Teams
         var weight = (HelpsForCard + others - 1) / others;
         wish.Givers.AddRange(Enumerable.Repeat(player.Id, Math.Min(weight, HelpsForCard - wish.Givers.Count)));
         player.Ever["helps"] = player.Ever.GetValueOrDefault("helps") + 1;
-        player.Coins += CoinsForHelp;
+        if ((player.Today["helps"] = player.Today.GetValueOrDefault("helps") + 1) <= PaidHelpsADay)
+            player.Coins += CoinsForHelp;
         call.World.Database.AddScore(TeamBoard("helps", call.Time.Week), team.Id, 1);
         if (wish.Givers.Count == HelpsForCard)
             Goods.Pack(call.For(other), Source.TeamCard, [new Good(wish.Card, 1)], "parcel.team");

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace Vellaro.Server.Hall;
@@ -5,12 +6,19 @@ namespace Vellaro.Server.Hall;
 /// Texts that players write and others read.
 internal static class Words
 {
-    /// Removes control characters, disables markup and limits the length.
+    /// Holds together emoji that are drawn as one.
+    private const int Joiner = 0x200D;
+
+    /// Removes characters that show nothing, or that turn the writing round; disables markup and limits the length.
     public static string Clean(string text, int longest)
     {
-        var clean = new StringBuilder();
+        var (clean, last) = (new StringBuilder(), default(Rune));
         foreach (var rune in text.EnumerateRunes().Where(rune => !Rune.IsControl(rune)).Take(longest))
-            clean.Append(rune.Value switch { '<' => "‹", '>' => "›", _ => rune.ToString() });
+        {
+            if (Rune.GetUnicodeCategory(rune) != UnicodeCategory.Format || rune.Value == Joiner && clean.Length > 0 && !Rune.IsLetterOrDigit(last))
+                clean.Append(rune.Value switch { '<' => "‹", '>' => "›", _ => rune.ToString() });
+            last = rune;
+        }
         return clean.ToString().Trim();
     }
 

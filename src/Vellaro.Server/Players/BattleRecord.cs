@@ -12,8 +12,8 @@ internal sealed class BattleRecord
     /// The client's number for this kind of battle.
     public int Mode { get; init; }
 
-    /// Moves of both sides, not counting those won on the board.
-    public int Moves { get; init; }
+    /// No result that comes sooner than this after the beginning is true.
+    public TimeSpan ShortestTime { get; init; }
 
     /// The points needed for each star when there is no rival.
     public int[] Goals { get; init; } = [];

@@ -5,7 +5,7 @@ namespace Vellaro.Server.Players;
 // The game's orders and the store's purchases.
 internal sealed partial class Database
 {
-    /// How many orders without a purchase are kept for each player.
+    /// How many orders without a purchase, and how many cancelled purchases, are kept for each player.
     private const int KeptOrders = 20;
 
     public Order? FindOrder(string id) => Read<Order>("SELECT state FROM orders WHERE id = $1", id);
@@ -26,9 +26,15 @@ internal sealed partial class Database
 
     public Purchase? FindPurchase(string token) => Read<Purchase>("SELECT state FROM purchases WHERE id = $1", token);
 
-    public Purchase? FindPurchaseFor(string order) => Read<Purchase>("SELECT state FROM purchases WHERE state ->> 'Profile' = $1", order);
+    public List<Purchase> PurchasesFor(string order) => ReadAll<Purchase>("SELECT state FROM purchases WHERE state ->> 'Profile' = $1", order);
 
     public List<Purchase> PurchasesOf(long player) => ReadAll<Purchase>("SELECT state FROM purchases WHERE player = $1", player);
+
+    /// Players can change their mind as often as they like.
+    public void ForgetCancelled(long player) => Run("""
+        DELETE FROM purchases WHERE id IN (SELECT id FROM purchases WHERE player = $1 AND state ->> 'State' = $2
+            ORDER BY state ->> 'Since' DESC, id LIMIT -1 OFFSET $3)
+        """, player, (int)PurchaseState.Cancelled, KeptOrders);
 
     public void Save(Purchase purchase) => Run("INSERT INTO purchases VALUES ($1, $2, $3) ON CONFLICT DO UPDATE SET state = $3",
         purchase.Token, purchase.Player, JsonSerializer.Serialize(purchase));

@@ -27,6 +27,9 @@ internal sealed class Order
     public long Player { get; init; }
     public required string Product { get; init; }
 
+    /// Null for orders from a time when it was not stored.
+    public decimal? Price { get; init; }
+
     /// The id of a row of goods.
     public int Goods { get; init; }
 

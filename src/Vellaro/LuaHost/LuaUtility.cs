@@ -73,7 +73,7 @@ public static class LuaUtility
     public static bool Approximately(float a, float b) =>
         MathF.Abs(b - a) < MathF.Max(0.000001f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), float.Epsilon * 8f);
 
-    public static int LayerMaskNameToLayer(string layerName) => Layers.Get(layerName);
+    public static int LayerMaskNameToLayer(string layerName) => Layers.Find(layerName);
     public static string LayerMaskLayerToName(int layer) => Layers.NameOf(layer);
 
     /// Milliseconds since 1970 by the device's clock.

@@ -90,6 +90,6 @@ public class FileScriptLoader(string scriptDir, string extension = ".txt") : ALu
         if (string.IsNullOrEmpty(path) || string.IsNullOrEmpty(scriptDir))
             return null;
         fullPath = $"{scriptDir}/{path}{extension}";
-        return File.Exists(fullPath) ? File.ReadAllBytes(fullPath) : null;
+        return System.IO.File.Exists(fullPath) ? System.IO.File.ReadAllBytes(fullPath) : null;
     }
 }

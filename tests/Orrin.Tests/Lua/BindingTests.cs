@@ -27,6 +27,11 @@ public class BindingTests : IDisposable
     [InlineData("s:Over('1')", "text")]
     [InlineData("s:Over(1, 2)", "two")]
     [InlineData("s:Over({ Name = 'ace', Price = 9, Spots = { { X = 1 }, { X = 2 } } })", "card ace92")]
+    [InlineData("s:After(1)", "seconds")]
+    [InlineData("s:After(T.Suit.Spades)", "suit")]
+    [InlineData("s:Pick({ 1, 2 })", "numbers2")]
+    [InlineData("s:Pick({ 'a' })", "texts1")]
+    [InlineData("T.SampleExtensions.IsMissing(nil)", true)]
     [InlineData("s:With(1)", "1bHearts")]
     [InlineData("s:With(1, 'c', 'Spades')", "1cSpades")]
     [InlineData("s:With(1, nil, 2)", "1Spades")]
@@ -39,6 +44,7 @@ public class BindingTests : IDisposable
     [InlineData("s:Parts({ T.Spot(1, 2), T.Spot(1, 2) })", 1)]
     [InlineData("s.Any.a[2]", "b")]
     [InlineData("(function() s.Any = { 7, { c = 'd' } } return s.Any[1] .. s.Any[2].c end)()", "7d")]
+    [InlineData("(function() s.Any = require('rapidjson').null return s.Any == nil end)()", true)]
     [InlineData("s:TypeOf(T.Card)", "Card")]
     [InlineData("s.Suit == T.Suit.Spades and s:Next('Hearts') == s:Next(1) and s.Suit.Value", 2)]
     [InlineData("tostring(s.Suit) .. s.Suit.Name", "SpadesSpades")]
@@ -82,6 +88,27 @@ public class BindingTests : IDisposable
         Assert.StartsWith("there:2:", error.Message);
         Assert.Contains(expected, error.Message);
         Assert.Equal(false, _env.DoString($"return (pcall(function() {code} end))")[0]);
+    }
+
+    [Theory]
+    [InlineData("o.Name .. o.Transform.Name", "boxbox")]
+    [InlineData("o.ActiveInHierarchy", false)]
+    [InlineData("t.Position.X + t.ChildCount", 7.0)]
+    [InlineData("picture.Enabled and picture.Name", "box")]
+    [InlineData("private(picture)._enabled", true)]
+    [InlineData("o:IsNull() and not o.Exists", true)]
+    public void Values_of_a_destroyed_object_stay_readable(string code, object expected)
+    {
+        _env.Global.Set("tick", _env.Tick);
+        _env.DoString("""
+            o = CS.Orrin.SceneObject('box', CS.Orrin.SceneObject('room').Transform, true)
+            t, picture = o.Transform, o:AddComponent(CS.Orrin.Image)
+            t.Parent.Position, t.LocalPosition = CS.System.Numerics.Vector3(5, 0, 0), CS.System.Numerics.Vector3(2, 0, 0)
+            CS.Orrin.EngineObject.DestroyNow(t.Parent)
+            """);
+        Assert.Equal(expected, _env.DoString("return " + code)[0]);
+        _env.Tick();
+        Assert.Equal(expected, _env.DoString("return " + code)[0]);
     }
 
     [Fact]

@@ -58,6 +58,10 @@ public class Sample
     public string Over(int a, int b) => "two";
     public string Over(SceneObject? o, int a) => o.Alive() ? o.Name : "none";
     public string Over(Card c) => "card " + c.Name + c.Price + c.Spots.Count;
+    public string After(Suit s) => "suit";
+    public string After(float seconds, Suit s = Suit.Hearts) => "seconds";
+    public string Pick(List<string> texts) => "texts" + texts.Count;
+    public string Pick(List<int> numbers) => "numbers" + numbers.Count;
     public string With(int a, string b = "b", Suit s = Suit.Hearts) => $"{a}{b}{s}";
     public bool Try(int a, out int twice, ref string text)
     {
@@ -92,4 +96,5 @@ public class Sample
 public static class SampleExtensions
 {
     public static int Doubled(this Sample s) => s.Number * 2;
+    public static bool IsMissing(this Sample? s) => s == null;
 }

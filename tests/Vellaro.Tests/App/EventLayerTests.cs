@@ -188,6 +188,26 @@ public sealed class EventLayerTests : IDisposable
     }
 
     [Fact]
+    public void Reports_begin_before_their_address_is_known_and_end_with_the_program()
+    {
+        var network = new FakeNetwork { Answer = _ => FakeNetwork.Ok("") };
+        HttpExchange.Network = network;
+        var kit = new NotedAnalytics();
+        kit.Track("install", null);
+        Time.Use(new Hasty());
+        kit.Start("app", "https://reports.test/in");
+        Assert.True(SpinWait.SpinUntil(() => network.All.Count == 1, 5000));
+        Assert.Contains("\"install\"", network.All.Single().Body);
+
+        // Without the pause between batches, which nobody waits for at the end.
+        Time.Use(_clock);
+        var post = EventPost.To("https://reports.test/in", "app")!;
+        post.Add("last");
+        post.SendRest();
+        Assert.Equal("last", network.All.Last().Body);
+    }
+
+    [Fact]
     public void The_device_has_one_number_for_good()
     {
         var first = new PloverSDKEnvironment(_folder["env"], "android").DeviceId!;

@@ -2,6 +2,7 @@ using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using Vellaro.Extensions;
 using Vellaro.Match3;
 using Vellaro.Match3.Controllers;
@@ -75,15 +76,21 @@ public sealed class StartupTests : IDisposable
         """);
 
     /// A catalog with one file more than the program shipped with.
-    private void Publish(string text)
+    private void Publish(string text, string address = NewAddress)
     {
         var (bytes, shipped) = (Encoding.UTF8.GetBytes(text), ContentCatalog.Load(ContentFolder.Find() + "/catalog.json"));
         var hash = BundleFile.HashOf(SHA256.HashData(bytes));
         var catalog = new ContentCatalog([.. shipped.Bundles, new($"news-{hash[..12]}.bundle", hash, bytes.Length)],
-            [.. shipped.Assets, new(NewAddress, NewAddress, AssetKind.Text, [], shipped.Bundles.Length, 0, bytes.Length, hash)]).ToText();
-        _files["catalog.json"] = Encoding.UTF8.GetBytes(catalog);
-        _files["catalog.hash"] = Encoding.UTF8.GetBytes(ContentCatalog.HashOf(catalog));
+            [.. shipped.Assets.Where(asset => asset.Address != address),
+                new(address, address, AssetKind.Text, address == NewAddress ? [] : ["LuaScripts"], shipped.Bundles.Length, 0, bytes.Length, hash)]);
+        Publish(catalog);
         _files[$"news-{hash[..12]}.bundle"] = bytes;
+    }
+
+    private void Publish(ContentCatalog catalog)
+    {
+        _files["catalog.json"] = Encoding.UTF8.GetBytes(catalog.ToText());
+        _files["catalog.hash"] = Encoding.UTF8.GetBytes(ContentCatalog.HashOf(catalog.ToText()));
     }
 
     private void Start()
@@ -223,6 +230,34 @@ public sealed class StartupTests : IDisposable
         RunUntil(() => _start.IsLuaReady);
         Assert.True(Assets.Exists(NewAddress));
         Assert.Equal(1, _network.All.Count(r => r.Url.EndsWith(".bundle")));
+    }
+
+    /// The game goes on with what it has, and takes the next good update.
+    [Theory]
+    [InlineData("no assets")]
+    [InlineData("a place outside its bundle")]
+    [InlineData("a launcher that fails")]
+    public void Content_that_cannot_start_the_game_is_refused(string fault)
+    {
+        Reply("1.0.1", "1.0.0");
+        Publish("error('broken')", fault == "a launcher that fails" ? "Game/Launcher.bytes" : NewAddress);
+        if (fault == "no assets")
+            Publish(ContentCatalog.Empty);
+        else if (fault == "a place outside its bundle")
+            _files["catalog.json"] = Encoding.UTF8.GetBytes(Regex.Replace(Encoding.UTF8.GetString(_files["catalog.json"]), "\"Size\":15,", "\"Size\":16,"));
+        _files["catalog.hash"] = Encoding.UTF8.GetBytes(ContentCatalog.HashOf(Encoding.UTF8.GetString(_files["catalog.json"])));
+        Start();
+        for (var i = 0; i < 2; i++)
+        {
+            RunUntil(() => LuaEnvManager.GetInstance()?.IsRunning == true);
+            Assert.Equal("1.0.0", _start.GetResFinalVersion());
+            Restart();
+        }
+        Assert.InRange(_network.All.Count(r => r.Url.EndsWith(".bundle")), 0, 1);
+        Reply("1.0.2", "1.0.0");
+        Publish("hello");
+        RunUntil(() => LuaEnvManager.GetInstance()?.IsRunning == true);
+        Assert.Equal("hello", Assets.Load<TextAsset>(NewAddress)?.Text);
     }
 
     /// Data still waiting for the disk must not keep the end of a transfer from being reported.

@@ -32,4 +32,18 @@ public sealed class EveryPowerTests
             Assert.True(fault == "", fault);
         }
     }
+
+    /// Pieces that don't exist in every colour, and a board where nothing falls.
+    [Theory]
+    [InlineData(112, "mode=43342", 3001)]
+    [InlineData(101, "mode=405 level=1", 5001)]
+    public void Skills_that_met_a_rule_they_did_not_expect(int card, string rules, int seed)
+    {
+        TestContent.Open();
+        for (var i = 0; i < 3; i++)
+        {
+            var fault = PowerTrial.Run("card", card, seed + i, rules).Fault;
+            Assert.True(fault == "", fault);
+        }
+    }
 }

@@ -68,6 +68,19 @@ public sealed class ServiceTests : IDisposable
         Assert.Equal(["move 1213", "no card of 34"], _log);
     }
 
+    /// A perk for the next move can be taken back after other moves. These still count, and come first.
+    [Fact]
+    public void A_cancel_does_not_overtake_moves()
+    {
+        _net.HandlePreCustomData(4, 204, 1, 0, 0);
+        _net.HandlePreCustomData(2, 1, 2, 1, 3);
+        _net.HandlePreCustomData(5, 204, 1, 0, 0);
+        while (_net.HandleNextOperationData())
+        {
+        }
+        Assert.Equal(["perk 204 1", "move 1213", "no perk 204 1"], _log);
+    }
+
     [Fact]
     public void What_does_not_read_is_dropped()
     {

@@ -31,7 +31,7 @@ public sealed class ChatTests : IDisposable
         ChatService.Instance.StopChatWS();
         HttpService.Instance.Dispose();
         LuaEnvManager.DestroyInstance();
-        SignalBus.OnRequestFriendMatch = SignalBus.OnReplyFriendMatch = null;
+        SignalBus.OnRequestFriendMatch = SignalBus.OnReplyFriendMatch = SignalBus.OnFriendRematch = null;
         _server.Dispose();
     }
 
@@ -75,12 +75,12 @@ public sealed class ChatTests : IDisposable
     {
         var (answers, isHeard) = (0, false);
         SignalBus.OnReplyFriendMatch = _ => answers++;
-        SignalBus.OnRequestFriendMatch = _ => isHeard = true;
+        SignalBus.OnFriendRematch = _ => isHeard = true;
         ChatSocketManager.Instance.StartSocket();
         SocketServer.Until(() => ChatService.Instance.IsJoinedTeam);
         LuaEnvManager.GetInstance()!.Env!.DoString($"require('Game/Lobby/Challenge').asked = '{asked}'");
         ChatService.Instance.BattleResponseFriendsMatch("u2", 1, "");
-        ChatService.Instance.BattleRequestFriendsMatch("u2");
+        ChatService.Instance.BattleFirendsRematch("u2", 1);
         SocketServer.Until(() => isHeard);
         Assert.Equal(expected, answers);
     }

@@ -43,6 +43,18 @@ public sealed class LuaRecordTests : IDisposable
         Assert.Throws<InvalidCastException>(() => goods.skins[0].expireTIme);
     }
 
+    [Theory]
+    [InlineData("true")]
+    [InlineData("{}")]
+    [InlineData("print")]
+    [InlineData("require('rapidjson').null")]
+    public void Texts_and_lists_are_none_where_the_table_holds_something_else(string value)
+    {
+        Assert.Null(Global<TeamListMember>($"it = {{nickName = {value}}}").nickName);
+        if (value != "{}")
+            Assert.Null(Global<SLocalEndInfoResult>($"it = {{medalInfos = {value}}}").medalInfos);
+    }
+
     [Fact]
     public void Lists_nest_and_enumerations_pass_unnamed_numbers()
     {

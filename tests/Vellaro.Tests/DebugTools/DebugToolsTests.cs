@@ -83,6 +83,22 @@ public sealed class DebugToolsTests : IDisposable
         Assert.Equal(kept, PersistentService.Instance.LoadPlayerLogMaxCup());
     }
 
+    [Fact]
+    public void A_simulated_video_ends_as_its_buttons_say()
+    {
+        var (ads, heard) = (ADSimulator.Instance, "");
+        ads.OnRewardComplete += () => heard += "watched ";
+        ads.OnRewardClose += () => heard += "closed ";
+        foreach (var end in new[] { "reward/failure", "reward/success" })
+        {
+            ads.ShowReward("here");
+            Press(ads.Object, end);
+        }
+        Assert.Equal("closed watched closed ", heard);
+        Assert.False(ads.Object.Find("mask")!.ActiveSelf);
+        EngineObject.DestroyNow(ads.Object);
+    }
+
     /// The program for players is built from different files than this one.
     [Fact]
     public void What_players_get_is_built_without_them()

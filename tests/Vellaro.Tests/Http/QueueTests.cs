@@ -81,6 +81,24 @@ public sealed class QueueTests : IDisposable
         Assert.Equal(["a: -5 HTTPTimer_Timeout"], _told);
     }
 
+    /// Also while the answer leads to another request, as a video does to its present.
+    [Fact]
+    public void A_button_is_busy_until_its_answer_has_been_dealt_with()
+    {
+        var button = new SceneObject("button", ui: true).AddComponent<Button>();
+        void Send(string body, Action done) => _queue.Post(Hall, body, null, _ => done(), null, HttpRetryType.TipRetry);
+        button.Clicked += () => Send("first", () => Send("second", button.Click));
+        _network.Answer = _ => Done;
+        button.Click();
+        button.Click();
+        Steps(10);
+        Assert.Equal(["first", "second"], _network.All.Select(sent => sent.Body));
+        button.Click();
+        Steps(10);
+        Assert.Equal(4, _network.All.Count);
+        EngineObject.DestroyNow(button.Object);
+    }
+
     [Fact]
     public void Who_asks_again_need_not_wait_for_the_next_attempt()
     {

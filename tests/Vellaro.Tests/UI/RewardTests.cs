@@ -92,4 +92,20 @@ public sealed class RewardTests : IDisposable
         SignalBus.OnOpenBoxFail(CommodityType.Shop, 7, "closed");
         Assert.Equal((false, 2), (KeySleeps, _ends));
     }
+
+    /// A recovered purchase may arrive while the player is still looking at a box.
+    [Fact]
+    public void What_is_handed_out_meanwhile_waits_for_the_box()
+    {
+        SignalBus.OnOpenBox = (_, kind) => _told.Add($"box {kind}");
+        Give(new() { hasBox = true, productList = [new() { id = Coins, count = 100 }] });
+        _rewards.RewardHandle(new() { hasBox = true, productList = [] }, CommodityType.RecoverPurchase, () => _told.Add("second"));
+        Give(new() { productList = [], userProduct = new() { coin = 650 } });
+        Assert.Equal(["box Shop"], _told);
+        SignalBus.OnGiftBoxOpenFinished!(CommodityType.Shop, []);
+        GameLoop.Steps(110);
+        Assert.Equal((1, "box RecoverPurchase"), (_ends, _told[^1]));
+        SignalBus.OnGiftBoxOpenFinished(CommodityType.RecoverPurchase, []);
+        Assert.Equal((false, 2, "second"), (KeySleeps, _ends, _told[^1]));
+    }
 }

@@ -53,7 +53,7 @@ public sealed class TicketTests : IDisposable
         Run(ActivityType.RichMan, -1);
         GameLoop.Steps(70);
         Assert.True(jar._chechBtn.Interactable);
-        Assert.Equal("0M 0S", jar._endTime.Text);
+        Assert.Equal("Over", jar._endTime.Text);
         jar._chechBtn.Click();
         Assert.Equal((false, flying), (jar._chechBtn.Interactable, jar._perksObjs.Count));
     }

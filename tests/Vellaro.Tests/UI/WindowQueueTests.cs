@@ -138,12 +138,12 @@ public sealed class WindowQueueTests : IDisposable
     public void What_belongs_to_a_window_opens_above_it_and_leaves_the_queue_alone()
     {
         Push(PopupWindowType.Sign);
-        var above = _queue.OpenAbove(PopupWindowType.CoinGift, null)!;
+        var above = _queue.OpenAbove("CoinGift", null)!;
         Push(PopupWindowType.RichMan);
         Assert.Equal(("CoinGiftView(Clone)", "UISignPresenter"), (above.Name, Shown));
         above.Close();
         Assert.Equal("UISignPresenter", Shown);
-        Assert.Null(_queue.OpenAbove(PopupWindowType.PiggyBank, null));
+        Assert.Null(_queue.OpenAbove("Lost", null));
         _queue.OpenWindow(true);
         Assert.Equal("UIRichManView", Shown);
     }

@@ -89,14 +89,7 @@ end
 
 -- True while a skill or perk acts on the board, or waits for its side to choose a cell.
 function Battle.IsActing(agent)
-    for _, role in ipairs(Battle.Roles(agent)) do
-        if role.IsSkillActivating then
-            return true
-        end
-    end
-    local perks = agent.PerksPresenter
-    local current = Battle.Alive(perks) and perks.CurPerks or nil
-    return Battle.Alive(current) and current.IsExecuting
+    return agent.IsPowerActing
 end
 
 -- True while one of the player's own skills or perks waits for a cell.

@@ -16,6 +16,7 @@ local BattleStart = { stage = nil }
 local attempt = 0
 
 local function signUp(card, perks)
+    require("Game/Network/Messages/HallMessage").SettleLastBattle()
     local param = Match3.Datas.SBattleSignupParam()
     param.cardId = card or 0
     param.itemList = perks
@@ -56,6 +57,7 @@ function BattleStart.Play(card, perks, failed)
             if Kinds.Now().isRound then
                 bookEntry()
             end
+            Http:RequestLocalBattleStart(reply.roomNo, nil, nil)
             local kind = Kinds.Now()
             if not kind.isAlone and not kind.isShared then
                 Missed.Begin(reply.roomNo, reply.nickName)

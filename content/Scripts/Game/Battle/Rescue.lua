@@ -25,6 +25,9 @@ function Rescue.Try(state, isFirst)
     if net.IsNetwork and not isTimeup(level, net) then
         return false
     end
+    if state:IsUpToPower() then
+        agent:EndPowers()
+    end
     BoardCare.Mend(level)
     agent:SendEvent("Drop")
     return true

@@ -26,12 +26,13 @@ function Rules.OfBattle()
     return rules
 end
 
+-- What they say, one line for each, and their number.
 function Rules.Words()
     local lines = {}
     for i, rule in ipairs(Rules.OfBattle()) do
         lines[i] = CS.Vellaro.Tools.TansyTools.Instance:GetLocalizedString("icon_" .. rule.id)
     end
-    return table.concat(lines, " ")
+    return table.concat(lines, "\n"), #lines
 end
 
 -- The names of the levels that offer everything the rules need; a battle without a rule takes the plainest.

@@ -1,4 +1,9 @@
--- All pieces around the chosen one take its colour.
+-- All pieces around the chosen one take its colour, which an acorn carries to each of them.
+local Match3 = CS.Vellaro.Match3
+local ColorType = Match3.ColorType
+
+local REST = 0.2
+
 local Wand = require("Game/Card/ScriptCard").extend()
 
 function Wand:Act(cell)
@@ -17,15 +22,33 @@ function Wand:Act(cell)
     view:HideBackSAnim()
     self:Wait(self._shootStartDelay)
     view:ShowBlow()
-    local seconds = self._flyBoomDuration + self._flyBoomBackDuration
-    for _, target in ipairs(targets) do
-        view:Mark(self._flyFXPrefab, self._hitFXPrefab, cell.Position, target, seconds, self._flyBoomEase, function()
+    local times = Match3.Views.ScatterTimes(self._flyBoomDuration, self._flyBoomBackDuration, self._flyBackToCellDuration,
+        self._flyBackWaitToCellDuration, self._flyBoomEase, self._flyBoomBackEase, self._flyBackToCellEase)
+    local left = #targets
+    for i, target in ipairs(targets) do
+        local acorn = self:Make(self._flyFXPrefab, cell.Position)
+        acorn:GetComponentInChildren(CS.Orrin.SpriteRenderer).Color = self:Shade(colour)
+        view:Scatter(acorn, target, i - 1, #targets, times, function()
+            view:Hide(acorn)
+            view:Burst(self._hitFXPrefab, target)
             self:Recolour(target, colour)
+            left = left - 1
         end)
-        self:Wait(self._flyBackWaitToCellDuration)
     end
-    self:Wait(seconds + 0.2)
+    self:Until(function() return left == 0 end)
+    self:Wait(REST)
     view:FinishCard()
+end
+
+-- The player's own colour is always blue.
+function Wand:Shade(colour)
+    for number = 1, 6 do
+        if colour == ColorType["Color" .. number] then
+            local isSwapped = number < 3 and not Match3.Services.NetService.Instance.IsLeader
+            return self["_color" .. (isSwapped and 3 - number or number)]
+        end
+    end
+    return CS.Orrin.Color.White
 end
 
 return Wand

@@ -19,6 +19,9 @@ local windows = {
     [Types.Perks] = "PerksGiftView", [Types.Double] = "DoubleView", [Types.LocalSelect] = "LocalSelect",
 }
 
+-- Opened by the program and by the lobby's own offers.
+local others = { "IceBreakGift", "LocalIce" }
+
 local Gifts = require("ZEPHLua/Utility/Class").extend()
 
 local function windowOf(gift)
@@ -151,9 +154,22 @@ end)
 
 local instance = Gifts.new()
 
+-- Whether a window of this name shows an offer.
+local function isWindow(name)
+    for _, list in pairs { days, windows, others } do
+        for _, window in pairs(list) do
+            if window == name then
+                return true
+            end
+        end
+    end
+    return false
+end
+
 return {
     GetInstance = function()
         return instance
     end,
+    IsWindow = isWindow,
     BattleEnd = Gifts.BattleEnd,
 }

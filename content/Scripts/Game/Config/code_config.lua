@@ -1,4 +1,4 @@
--- Gift codes: each player can use each code once, until its time in milliseconds (0: always). The help page shows the first.
+-- Gift codes: each player can use each code once, until its time in milliseconds (0: always). Their window suggests the first.
 return {
     defaults = { ["until"] = 0 },
     { id = 1, code = "HELLO", goods = "1,50" },

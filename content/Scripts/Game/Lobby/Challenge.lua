@@ -119,11 +119,13 @@ function Challenge.Part(uid)
     return true
 end
 
--- Whether a challenge may appear now: the player is in the lobby and not doing anything that must not be interrupted.
+-- Whether a challenge may appear now: the player is in the lobby, isn't waiting for a friend's answer, and is doing nothing
+-- that must not be interrupted.
 function Challenge.IsFree()
     local lobby = Match3.MainPageController.Instance
-    return lobby ~= nil and lobby:IsValid() and not Challenge.IsAsked()
-        and not lobby.CardSelectPresenter._isFriendMatch and not require("Game/Lobby/Search").IsOpen() and not Tools.IsLoading
+    return lobby ~= nil and lobby:IsValid() and not Challenge.IsAsked() and not Challenge.asked
+        and Match3.Managers.MobileTaskManager.Instance.IsEnabled and not lobby.CardSelectPresenter._isFriendMatch
+        and not require("Game/Lobby/Search").IsOpen() and not Tools.IsLoading and not Match3.Managers.VLADManager.Instance.IsShowing
 end
 
 return Challenge

@@ -90,7 +90,7 @@ function Choice.Perks()
     return there
 end
 
--- Adds the perk to the next battle or removes it. A third perk replaces the first.
+-- Adds the perk to the next battle or removes it. A third perk replaces the first, which is returned.
 function Choice.TogglePerk(id)
     local chosen = Choice.Perks()
     for i, perk in ipairs(chosen) do
@@ -101,10 +101,9 @@ function Choice.TogglePerk(id)
         end
     end
     chosen[#chosen + 1] = id
-    if #chosen > MOST_PERKS then
-        table.remove(chosen, 1)
-    end
+    local replaced = #chosen > MOST_PERKS and table.remove(chosen, 1) or nil
     Choice.SetPerks(chosen)
+    return replaced
 end
 
 function Choice.SetPerks(chosen)

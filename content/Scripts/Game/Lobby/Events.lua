@@ -1,4 +1,5 @@
--- The lobby's timed events, as reported by the server. Requested again whenever one begins or ends.
+-- The lobby's timed events, as reported by the server. What begins or ends shows at that very second, and the server is asked
+-- again a little later.
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Preferences = CS.Orrin.Preferences
@@ -12,14 +13,14 @@ for _, row in ipairs(require("Game/Config/event_config")) do
     Events[row.name], types[row.aid] = row.aid, Match3.Datas.ActivityType[row.type]
 end
 
-local SOON = 5000
+local SOON = 5
 local SEEN = "key_activity_isOpen_"
 
 local function now()
     return Tools:GetTimeStamp(false)
 end
 
--- `told` runs whenever the list has changed, until it returns false.
+-- `told` runs whenever something has begun, ended, changed or been seen, until it returns false.
 function Events.Listen(told)
     Events.listeners[#Events.listeners + 1] = told
 end
@@ -32,10 +33,26 @@ local function tell()
     end
 end
 
+-- Something begins or ends at that moment, or a new day does.
+local function watch(moment)
+    if Events.later then
+        Events.later:Kill()
+    end
+    Events.later = Tools:DOLateExec(math.max(0, moment - now()) / 1000, function()
+        if now() < moment then
+            return watch(moment)
+        end
+        tell()
+        Events.later = Tools:DOLateExec(SOON, function()
+            Http:RefreshInitInfo(function() Events.Refresh(require("Game/Lobby/Waiting").Watch) end)
+        end)
+    end)
+end
+
 function Events.Refresh(done, failed)
     Http:RequestActivityInfoV2(function(reply)
         Events.all, Http.Ver2ActivityInfos = {}, reply
-        local change = now() + 24 * 60 * 60 * 1000
+        local change = Tools:GetDayEndTime(0)
         for _, event in ipairs(reply.items) do
             for id, type in pairs(types) do
                 if event.activityId == type then
@@ -48,10 +65,7 @@ function Events.Refresh(done, failed)
                 end
             end
         end
-        if Events.later then
-            Events.later:Kill()
-        end
-        Events.later = Tools:DOLateExec((change - now() + SOON) / 1000, function() Events.Refresh() end)
+        watch(change)
         tell()
         if done then
             done()
@@ -59,16 +73,31 @@ function Events.Refresh(done, failed)
     end, failed)
 end
 
--- Passes a window its event, and again after each refresh; closes the window when the event is over.
+-- Passes a window its event and whether it is running: now, once the server has answered, and at the moment it ends. Closes
+-- the window when there is nothing left of the event.
 function Events.TellOf(id, window, show)
-    window:Await("window", Events.Refresh, function()
+    local function tellWindow()
         local event = Events.Get(id)
         if event then
-            show(event)
+            window.isRunning = Events.IsRunning(event)
+            show(event, window.isRunning)
         else
             window:Close()
         end
-    end, Events.Get(id))
+    end
+    window:Await("window", Events.Refresh, tellWindow, Events.Get(id))
+    if not window.hearsEvents then
+        window.hearsEvents = true
+        Events.Listen(function()
+            if window.gameObject:IsNull() then
+                return false
+            end
+            local event = Events.Get(id)
+            if window.isRunning ~= nil and (not event or Events.IsRunning(event) ~= window.isRunning) then
+                tellWindow()
+            end
+        end)
+    end
 end
 
 -- The event while it is running, or still on show after its end.
@@ -94,15 +123,19 @@ function Events.IsNew(id)
 end
 
 function Events.Seen(id)
-    local event = Events.Get(id)
-    if event then
-        Preferences.SetString(SEEN .. id, event.activityInfo.id)
+    if Events.IsUnseen(id) then
+        Preferences.SetString(SEEN .. id, Events.Get(id).activityInfo.id)
+        tell()
     end
 end
 
--- The time that its button counts down to.
-function Events.End(event)
-    return event.endTime > now() and event.endTime or event.endTime + event.showTime
+-- The time that is left of it, wherever that is shown; afterwards, that it is over.
+function Events.ShowTime(view, where, event)
+    if Events.IsRunning(event) then
+        view:Countdown(where, event.endTime, function() Events.ShowTime(view, where, event) end)
+    else
+        view:Text(where, view.Say("view.richman.btn.end"))
+    end
 end
 
 return Events

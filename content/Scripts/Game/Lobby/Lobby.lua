@@ -100,10 +100,10 @@ function Lobby.Pages()
     return Match3.MainPageController.Instance.uIHomeBottomView:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
 end
 
--- The back key closes whatever is on top, then returns to the first page, then asks whether to quit. It does nothing while
--- the game waits for the server.
+-- The back key closes whatever is on top, then returns to the first page, then asks whether to quit. Like a press, it does
+-- nothing while a window opens or closes.
 function Lobby.Back()
-    if not Tools.IsLoading and not Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper() and not require("Game/Lobby/Search").IsOpen()
+    if not Orrin.PointerEvents.IsResting and not Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper()
         and not Lobby.Pages():GoHome() then
         Tools:OpenTipWithTwoBtn("home.quit", "home.quit.doc", "home.quit.no", nil, "home.quit.yes", Orrin.App.Quit)
     end
@@ -134,7 +134,7 @@ end
 
 -- The line below a player's name; nil for players without a team.
 function Lobby.TeamName(uid, team)
-    return Lobby.IsComputer(uid) and Tools:GetLocalizedString("home.mode.computer") or (team or "") ~= "" and team or nil
+    return Lobby.IsComputer(uid) and Tools:GetLocalizedString("home.mode.computer") or (team or "") ~= "" and require("Game/Lobby/Team").Name(team) or nil
 end
 
 -- A country's flag, by its code; hidden if the game has no picture of it.

@@ -7,13 +7,18 @@ local Datas, SignalBus = Match3.Datas, Match3.SignalBus
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local OPEN = 1
+local OPEN, HOUSE = 1, "This house"
 
 local Team = { OPEN = OPEN, CLOSED = 2 }
 
 -- 0 without a team.
 function Team.Id()
     return Http.LoginResult.team.tid
+end
+
+-- Its name as players read it. The server has named the team that everyone on this machine can join.
+function Team.Name(name)
+    return name == HOUSE and View.Say("team.house") or name or ""
 end
 
 function Team.IsLeader()

@@ -39,6 +39,11 @@ end
 
 local hear = {
     [ROOM] = function(message)
+        -- Whoever comes may be a new member.
+        if TeamChat.online > 0 and message.online > TeamChat.online then
+            local Team = require("Game/Lobby/Team")
+            Team.Ask(Team.Id(), tell, function() end)
+        end
         TeamChat.online = message.online
         -- Earlier messages arrive when the player enters, but not when others do.
         if message.cache then

@@ -205,6 +205,10 @@ local function hearFriend(self, data)
         end
         lastAnswer = answer
     end
+    -- They asked each other at the same moment. The server takes that as a yes from both.
+    if data.type == INVITATION and data.uid == Challenge.asked and data.msg == Challenge.Words() then
+        return
+    end
     if self.OnFriendsMatchProtocol then
         self.OnFriendsMatchProtocol(data.type, data)
     end

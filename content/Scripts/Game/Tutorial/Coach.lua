@@ -158,7 +158,7 @@ end
 
 local function beginNext()
     waiting = nil
-    if Battle.IsOwnTurn() and not Seen.Has("skip") then
+    if Battle.IsOwnTurn() and (isPractice or not Seen.Has("skip")) then
         for _, step in ipairs(steps) do
             if not isSeen(step) and begin(step) then
                 return
@@ -214,7 +214,7 @@ end
 local function skip()
     if shown then
         unlock()
-        shown = nil
+        shown, steps = nil, {}
         Seen.Add("skip")
         Battle.Raise("OnActivityContinueTime")
         Battle.Raise("OnLogTutorial", "2998")

@@ -61,7 +61,7 @@ local function record(lesson)
     start.random, start.roomNo, start.leader, start.uid = lesson.seed, "lesson", Http.LoginResult.uid, "guide"
     start.nickName, start.robotLevel = Tools:GetLocalizedString("card." .. lesson.rival), lesson.robot
     start.avatar, start.countryCode = FACES[lesson.rival], Http.LoginResult.city
-    start.cardId, start.charge, start.cup = lesson.rival, lesson.charge, Http.LoginResult.team.g_cup + 30
+    start.cardId, start.charge, start.cup = lesson.rival, lesson.charge, Lessons.isPractice and 0 or Http.LoginResult.team.g_cup + 30
     -- She isn't in the character tables, but has a look.
     start.skinId = lesson.rival == MABEL and MABEL_SKIN or 0
     start.selfCardId, start.selfCharge = own, math.min(MOST_ENERGY, Configs:GetCardConfig(own).charge)
@@ -170,6 +170,7 @@ local function settle(gaveUp, reply)
     result.win = not gaveUp and user.Score > op.Score
     result.wintype = not gaveUp and user.Score == op.Score and Battle.DRAW or 0
     result.coins, result.rewardCup = reply and reply.rewardCoin or 0, reply and reply.rewardCup or 0
+    result.cup = Http.LoginResult.team.g_cup
     battle.LevelPresenter:HandleEndBattle(result)
 end
 

@@ -127,12 +127,12 @@ local function show(step, rect)
     end
 end
 
--- The back key may have closed what this was about. A friend's challenge goes first, and the step comes back after it. When
--- the window is resized, the step is laid out again.
+-- The back key may have closed what this was about. Whatever covers it goes first, such as a friend's challenge or a dialog,
+-- and the step comes back after it. When the window is resized, the step is laid out again.
 local function follow()
     if shown and (shown.object:IsNull() or not shown.object.ActiveInHierarchy) then
         finish()
-    elseif shown and Challenge.IsAsked() then
+    elseif shown and (Challenge.IsAsked() or select(2, place()) ~= shown.object) then
         shown = nil
         Manager.OnHideTutorialPrevToNext()
     elseif shown and not shown.step.isGuide and (shown.width ~= Orrin.Screen.Width or shown.height ~= Orrin.Screen.Height) then

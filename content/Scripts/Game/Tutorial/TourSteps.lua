@@ -86,7 +86,7 @@ end
 local function placeOf(cell)
     local item = cell:GetComponent(Match3.Views.UIStickersDragItem)
     for _, place in ipairs(item.Places) do
-        if place._selfId == item.StickerId then
+        if place._selfId == item.Id then
             return place.Rect
         end
     end

@@ -39,13 +39,13 @@ internal static class Events
 
     public static object GoOnWithStreak(Call call)
     {
-        StreakEvent.GoOn(call, Find(call, EventId.Streak));
+        StreakEvent.GoOn(call, FindRunning(call, EventId.Streak));
         return new { code = 200 };
     }
 
     public static object JoinAdvanceRank(Call call)
     {
-        var run = Find(call, EventId.AdvanceRank);
+        var run = FindRunning(call, EventId.AdvanceRank);
         AdvanceRankEvent.Join(call, run);
         return Describe(call, run, isOld: true);
     }
@@ -70,7 +70,7 @@ internal static class Events
 
     /// A battle counts for the events that were running when it began. Returns those in which it made progress.
     public static object[] OnBattle(Call call, Played battle) => [.. All(call, battle.Battle.Begun)
-        .Where(run => battle.Outcome.Counts || run.Id == EventId.Tournament)
+        .Where(run => battle.Outcome.Counts || run.Id == EventId.Tournament && !battle.Report.IsForShow)
         .Where(run => run.IsOnAt(battle.Battle.Begun) && IsOpen(call, run) && FindOrNone(call, run.Id)?.Number == run.Number)
         .Where(run => Forms[run.Id].OnBattle(call, run, battle)).Select(run => Describe(call, run, isBrief: true))];
 

@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Security.Cryptography;
+using System.Text;
 
 namespace Vellaro.Match3.Services;
 
@@ -38,26 +40,27 @@ public static class LocalServer
             return _address is null or { IsFaulted: true } or { IsCanceled: true } ? _address = Task.Run(Find) : _address;
     }
 
+    private static string Data => Folders.Shared + "/server";
+
     private static async Task<string> Find()
     {
-        var data = Folders.Shared + "/server";
-        Directory.CreateDirectory(data);
-        await using var turn = await TakeTurn(data + "/.starting");
-        var told = data + "/server.address";
+        Directory.CreateDirectory(Data);
+        await using var turn = await TakeTurn(Data + "/.starting");
+        var told = Data + "/server.address";
         if (File.Exists(told) && await File.ReadAllTextAsync(told) is var known && await Join(known))
             return known;
-        var address = await Launch(data);
+        var address = await Launch();
         return await Join(address) ? address : throw new IOException($"the local server at {address} does not answer");
     }
 
-    private static async Task<string> Launch(string data)
+    private static async Task<string> Launch()
     {
         var program = Path.Combine(Folder, Program + ".dll");
         if (!File.Exists(program))
             throw new FileNotFoundException($"there is no local server: {program} is missing");
         var process = Process.Start(new ProcessStartInfo("dotnet",
         [
-            program, "--data", data, "--content", ContentFolder.Find(), "--version", ContentVersion, "--linger", LingerSeconds.ToString(),
+            program, "--data", Data, "--content", ContentFolder.Find(), "--version", ContentVersion, "--linger", LingerSeconds.ToString(),
             "--port", _port.ToString(), "--days-ahead", DaysAhead.ToString(),
 #if DEBUG
             "--development", "1",
@@ -97,20 +100,41 @@ public static class LocalServer
         try
         {
             using var limit = new CancellationTokenSource(LongestAnswer, Time.Provider);
-            var stay = await Http.GetAsync(address + "/stay", HttpCompletionOption.ResponseHeadersRead, limit.Token);
-            // Another program may have taken over the address of a stopped server.
-            if (!stay.Headers.Contains(Program))
+            var word = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
+            var stay = await Http.GetAsync($"{address}/stay?word={word}", HttpCompletionOption.ResponseHeadersRead, limit.Token);
+            // Another program, even another user's, may have taken over the address of a stopped server.
+            if (!stay.Headers.TryGetValues(Program, out var proof) || !proof.Contains(ProofFor(word)))
             {
                 stay.Dispose();
+                return false;
+            }
+            if (stay.Headers.TryGetValues("Days-Ahead", out var days) && days.First() != $"{DaysAhead}")
+            {
+                stay.Dispose();
+                await WaitForEnd(address);
                 return false;
             }
             _ = Stay(stay);
             return true;
         }
-        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException)
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException or IOException)
         {
             return false;
         }
+    }
+
+    /// What only a server can answer that reads this user's files.
+    private static string ProofFor(string word) =>
+        Convert.ToHexStringLower(HMACSHA256.HashData(File.ReadAllBytes(Data + "/server.secret"), Encoding.UTF8.GetBytes(word)));
+
+    /// A server on another day ends some time after its last window has closed. Two of them must not share the players.
+    private static async Task WaitForEnd(string address)
+    {
+        var told = Folders.Shared + "/server/server.address";
+        for (var since = Time.Provider.GetTimestamp(); File.Exists(told) && await File.ReadAllTextAsync(told) == address;
+             await Task.Delay(TimeSpan.FromMilliseconds(MillisecondsBetweenLooks), Time.Provider))
+            if (Time.Provider.GetElapsedTime(since) > LongestStart)
+                throw new IOException("a window of the game is still open on another day");
     }
 
     /// Starts the server again if it is lost while the program runs.
@@ -154,7 +178,7 @@ public static class LocalServer
         while (true)
             try
             {
-                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                return File.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
             catch (IOException)
             {

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Vellaro.Extensions;
 using ZEPHEngine;
 
@@ -15,7 +16,7 @@ public partial class MainLoadingController
     {
         ReportEvent("CS_LaunchGameLua");
         ReportLocalIp();
-        LuaEnvManager.GetInstance()!.SwitchLoaderToGameStage(() => StartScripts(configJson), _ => OfferLaunchAgain(configJson));
+        LuaEnvManager.GetInstance()!.SwitchLoaderToGameStage(() => StartScripts(configJson), _ => LaunchAgain(configJson));
     }
 
     private void StartScripts(string configJson)
@@ -39,12 +40,23 @@ public partial class MainLoadingController
         catch (Exception e)
         {
             VLDebug.LogError($"The scripts did not start: {e}");
-            OfferLaunchAgain(configJson);
+            LaunchAgain(configJson);
         }
     }
 
-    private void OfferLaunchAgain(string configJson) =>
+    /// After a failure with downloaded content, the shipped content takes over. If that fails too, the player can try again.
+    private void LaunchAgain(string configJson)
+    {
+        if (CustomCatalogUtility.RefuseCachedCatalog())
+        {
+            ForgetLocalRes();
+            // The first try wrote the version of its content there.
+            _appJson![ResourceVersion] = JsonNode.Parse(_appConfigStr)![ResourceVersion]!.DeepClone();
+            CatalogManager.Instance.ClearCache(() => LaunchGameLua(configJson));
+            return;
+        }
         _updateTip?.Open(UpdateTipType.ResourceUpdateError, 0, null, () => LaunchGameLua(configJson), true, true);
+    }
 
     public void ReportEvent(string eventName) => ReportEvent("client_event", ["event_id", eventName]);
     public void ReportEvent(string eventName, string[] kvs) => _tdMgr.OrNone()?.ReportEvent(eventName, kvs);

@@ -7,8 +7,7 @@ public partial class MainLoadingController
     {
         ReportEvent("CS_RequestEntry_ClearResCache_Start");
         VLDebug.LogWarning("The downloaded content is cleared");
-        _localResVersion = null;
-        RemoveFile(GetLocalResFilePath());
+        ForgetLocalRes();
         CustomCatalogUtility.RemoveCachedCatalog();
         CatalogManager.Instance.ClearCache(() =>
         {
@@ -51,6 +50,11 @@ public partial class MainLoadingController
     {
         if (LocalResVersion == null || File.Exists(CustomCatalogUtility.GetCachedCatalogFilePath()))
             return;
+        ForgetLocalRes();
+    }
+
+    private void ForgetLocalRes()
+    {
         _localResVersion = null;
         RemoveFile(GetLocalResFilePath());
     }
@@ -63,6 +67,10 @@ public partial class MainLoadingController
             SetUpdateProgress(0.05f, 0.35f, "完成CheckUpdateSize");
             switch (state)
             {
+                case UpdateState.UpdateFailed when CustomCatalogUtility.IsNewsUseless:
+                    ReportEvent("CS_UpdateSize_Failure");
+                    UpdateResFinished();
+                    break;
                 case UpdateState.UpdateFailed:
                     ReportEvent("CS_UpdateSize_Failure");
                     VLDebug.LogError("TryToUpdateRes:UpdateState.UpdateFailed");

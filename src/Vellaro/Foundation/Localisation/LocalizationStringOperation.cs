@@ -23,5 +23,7 @@ public class LocalizationStringOperation
         return "";
     }
 
+    public string GetLocalizedStringInHandle(string key, string tableName = "") => GetLocalizedString(key, tableName);
+
     private static string NameOf(string table) => string.IsNullOrEmpty(table) ? DefaultTable : table;
 }

@@ -63,7 +63,7 @@ public static class VLDataSaver
     [HiddenFromScripts]
     public static void AppendAllBytes(string path, byte[] bytes)
     {
-        using var file = new FileStream(path, FileMode.Append, FileAccess.Write, FileShare.Read);
+        using var file = File.Open(path, FileMode.Append, FileAccess.Write, FileShare.Read);
         file.Write(bytes);
     }
 

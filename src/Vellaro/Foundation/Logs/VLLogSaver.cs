@@ -70,11 +70,11 @@ public class VLLogSaver : Component
         var folder = Path.Combine(Root, LogFolder);
         if (!Directory.Exists(folder))
             return;
-        var files = new DirectoryInfo(folder).GetFiles().OrderBy(f => f.Name, StringComparer.Ordinal).ToList();
+        var files = Directory.GetFiles(folder).Select(file => new FileInfo(file)).OrderBy(f => f.Name, StringComparer.Ordinal).ToList();
         var unwanted = files.Where(f => f.Length > MaxFileBytes || f.Name.EndsWith(".zip", StringComparison.Ordinal)).ToList();
         unwanted.AddRange(files.Except(unwanted).SkipLast(MaxFiles).ToArray());
         foreach (var file in unwanted)
-            Guard.Run(file.Delete);
+            Guard.Run(() => File.Delete(file.FullName));
     }
 
     /// The archive's path; null when there is nothing to pack or packing failed.
@@ -193,7 +193,7 @@ public class VLLogSaver : Component
     /// The current file may still be growing.
     private static byte[] ReadShared(string path)
     {
-        using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+        using var file = File.Open(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
         var bytes = new byte[file.Length];
         file.ReadExactly(bytes);
         return bytes;

@@ -2,6 +2,9 @@ namespace Vellaro.Match3;
 
 public static partial class SignalBus
 {
+    /// What the player has, or has won, may have changed: once a step at most, after everything that changed in it.
+    public static Action? OnPlayerChanged;
+
     // Player data pushed from server replies
     public static Action<long>? OnCoinFromServer;
     public static Action<int>? OnCrownFromServer;

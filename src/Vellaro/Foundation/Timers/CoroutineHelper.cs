@@ -50,7 +50,8 @@ public class CoroutineHelper : Component
 
     protected override void OnCreated()
     {
-        _instance = this;
+        // A second one, from a scene that is loaded again, does not live long.
+        _instance = _instance.OrNone() ?? this;
         Object.KeepAcrossScenes();
     }
 }

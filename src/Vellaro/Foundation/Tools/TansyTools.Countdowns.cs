@@ -2,13 +2,14 @@ using System.Globalization;
 
 namespace Vellaro.Tools;
 
-/// The time left, as text. End times are milliseconds since 1970; fractions are cut off, never rounded up.
+/// The time left, as text, in the way of the player's language. End times are milliseconds since 1970; fractions are cut off,
+/// never rounded up.
 public partial class TansyTools
 {
     public string GetTimeLeft(string updateTimeStr)
     {
         var left = GetTimeLeft(long.Parse(updateTimeStr, CultureInfo.InvariantCulture));
-        return $"{left.Hours:00}H {left.Minutes:00}M {left.Seconds:00}S";
+        return Say("time.hms", $"{left.Hours:00}", $"{left.Minutes:00}", $"{left.Seconds:00}");
     }
 
     public TimeSpan GetTimeLeft(long updateTimeLong) => TimeSpan.FromMilliseconds(updateTimeLong - GetTimeStamp());
@@ -16,27 +17,32 @@ public partial class TansyTools
     public string GetHMSTimeLeft(long updateTimeLong)
     {
         var left = NotNegative(updateTimeLong);
-        return $"{left.Days * 24 + left.Hours:00}H {left.Minutes:00}M {left.Seconds:00}S";
+        return Say("time.hms", $"{left.Days * 24 + left.Hours:00}", $"{left.Minutes:00}", $"{left.Seconds:00}");
     }
 
     public string GetDayHMSTimeLeft(long updateTimeLong) => NotNegative(updateTimeLong) switch
     {
-        { Days: 0, Hours: 0 } t => $"{t.Minutes}M {t.Seconds}S",
-        { Days: 0 } t => $"{t.Hours}H {t.Minutes}M {t.Seconds}S",
-        var t => $"{t.Days}D {t.Hours}H {t.Minutes}M {t.Seconds}S",
+        { Days: 0, Hours: 0 } t => Say("time.ms", t.Minutes, t.Seconds),
+        { Days: 0 } t => Say("time.hms", t.Hours, t.Minutes, t.Seconds),
+        var t => Say("time.dhms", t.Days, t.Hours, t.Minutes, t.Seconds),
     };
 
     public string Get_DHM_HMS_TimeLeft(long updateTimeLong) => NotNegative(updateTimeLong) switch
     {
-        { Days: 0 } t => $"{t.Hours}H {t.Minutes}M {t.Seconds}S",
-        var t => $"{t.Days}D {t.Hours}H {t.Minutes}M",
+        { Days: 0 } t => Say("time.hms", t.Hours, t.Minutes, t.Seconds),
+        var t => Say("time.dhm", t.Days, t.Hours, t.Minutes),
     };
 
     public string GetDayOrHoursTimes(long endTime) => GetTimeLeft(endTime) switch
     {
-        { Days: > 0 } t => $"{t.Days}D {t.Hours}H",
+        { Days: > 0 } t => Say("time.dh", t.Days, t.Hours),
         var t => $"{t.Hours}:{t.Minutes:00}:{t.Seconds:00}",
     };
+
+    /// Days and hours, or hours, minutes and seconds on the last day.
+    internal string InDays(TimeSpan left) => left.Days > 0 ? Say("time.dh", left.Days, left.Hours) : InHours(left);
+
+    internal string InHours(TimeSpan left) => left < TimeSpan.Zero ? InHours(TimeSpan.Zero) : Say("time.hms", (int)left.TotalHours, left.Minutes, left.Seconds);
 
     public string GetFormatSTimeLeft(long updateTimeLong)
     {
@@ -58,11 +64,13 @@ public partial class TansyTools
             return "";
         if (minutes <= 60)
             return Minutes(minutes);
-        var hours = string.Format(GetLocalizedString("team.chat.time.hour"), minutes / 60);
+        var hours = Say("team.chat.time.hour", minutes / 60);
         return minutes % 60 == 0 ? hours : $"{hours} {Minutes(minutes % 60)}";
     }
 
-    private string Minutes(int count) => string.Format(GetLocalizedString("team.chat.time.minute"), count);
+    private string Minutes(int count) => Say("team.chat.time.minute", count);
+
+    internal string Say(string key, params object[] values) => string.Format(GetLocalizedString(key), values);
 
     private TimeSpan NotNegative(long end) => GetTimeLeft(end) is var left && left < TimeSpan.Zero ? TimeSpan.Zero : left;
 }

@@ -36,8 +36,10 @@ public partial class TansyTools
     public float GetRotationZ(Vector3 from, Vector3 to) => MathF.Atan2(to.Y - from.Y, to.X - from.X) * 180f / MathF.PI;
     public float GetRotationNormalizedZ(Vector3 from, Vector3 to) => (GetRotationZ(from, to) + 360f) % 360f;
 
-    public void DestroyChildren(Transform parent)
+    public void DestroyChildren(Transform? parent)
     {
+        if (!parent.Alive())
+            return;
         foreach (var child in parent.Children.ToArray())
             EngineObject.Destroy(child.Object);
     }

@@ -9,7 +9,10 @@ public class UIStickersDragItem : MonoBase, IPointerHandler
     [Field] public Image? _newStickerImg, _newStickerImg1;
     [Field] public ClipPlayer? _Companim;
 
-    public int StickerId, Page;
+    /// The sticker's, not the component's.
+    public new int Id;
+
+    public int Page;
     public bool _canMove = true, _isDrug, _isMatch, _setParent;
     public Vector2 defPos, offset;
 

@@ -259,9 +259,3 @@ public class UICardDisplayView : MonoBase
 }
 
 // Each grade's template may have its own type.
-
-public class UICardDisplayViewCopper : UICardDisplayView;
-public class UICardDisplayViewSilver : UICardDisplayView;
-public class UICardDisplayViewGold : UICardDisplayView;
-public class UICardDisplayViewDiamonds : UICardDisplayView;
-public class UICardDisplayViewLegend : UICardDisplayView;

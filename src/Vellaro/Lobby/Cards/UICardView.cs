@@ -5,8 +5,8 @@ namespace Vellaro.Match3.Views;
 /// A character's face, shown wherever one can be won or bought; its script draws it.
 public class UICardView : MonoBase
 {
-    [Field] public UICardStarView? _cardStarView;
-    [Field] public Image? _frameImg, _roleImg;
+    [Field] public UICardStarView? _cardStar;
+    [Field] public Image? _backImg, _roleImg;
     [Field] public UIClickInfoView? _UIClickInfoView;
     [Field] public Button? _cardBtn;
     [Field] public SceneObject? _goldEffect, _legendEffect, _diamondEffect, _skinGoldEffect, _skinLegendEffect, _skinDiamondEffect, _skinMask, _skinIcon;

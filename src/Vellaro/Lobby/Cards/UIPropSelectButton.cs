@@ -61,7 +61,7 @@ public class UIPropSelectButton : MonoBase
     {
         if (_config == null)
             return;
-        var isFree = Match3Util.IsFreePerks(_config.id);
+        var isFree = _config.item1_price == 0;
         _freeBack.OrNone()?.SetActive(isFree);
         _payBack.OrNone()?.SetActive(!isFree);
         _countObj.OrNone()?.SetActive(!isFree);

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 public enum TabDirection { Left = 1, Right }
 
-/// The skins of one character: which ones exist and which one it wears.
+/// Native code leads here: the skins of one character, which ones exist and which one it wears.
 public class UISelectCardSkinView : MonoBase
 {
     private const int FirstCard = 101;
@@ -191,51 +191,6 @@ public class UISkinBtnController : Component
     }
 }
 
-/// "A new look!"
-public class UINewSkinUnlock : MonoBase
-{
-    [Field] public Image? _roleImg;
-    [Field] public Label? _nameText;
-    [Field] public Button? _closeBtn, _shareBtn;
-
-    public int _newCardCount;
-    public Action? OnClosed;
-
-    public override void Init()
-    {
-        Close();
-        UIExpView.OnClick(_closeBtn, CloseView);
-    }
-
-    public void ShowNewPerson(int skinid)
-    {
-        var configs = ConfigResourceLoader.Instance;
-        if (configs.GetSkinConfig(configs.GetIdConfig(skinid)?.goods_id ?? 0) is not { } skin)
-            return;
-        if (_nameText.Alive())
-            _nameText.Text = TansyTools.Instance.GetLocalizedString(skin.name_id ?? "");
-        configs.LoadAssetAsync(Object, AssetType.RoleSprite, skin.skin_portrait ?? "", portrait =>
-        {
-            if (_roleImg.Alive())
-                _roleImg.Sprite = portrait;
-        });
-        Open();
-    }
-
-    public override void Open()
-    {
-        SignalBus.OnPlayAudio?.Invoke("AL_switch");
-        base.Open();
-    }
-
-    public void CloseView()
-    {
-        Close();
-        HttpService.Instance.UnlockNewCards.Clear();
-        OnClosed?.Invoke();
-    }
-}
-
 /// Shows what a skin does before it is bought. Its script fills it.
 public class UISkinInfoView : PopupWindow
 {
@@ -246,28 +201,23 @@ public class UISkinInfoView : PopupWindow
 
     public SkinConfig? skinConfig;
 
+    public override void SetUp(object? param, bool isPositive)
+    {
+        Init(WinType, isPositive);
+        OnRefreshSkinUI(param as SkinConfig);
+    }
+
     public override void Init(PopupWindowType winType, bool isPositive = false)
     {
         base.Init(winType, isPositive);
         CallLua("initView", isPositive);
     }
 
-    public void OnRefreshSkinUI(SkinConfig infodata) => CallLua("onRefreshSkinUI", infodata);
+    public void OnRefreshSkinUI(SkinConfig? infodata) => CallLua("onRefreshSkinUI", infodata);
     public override bool MobileBackDismiss() => true;
 
     // Left for scripts to implement.
     public override void Open(bool isPositive) { }
     public override void Close() { }
     public void OnClickBuySkin() { }
-}
-
-public class UISkinSkillView : MonoBase
-{
-    public SkinConfig? _skinConfig;
-    public CardConfig? _cardConfig;
-    public SkinType _skinType;
-
-    /// Its script does the rest.
-    public void ShowSkill(SkinConfig skinConfig) =>
-        (_skinConfig, _cardConfig, _skinType) = (skinConfig, ConfigResourceLoader.Instance.GetCardConfig(skinConfig.card_id), skinConfig.e_skin_type);
 }

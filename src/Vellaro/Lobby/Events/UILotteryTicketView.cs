@@ -48,6 +48,7 @@ public class UILotteryTicketView : PopupWindow
 
     private static TansyTools Tools => TansyTools.Instance;
 
+    public override void SetUp(object? param, bool isPositive) => Init(WinType, isPositive);
     public override void Init(PopupWindowType winType, bool isPositive) => CallLua("Init", winType, isPositive);
     public override void Open(bool isPositive) => CallLua("Open", isPositive);
     public override void Close() => CallLua("Close");

@@ -166,7 +166,7 @@ public class UIRichManView : PopupWindow
         if (Events.GetActivityInfoList(Event) is { } run)
             run.endTime = 0;
         Tools.StopExec(ref Timing);
-        AllowClaim();
+        StartTiming();
     }
 
     /// The reward can be claimed only once.

@@ -31,6 +31,12 @@ public class UIWinStreakView : PopupWindow
     public HttpService _httpService => HttpService.Instance;
     public VLIAPManager _iapManager => VLIAPManager.Instance;
 
+    public override void SetUp(object? param, bool isPositive)
+    {
+        Init();
+        Open(isPositive);
+    }
+
     public override void Init()
     {
         Open(false);
@@ -50,32 +56,6 @@ public class UIWinStreakView : PopupWindow
     public void ShowSPItemInfo() => CallLua("ShowSPItemInfo");
     public void seasonpassTimeDown() => CallLua("seasonpassTimeDown");
     public void ClickPrize(Transform transform) => CallLua("ClickPrize", transform);
-
-    protected override void OnDestroyed()
-    {
-        SignalBus.OnCloseVictory -= CloseVictoryView;
-        base.OnDestroyed();
-    }
-}
-
-/// Opens the win streak window.
-public class UIWinStreakBtn : MonoBase
-{
-    [Field] public Button? _winStreakbtn;
-    [Field] public Label? _winStreakTime;
-    [Field] public SceneObject? _uiWinActicityRedPoint;
-
-    public Tween? _winActiveBtnTimeDown;
-    public RewardActivityResult? _uIWinStreakactive;
-
-    public override void Init()
-    {
-        base.Open();
-        CallLua("Init");
-    }
-
-    public override void Close() => CallLua("Close");
-    public void CloseVictoryView() => CallLua("CloseVictoryView");
 
     protected override void OnDestroyed()
     {

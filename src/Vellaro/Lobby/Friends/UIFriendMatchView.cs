@@ -17,6 +17,9 @@ public class UIFriendMatchView : MonoBase
 
     public string refuseMsg = "";
 
+    /// Whether the challenge still waits for an answer; its buttons stay for a moment while it leaves.
+    private bool _isOpen;
+
     /// The current challenge.
     public FriendMatchData? MatchData;
 
@@ -55,6 +58,15 @@ public class UIFriendMatchView : MonoBase
         MatchData = data;
         Open();
         BgView.OrNone()?.SetActive(true);
+        _isOpen = true;
+        ListenToBackKey();
+    }
+
+    /// The back key refuses.
+    public override bool MobileBackDismiss()
+    {
+        Refuse();
+        return true;
     }
 
     /// A friend has answered.
@@ -108,6 +120,9 @@ public class UIFriendMatchView : MonoBase
 
     private void Accept()
     {
+        if (!_isOpen)
+            return;
+        _isOpen = false;
         var cups = new ChatDataMsg { Cup = Http.LoginResult?.team?.g_cup ?? 0 };
         ChatService.Instance.BattleResponseFriendsMatch(MatchData?.uid ?? "", 1, Json.Write(cups));
         Close();
@@ -116,6 +131,9 @@ public class UIFriendMatchView : MonoBase
 
     private void Refuse()
     {
+        if (!_isOpen)
+            return;
+        _isOpen = false;
         RefuseOther(refuseMsg);
         _winAnimation.OrNone()?.Play("Off");
         TansyTools.Instance.DOLateExec((float)SecondsToClose, Object, Close);

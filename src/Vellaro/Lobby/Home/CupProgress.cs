@@ -54,19 +54,19 @@ public class UIHomeProgressGiftCardView : UICardView
         CardConfig = ConfigResourceLoader.Instance.GetCardConfig(reward.id);
         if (CardConfig is not { } card)
             return;
-        if (_frameImg.Alive())
-            _frameImg.Sprite = ConfigResourceLoader.Instance.GetGradeImage(card.e_grade, card.star);
+        if (_backImg.Alive())
+            _backImg.Sprite = ConfigResourceLoader.Instance.GetGradeImage(card.e_grade, card.star);
         PrizePicture.Load(_roleImg, AssetType.CardImage, card.icon);
         switch (card.e_grade < CardGradeType.Legend ? 0 : card.star)
         {
             case 0:
-                _cardStarView?.SetStar(card.star);
+                _cardStar?.SetStar(card.star);
                 break;
             case 1:
-                _cardStarView?.SetCrown(1);
+                _cardStar?.SetCrown(1);
                 break;
             case 2:
-                _cardStarView?.SetUR(2);
+                _cardStar?.SetUR(2);
                 break;
         }
     }

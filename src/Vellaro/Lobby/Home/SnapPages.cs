@@ -148,13 +148,3 @@ public class UIInfoPageController : SnapPages
         ForcePageTo(0);
     }
 }
-
-/// Its dots are known in advance, and its script opens the first page.
-public class UILadderPageControll : SnapPages
-{
-    public override void Init()
-    {
-        bottomToggle.OrNone()?.Init();
-        LayOut();
-    }
-}

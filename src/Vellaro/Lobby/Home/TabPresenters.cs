@@ -10,6 +10,13 @@ public class UIHomePagePresenter : MonoBase
 
     public override void Init() => CallLua("Init");
 
+    /// `onComplete` runs when the fire has been lit.
+    public void OnFireAnimationComplete(Action onComplete)
+    {
+        if (UIOnfire is UIMainPageOnfireView fire)
+            fire.OnAnimationComplete = onComplete;
+    }
+
     public LuaTable? GetCupProgressView()
     {
         var script = _uICupProgressView.OrNone()?.GetComponent<LuaObjectBehaviour>();
@@ -71,8 +78,6 @@ public class UITeamPagePresenter : MonoBase
     public override void Init() => CallLua("Init");
 }
 
-public class UITournamentPagePresenter : MonoBase;
-
 public class UISignPresenter : PopupWindow
 {
     [Field] public float _backImgFadeVal = 0.7f;
@@ -84,6 +89,12 @@ public class UISignPresenter : PopupWindow
     [Field] public Button? _closeBtn, _collectBtn, _btnWatchAd;
     [Field] public Transform? _endTrans, _startTrans;
 
+    public override void SetUp(object? param, bool isPositive)
+    {
+        Init();
+        Open(isPositive);
+    }
+
     public override void Init() => CallLua("Init");
     public override void Open(bool isPositive) => CallLua("Open", isPositive);
     public override void Close() => CallLua("Close");
@@ -93,24 +104,4 @@ public class UISearchPresenter : MonoBase
 {
     [Field] public Button? _cancelBtn;
     [Field] public Label? _tipText, _estimatedWaitText, _elapsedTimeText, _uiAdTipTxt;
-}
-
-/// For scripts to fill.
-public class UIButtonView : MonoBase;
-
-/// Where the card for a search is created.
-[NoHotfix]
-public class RumbleSearchPresenter : Component
-{
-    [Field] public Transform? _searchParent;
-
-    public void Setup() => GetComponent<LuaObjectBehaviour>()?.CallAction("Setup");
-}
-
-[NoHotfix]
-public class SoloSearchPresenter : Component
-{
-    [Field] public Transform? _searchParent;
-
-    public void Setup() => GetComponent<LuaObjectBehaviour>()?.CallAction("Setup");
 }

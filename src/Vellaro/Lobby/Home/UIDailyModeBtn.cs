@@ -80,7 +80,7 @@ public class UIDailyModeBtn : MonoBase
             return;
         var left = TimeSpan.FromMilliseconds(deadline - Now);
         if (_timeDown.Alive())
-            _timeDown.Text = $"{left.Days * 24 + left.Hours}H {left.Minutes}M";
+            _timeDown.Text = TansyTools.Instance.Say("time.hm", (int)left.TotalHours, left.Minutes);
         if (left > TimeSpan.Zero)
             return;
         _dailytimeTweener?.Kill();

@@ -30,27 +30,3 @@ public abstract class RoundHoleMask(string shader, float factor) : HoleMask(shad
 
     protected Vector2 SizeOf(UIRect at) => at.Size * new Vector2(at.LocalScale.X, at.LocalScale.Y) * _factor;
 }
-
-public class EllipseShaderController() : RoundHoleMask("EllipseHole", 0.6f)
-{
-    [Field] private float _ellipse = 10f;
-
-    public void Close() => Draw(Vector2.Zero);
-
-    /// Left for scripts to fill in.
-    public void InitCorners() { }
-
-    protected override void Place(UIRect at)
-    {
-        InitCorners();
-        Hole.SetVector("_Center", new Vector4(MiddleOf(at), 0f, 0f));
-        Hole.SetFloat("_Ellipse", _ellipse);
-        Draw(SizeOf(at));
-    }
-
-    private void Draw(Vector2 size)
-    {
-        Hole.SetFloat("_Width", size.X);
-        Hole.SetFloat("_Height", size.Y);
-    }
-}

@@ -56,6 +56,3 @@ public class UITutorialSearchView : MonoBase
 
     private static void Note(string step) => SignalBus.OnLogTutorial?.Invoke(step);
 }
-
-/// Implemented entirely in its script.
-public class UITutorialMainPageView : MonoBase;

@@ -4,17 +4,15 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
 
-/// The window of one offer: its contents, end time, limit and price. Its script chooses texts and pictures, and delivers the
-/// goods to the player.
+/// Native code leads here: the window of one offer, with its contents, end time, limit and price. Its script chooses texts and
+/// pictures, and delivers the goods to the player.
 public class BaseGiftView : PopupWindow
 {
-    /// More goods than this are shown in two rows of smaller cells.
-    private const int FewGoods = 4;
     private const float SmallCells = 0.76f, TwoRows = 412f;
 
     internal const int PaidOnce = 2;
 
-    [Field] public RewardItemView? _uIItemPrefabView;
+    [Field] public RewardItemView? _uIItemPrefabView, _uICardItemView;
     [Field] public Transform? _uIItemParent;
     [Field] public Label? _uIEndTimeTxt, _uIBuyLimitText, _uIBuyPriceText;
     [Field] public Button? _closeBtn, _buyBtn;
@@ -24,6 +22,12 @@ public class BaseGiftView : PopupWindow
 
     /// The offer itself, shared with its button.
     public GiftData? _giftItemData;
+
+    // The same, as the scripts of single windows call it.
+    public GiftData? _giftActivity { get => _giftItemData; set => _giftItemData = value; }
+    public GiftData? _loginGiftActivity { get => _giftItemData; set => _giftItemData = value; }
+    public GiftData? _giftActivityData { get => _giftItemData; set => _giftItemData = value; }
+
     public string ProductId = "";
     public int GoodsId;
 
@@ -41,6 +45,9 @@ public class BaseGiftView : PopupWindow
     /// Tells the server that each player can buy this offer only once.
     protected virtual bool IsPaidOnce => false;
 
+    /// More goods than this are shown in two rows of smaller cells.
+    protected virtual int GoodsInFullSize => 4;
+
     /// Whether the window closes when its offer expires.
     protected virtual bool ClosesAtEnd => false;
 
@@ -55,33 +62,41 @@ public class BaseGiftView : PopupWindow
         }
         (ProductId, GoodsId, GiftType) = (item.productId ?? "", item.id, gift.triggerType);
         CallLua("ShowGift", gift);
-        Bind(_closeBtn, Close);
-        Bind(_buyBtn, OnClickBuy);
+        SetUpButtons();
         Report(isPositive);
-        ResetPrice();
         RefreshAvailableText();
-        AddRewardItem(gift);
         _giftTimeDown = Tools.DOLoopExec(1f, Object, Tick);
         AddPopupOpenedRecord();
         SignalBus.OnPlayAudio?.Invoke(Defines.Audio.AL_switch);
+        ShowLoginGift(isPositive);
+    }
+
+    /// Lists the goods and opens the window.
+    public void ShowLoginGift(bool isPositive)
+    {
+        AddRewardItem(_giftItemData!);
         Open(isPositive);
     }
 
     public virtual void AddRewardItem(GiftData gift)
     {
         var goods = gift.gift!.rewardList ?? [];
-        if (goods.Count > FewGoods && _uIItemParent!.Object.GetComponent<GridGroup>() is { } grid)
+        if (goods.Count > GoodsInFullSize && _uIItemParent!.Object.GetComponent<GridGroup>() is { } grid)
         {
             grid.Rect!.Size = new Vector2(grid.Rect.Size.X / SmallCells, TwoRows);
             grid.Rect.LocalScale = new Vector3(SmallCells, SmallCells, 1f);
         }
         foreach (var good in goods)
-        {
-            var cell = Templates.Instantiate(_uIItemPrefabView!, _uIItemParent);
-            cell.Object.SetActive(true);
-            cell.SetData(good, null);
-            PrizeList.Add(cell.Object);
-        }
+            AddCell(good);
+    }
+
+    protected void AddCell(BaseCommodity good)
+    {
+        var isCard = _uICardItemView.Alive() && ConfigResourceLoader.Instance.GetCardConfig(good.id) != null;
+        var cell = Templates.Instantiate(isCard ? _uICardItemView! : _uIItemPrefabView!, _uIItemParent);
+        cell.Object.SetActive(true);
+        cell.SetData(good, null);
+        PrizeList.Add(cell.Object);
     }
 
     public virtual void OnClickBuy()
@@ -163,8 +178,12 @@ public class BaseGiftView : PopupWindow
             CallLua("HandOut", result);
     }
 
-    private void ResetPrice() =>
+    protected void SetUpButtons()
+    {
+        Bind(_closeBtn, Close);
+        Bind(_buyBtn, OnClickBuy);
         _uIBuyPriceText!.Text = ProductId == "0" ? Tools.GetLocalizedString("persion.btn.claim") : VLIAPManager.Instance.GetLocalizedPrice(ProductId);
+    }
 
     private void Tick()
     {
@@ -174,7 +193,7 @@ public class BaseGiftView : PopupWindow
             return;
         }
         var left = TimeSpan.FromMilliseconds(_giftItemData!.endTime - Tools.GetTimeStamp());
-        _uIEndTimeTxt.Text = Tools.GetLocalizedString("win.gift.dialy.deal.time") + TimeLeft(left);
+        _uIEndTimeTxt.Text = string.Format(Tools.GetLocalizedString("win.gift.dialy.deal.time"), TimeLeft(left));
         if (left > TimeSpan.Zero)
             return;
         _giftTimeDown?.Kill();
@@ -185,10 +204,7 @@ public class BaseGiftView : PopupWindow
         _buyBtn!.Interactable = false;
     }
 
-    protected virtual string TimeLeft(TimeSpan left) => left.Days > 0 ? $"{left.Days}D {left.Hours}H" : InHours(left);
-
-    protected static string InHours(TimeSpan left) =>
-        $"{Math.Max(0, (int)left.TotalHours)}H {Math.Max(0, left.Minutes)}M {Math.Max(0, left.Seconds)}S";
+    protected virtual string TimeLeft(TimeSpan left) => Tools.InDays(left);
 
     private static void Bind(Button? button, Action action)
     {

@@ -2,20 +2,108 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Views;
 
+/// What the cells of an offer can do with the bubble that says what they show.
+public abstract class GiftCell : MonoBase
+{
+    public void HideClickTipView() => CallLua("HideClickTipView");
+
+    /// Whether the bubble also goes when the player drags.
+    public void SetClickViewDragHide(bool state) => UITipsView.Instance?.Info?.SetCheckDragHideSelfState(state);
+}
+
 /// One of the items in an offer. Its script draws it, with `preStr` before the number, and calls `onClickInfo` when the
 /// player asks what it is, passing the cell's own info bubble if it has one.
-public class UIGiftCommon : MonoBase
+public class UIGiftCommon : GiftCell
 {
     public virtual void Init(BaseCommodity item, string preStr, Action<UIClickInfoView?>? onClickInfo) => CallLua("Init", item, preStr, onClickInfo);
     public virtual void SetItemScale(Vector3 scale) => CallLua("SetItemScale", scale);
 }
 
 /// A character included in an offer.
-public class UIGiftCardView : MonoBase
+public class UIGiftCardView : GiftCell
 {
     public void Init(CardConfig cardConfig, int count, bool isCardBtnAvailable, Action<UIClickInfoView?>? onClickInfo) =>
         CallLua("InitWithCardConfig", cardConfig, count, isCardBtnAvailable, onClickInfo);
 
     public virtual void Init(BaseCommodity item, string preStr, Action<UIClickInfoView?>? onClickInfo) => CallLua("InitWithCommodity", item, preStr, onClickInfo);
     public void SetItemScale(Vector3 scale) => CallLua("SetItemScale", scale);
+}
+
+/// Anything in a bundle but a character.
+public class UILoginGiftPrizeItemView : RewardItemView
+{
+    public void ShowItem(BaseCommodity commodity) => SetData(commodity, null);
+    public void ShowItemByReward(RewardListItem reward) => ShowItem(new BaseCommodity { id = reward.id, count = reward.count });
+}
+
+/// A character or look in a bundle.
+public class UILoginGiftCardItemView : RewardItemView
+{
+    public void ShowItem(RewardListItem reward) => SetData(new BaseCommodity { id = reward.id, count = reward.count }, null);
+}
+
+/// One of the perks in the bundle of perks, with its name.
+public class UIPerksGiftItem : RewardItemView
+{
+    [Field] public Label? _perkNameTxt;
+
+    public void Init(PropConfig config, int count) => SetData(new BaseCommodity { id = config.id, count = count }, null);
+
+    public override void SetDataAll(BaseCommodity reward, Transform? parent, float scale, bool showTip, bool showCount, bool showOtherBg, Action? onClick)
+    {
+        base.SetDataAll(reward, parent, scale, showTip, showCount, showOtherBg, onClick);
+        if (_perkNameTxt.Alive())
+            _perkNameTxt.Text = TansyTools.Instance.GetLocalizedString(ConfigResourceLoader.Instance.GetIdConfig(reward.id)?.localizeKey ?? "");
+    }
+}
+
+/// One of the goods of a stage.
+public class StageGiftPrizeItemView : RewardItemView
+{
+    /// Logs what cannot be shown, and keeps what it showed before.
+    public void ShowItem(BaseCommodity commodity)
+    {
+        try
+        {
+            RefreshItem(commodity);
+        }
+        catch (Exception e)
+        {
+            VLDebug.LogWarning(e);
+        }
+    }
+
+    public void RefreshItem(BaseCommodity commodity) => SetData(commodity, null);
+}
+
+/// The plus signs between the goods of a stage.
+public class UIstageGiftAddImageView : MonoBase
+{
+    [Field] public SceneObject[] _uIStageGiftItemviewPrefba = [];
+
+    public void ShowAddImage(int Count)
+    {
+        for (var i = 0; i < _uIStageGiftItemviewPrefba.Length; i++)
+            _uIStageGiftItemviewPrefba[i].SetActive(i < Count - 1);
+        Object.SetActive(Count > 1);
+    }
+}
+
+/// How many stages a locked one has to wait for: a lock for each that is left, a check mark for each that is done.
+public class UIstageGiftKeyView : MonoBase
+{
+    [Field] public SceneObject[] _uIKeyLock = [], _uIKeyunlock = [];
+
+    public void showKey(int Keynumber, int UnlockNumber)
+    {
+        Show(_uIKeyLock, Keynumber);
+        Show(_uIKeyunlock, UnlockNumber);
+        Object.SetActive(true);
+    }
+
+    private static void Show(SceneObject[] images, int count)
+    {
+        for (var i = 0; i < images.Length; i++)
+            images[i].SetActive(i < count);
+    }
 }

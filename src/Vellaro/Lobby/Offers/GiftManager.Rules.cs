@@ -17,6 +17,9 @@ public partial class GiftManager
     /// Battles in a day after which a bundle is offered even without defeats.
     private static readonly int[] BattlesForIce = [7, 10];
 
+    /// The rules that fired last and have not been tried yet, the most important first.
+    private Queue<GiftConfig> _fired = [];
+
     public Dictionary<int, ReturnBoolResult<List<TriggerContentImpl>>> _battleEndTrigger = [];
     private Dictionary<int, ReturnBoolResult<List<TriggerContentImpl>>> _backHomeTrigger = [], _loginTrigger = [], _selectTrigger = [], _activityTrigger = [];
 
@@ -40,7 +43,7 @@ public partial class GiftManager
             var torn = fired.FindAll(rule => rule.type == GiftDefines.Type.Tear);
             fired[0] = torn[Looks.Range(0, torn.Count)];
         }
-        return Ask(fired[0]);
+        return Ask(fired);
     }
 
     /// Call this before the battle's trophies are added: a rule may ask whether they crossed a mark.
@@ -49,7 +52,7 @@ public partial class GiftManager
         if (MaxCups <= OpenGiftCup)
             return false;
         var fired = Firing(GiftDefines.Trigger.BattleEnd, GiftDefines.Trigger.BackHome);
-        return fired.Count > 0 && Ask(fired[0]);
+        return fired.Count > 0 && Ask(fired);
     }
 
     public bool LoginGame() => false;
@@ -152,11 +155,20 @@ public partial class GiftManager
         }
     }
 
-    private bool Ask(GiftConfig rule)
+    private bool Ask(List<GiftConfig> fired)
     {
+        _fired = new(fired);
+        AskNext();
+        return true;
+    }
+
+    /// The server refuses an offer that the player has already had; then it is the next rule's turn.
+    private void AskNext()
+    {
+        if (!_fired.TryDequeue(out var rule))
+            return;
         CheckEndItem = rule;
         GetTriggerGift(rule.id);
-        return true;
     }
 
     private Dictionary<int, ReturnBoolResult<List<TriggerContentImpl>>>? TableOf(int moment) => moment switch

@@ -77,7 +77,7 @@ public partial class GiftManager : Singleton<GiftManager>
     public virtual void GetTriggerGift(int giftId)
     {
         if (Hall.LoginResult == null || MaxCups > OpenGiftCup)
-            Hall.GetTriggerGift(new GetStageGiftPrizeParam { giftId = giftId }, reply => Guard.Run(() => Add(reply?.gift)), (_, _) => { });
+            Hall.GetTriggerGift(new GetStageGiftPrizeParam { giftId = giftId }, reply => Guard.Run(() => Add(reply?.gift)), (_, _) => AskNext());
     }
 
     // The buttons of the first page --------------------------------------------------------------------------------------------

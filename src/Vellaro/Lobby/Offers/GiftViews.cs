@@ -15,7 +15,7 @@ public class UICoinGiftView : BaseGiftView
 
     protected override string Source => "CoinGiftView";
     protected override bool ClosesAtEnd => true;
-    protected override string TimeLeft(TimeSpan left) => InHours(left);
+    protected override string TimeLeft(TimeSpan left) => TansyTools.Instance.InHours(left);
 
     public override void Init(bool isPositive) => InitGiftData(isPositive, PopupWindowType.CoinGift, GiftManager.Instance.GetGiftData(-1));
 
@@ -36,7 +36,7 @@ public class UIIceBreakGiftView : BaseGiftView
 {
     protected override string Source => "IceBreakGiftView";
     protected override bool ClosesAtEnd => true;
-    protected override string TimeLeft(TimeSpan left) => InHours(left);
+    protected override string TimeLeft(TimeSpan left) => TansyTools.Instance.InHours(left);
 
     public override void Init(bool isPositive) => InitGiftData(isPositive, PopupWindowType.IceBreakGift, GiftManager.Instance.GetGiftData(-1));
 
@@ -52,6 +52,7 @@ public class UILoginGiftView : BaseGiftView
 {
     protected override string Source => "LoginGiftView";
     protected override bool ClosesAtEnd => true;
+    public override void SetUp(object? param, bool isPositive) => Init(param, isPositive);
     public override void Init(object? giftData, bool isPositive) => CallLua("initView", isPositive, giftData);
 }
 
@@ -60,6 +61,7 @@ public class UIBigRGift : BaseGiftView
 {
     protected override string Source => "UIBigRGift";
     protected override bool ClosesAtEnd => true;
+    public override void SetUp(object? param, bool isPositive) => Init(param, isPositive);
     public override void Init(object? data, bool isPositive) => CallLua("initView", isPositive, data);
 }
 
@@ -74,6 +76,14 @@ public class SkinGiftView : BaseGiftView
 public class UILocalIceGiftView : BaseGiftView
 {
     protected override string Source => "UILocalIceGiftView";
+
+    protected override void OnBought(SPurchaseCommodityResult result, string orderId)
+    {
+        UserGiftLocalManager.Instance.SetLCIEndTime(0);
+        UserGiftLocalManager.Instance.SetLocalIceGiftState(GiftDefines.GiftState.Close);
+        _giftItemData!.endTime = 0;
+        base.OnBought(result, orderId);
+    }
 }
 
 /// A few of each perk, for ten minutes.
@@ -82,6 +92,7 @@ public class UIPerksGiftView : BaseGiftView
     private const long PastItsEnd = 660_000;
 
     protected override string Source => "PerksView";
+    protected override int GoodsInFullSize => 8;
 
     public override void InitGiftData(bool isPositive, PopupWindowType winType, GiftData? gift)
     {
@@ -105,6 +116,8 @@ public class TearCardGiftView : BaseGiftView
     protected override string Source => "TearCardGiftView";
     protected override bool IsPaidOnce => true;
 
+    public override void SetUp(object? param, bool isPositive) => Init(param, isPositive);
+
     /// The reverse of all other offers; the statistics rely on it.
     protected override int OpenedBy(bool isPositive) => isPositive ? 1 : 2;
 
@@ -112,8 +125,26 @@ public class TearCardGiftView : BaseGiftView
     {
         base.AddRewardItem(gift);
         if (gift.gift!.rewardList is [var card, ..])
-            _cardNameTxt!.Text = TansyTools.Instance.GetLocalizedString($"card.{card.id}");
+            ShowName(card);
     }
+
+    // For scripts that set the window up step by step.
+
+    public void InitCardView(BaseCommodity card)
+    {
+        AddCell(card);
+        ShowName(card);
+    }
+
+    public void InitGiftView()
+    {
+        if (_giftItemData != null)
+            SetUpButtons();
+    }
+
+    public void OnClickBuyPrize() => OnClickBuy();
+
+    private void ShowName(BaseCommodity card) => _cardNameTxt!.Text = TansyTools.Instance.GetLocalizedString($"card.{card.id}");
 
     protected override void OnBought(SPurchaseCommodityResult result, string orderId)
     {
@@ -138,7 +169,13 @@ public class UISelectGiftView : BaseGiftView
 /// A present for returning players.
 public class UIBackGiftView : BaseGiftView
 {
-    /// The queue opens the window a second time after setting it up.
+    public override void SetUp(object? param, bool isPositive)
+    {
+        Init(isPositive);
+        Open(isPositive);
+    }
+
+    /// The window may already have opened while it was set up.
     public override void Open(bool isPositive)
     {
         if (Exists && !Object.ActiveSelf)

@@ -9,7 +9,7 @@ public class UIBattleMonthCardView : MonoBase
     private const string Source = "battlepage";
     private const float ShownAt = 200f, HiddenAt = -200f;
     private const double SecondsToSlide = 0.2, SecondsToFly = 1.6, SecondsToRepair = 2.5;
-    private const int Flying = 10;
+    private const int FewCoins = 100, FewFlying = 10, ManyFlying = 20;
 
     [Field] public SceneObject? _propProtectBtn, _buyMonthCardView, _uIBattleCardReBack, _flyCoinPrefan;
     [Field] public Button? _closeBtn, _propBtn, _buyProtectCard, _buyMonthCard;
@@ -35,8 +35,7 @@ public class UIBattleMonthCardView : MonoBase
         }, result =>
         {
             HttpService.Instance.BattleBuyMonthCard = result;
-            FlyCoins();
-            TansyTools.Instance.DOLateExec((float)SecondsToFly, Object, RepairCard);
+            FlyAnim((int)IdType.coin, result.productList?.Find(good => Match3Util.GetIdType(good.id) == IdType.coin) ?? new Commodity());
         });
 
     /// Shows that the trophies are safe, then closes.
@@ -70,11 +69,20 @@ public class UIBattleMonthCardView : MonoBase
         });
     }
 
-    private void FlyCoins()
+    public int PrizeCount(int Count) => Count <= FewCoins ? FewFlying : ManyFlying;
+
+    /// The trophies are restored once everything has arrived.
+    public void FinishFly() => RepairCard();
+
+    /// A handful of coins, or one picture of anything else.
+    public void FlyAnim(int idType, Commodity commodity)
     {
-        for (var i = 0; i < Flying; i++)
+        var isCoin = idType == (int)IdType.coin;
+        for (var i = isCoin ? PrizeCount((int)commodity.count) : 1; i > 0; i--)
         {
             var coin = Templates.Instantiate(_flyCoinPrefan!, _startTranfore);
+            if (!isCoin && coin.GetComponent<Image>() is { } picture)
+                ConfigResourceLoader.Instance.LoadAssetAsync(coin, AssetType.ConfigImage, ConfigResourceLoader.Instance.GetIdConfig(commodity.id)?.icon ?? "", sprite => picture.Sprite = sprite);
             coin.SetActive(true);
             var (at, start) = (coin.Transform, _startTranfore!.Position);
             at.Position = start;
@@ -83,6 +91,7 @@ public class UIBattleMonthCardView : MonoBase
                 .Append(at.MoveTo(_endTranfore!.Position, Looks.Range(0.8f, 1f)).SetEase(Ease.InOutSine))
                 .OnComplete(() => EngineObject.Destroy(coin)).BindTo(coin);
         }
+        TansyTools.Instance.DOLateExec((float)SecondsToFly, Object, FinishFly);
     }
 
     private void Slide(float y)

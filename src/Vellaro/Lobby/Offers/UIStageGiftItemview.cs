@@ -5,35 +5,43 @@ public class UIStageGiftItemview : MonoBase
 {
     private const double SecondsToFold = 0.2, SecondsToMove = 0.4;
 
-    [Field] public RewardItemView? _stageGiftPrizeItemViewPrefab;
+    [Field] public StageGiftPrizeItemView? _stageGiftPrizeItemViewPrefab;
     [Field] public Transform? _stageGiftPrizeItemViewParent;
-    [Field] public SceneObject? _stageLockObj;
+    [Field] public UIstageGiftAddImageView? uIstageGiftAddImageView;
+    [Field] public UIstageGiftKeyView? _stageLockObj;
     [Field] public CanvasGroup? _canvasGroup;
     [Field] public Label? _uIUnLockPricelText, _uItitleText, _limitText;
     [Field] public Button? _buyBtn;
 
     public GiftDataItem? ThisGiftList;
     public Action<GiftDataItem, int>? OnBuyIstage;
+
+    /// The stage is sold out, so the next one can be unlocked.
+    public Action<GiftDataItem, int>? OnFinishIteam;
     public int _IteamIndex;
 
-    private GiftData? _offer;
+    /// The key of the offer at `GiftManager.GetGiftData`.
+    public int triggerType;
 
-    public void Showitem(GiftData offer, GiftDataItem giftList, int iteamindex)
+    private int Taken => GiftManager.Instance.GetGiftData(triggerType)?.receiveStage ?? 0;
+
+    public void Showitem(GiftDataItem giftList, int iteamindex, int tType)
     {
-        (_offer, ThisGiftList, _IteamIndex) = (offer, giftList, iteamindex);
+        (ThisGiftList, _IteamIndex, triggerType) = (giftList, iteamindex, tType);
         _uItitleText!.Text = string.Format(TansyTools.Instance.GetLocalizedString("win.match.area"), iteamindex);
+        uIstageGiftAddImageView!.ShowAddImage(giftList.rewardList?.Count ?? 0);
         foreach (var good in giftList.rewardList ?? [])
         {
             var cell = Templates.Instantiate(_stageGiftPrizeItemViewPrefab!, _stageGiftPrizeItemViewParent);
             cell.Object.SetActive(true);
-            cell.SetData(good, null);
+            cell.ShowItem(good);
         }
         UIExpView.OnClick(_buyBtn, () =>
         {
             _buyBtn!.Interactable = false;
             OnBuyIstage?.Invoke(giftList, iteamindex);
         });
-        Object.SetActive(iteamindex > offer.receiveStage);
+        Object.SetActive(iteamindex > Taken);
         Resetitem();
     }
 
@@ -44,12 +52,29 @@ public class UIStageGiftItemview : MonoBase
     public void Resetitem()
     {
         ResetItemPrice();
-        var (item, isNext) = (ThisGiftList!, _IteamIndex == _offer!.receiveStage + 1);
+        var (item, taken) = (ThisGiftList!, Taken);
         _limitText!.Text = item.limit > 1 ? $"({item.limit - item.buyTimes}/{item.limit})" : "";
-        _stageLockObj!.SetActive(_IteamIndex > _offer.receiveStage + 1);
-        _buyBtn!.Interactable = isNext && _uIUnLockPricelText!.Text != Defines.PersisVal.NA;
-        if (_IteamIndex <= _offer.receiveStage && Object.ActiveSelf)
+        _buyBtn!.Interactable = false;
+        if (_IteamIndex == taken + 1)
+            Unlockiteam();
+        else if (_IteamIndex > taken)
+            _stageLockObj!.showKey(_IteamIndex - taken - 1, taken);
+        else if (Object.ActiveSelf)
             FoldAway();
+    }
+
+    public void Unlockiteam()
+    {
+        _stageLockObj!.Object.SetActive(false);
+        _buyBtn!.Interactable = _uIUnLockPricelText!.Text != Defines.PersisVal.NA;
+    }
+
+    /// After a purchase.
+    public void UpdateIteamData()
+    {
+        Resetitem();
+        if (ThisGiftList is { } item && item.buyTimes == item.limit)
+            OnFinishIteam?.Invoke(item, _IteamIndex);
     }
 
     /// The stages below move up into its place.

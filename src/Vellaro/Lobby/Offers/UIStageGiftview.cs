@@ -1,6 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// An offer in stages: each is bought or collected, then makes way for the next. The script runs the timer and the delivery.
+/// Native code leads here: an offer in stages. Each is bought or collected, then makes way for the next. The script runs the
+/// timer and the delivery.
 public class UIStageGiftview : PopupWindow
 {
     [Field] public Button? _CloseBtn;
@@ -17,8 +18,12 @@ public class UIStageGiftview : PopupWindow
     /// The last stage bought.
     public int _useIndex;
 
+    /// What rows ask the gift manager for; the script has put this window's offer there.
+    private const int StageOffer = 1;
+
     private bool _isClosing;
 
+    public override void SetUp(object? param, bool isPositive) => Init(param, isPositive);
     public override void Init(object? data, bool isPositive) => CallLua("Init", isPositive, data);
 
     public void ShowStageGift(bool isPositive)
@@ -30,7 +35,8 @@ public class UIStageGiftview : PopupWindow
                 var row = Templates.Instantiate(_uIStageGiftItemviewPrefba!, _uIStageGiftItemviewParent);
                 row.Object.SetActive(true);
                 row.OnBuyIstage = buyPrize;
-                row.Showitem(_stageGiftActivity!, goods, stage);
+                row.OnFinishIteam = FinishItem;
+                row.Showitem(goods, stage, StageOffer);
                 PrizeList.Add(row);
             }
         UIExpView.OnClick(_CloseBtn, Close);
@@ -81,9 +87,16 @@ public class UIStageGiftview : PopupWindow
         MobileTaskManager.Instance.SetEnable(true);
         if (!Exists)
             return;
-        UpdataStage();
+        PrizeList.Find(row => row._IteamIndex == _useIndex)?.UpdateIteamData();
         if (_stageGiftActivity!.endTime == 0)
             Close();
+    }
+
+    /// Unlocks the stage after this one; the others have one less to wait for.
+    public void FinishItem(GiftDataItem giftList, int index)
+    {
+        foreach (var row in PrizeList.Where(row => row._IteamIndex > index))
+            row.Resetitem();
     }
 
     public void UpdataStage()

@@ -12,6 +12,12 @@ public class UITimeRankPanelView : PopupWindow
     [Field] public UITimeRankScrollContent? _scrollContent;
     [Field] public UITimeRankModeTipView? _timeRankModeTipView;
 
+    public override void SetUp(object? param, bool isPositive)
+    {
+        Init();
+        Open(isPositive);
+    }
+
     public override void Init() => CallLua("Init");
     public override void Open(bool isPositive) => CallLua("Open", isPositive);
     public override void Close() => CallLua("Close");

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// One of the leaderboards. Its script decides when to request it and fills the player's own row, which stays below the list
-/// while the player's position is out of sight.
+/// Native code leads here: a leaderboard. Its script decides when to request it and fills the player's own row, which stays
+/// below the list while the player's position is out of sight.
 public abstract class UIRankPage : MonoBase, ICellSource
 {
     private const float SecondsToMove = 0.3f, Away = -200f;

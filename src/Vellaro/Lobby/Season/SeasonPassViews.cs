@@ -231,38 +231,6 @@ public class UISeasonPassBuypnlAnim : LeavingPanel
     public override void finishExit() => OnCloseBuy?.Invoke();
 }
 
-public class UISeasonPassinfopnlAnim : LeavingPanel
-{
-    public void closeView() => Leave("close");
-    public override void finishExit() => Object.SetActive(false);
-}
-
-/// A step's lock springing open, and its prize bouncing when it can be claimed.
-public class UISeasonPassItemGetAnim : Component
-{
-    [Field] public Animator? _animator;
-
-    public void Init()
-    {
-        _animator = _animator.OrNone() ?? GetComponent<Animator>();
-        Object.SetActive(false);
-    }
-
-    public void PlayunLock()
-    {
-        Object.SetActive(true);
-        Play("show");
-    }
-
-    public void PlayJump() => Play("jump");
-
-    private void Play(string state)
-    {
-        _animator!.SetBool(state, true);
-        _animator.SetTrigger("set");
-    }
-}
-
 /// One of the items the pass offers.
 public class SeasonPassGiftItem : MonoBase
 {

@@ -91,76 +91,12 @@ public class UISeasonCardView : Component
     }
 }
 
-/// A season prize with its name; pressing it explains what it is.
-public class SeasonPrizeView : MonoBase
-{
-    [Field] public UICardView? _cardView;
-    [Field] public SceneObject? _cardParent, _propParent;
-    [Field] public Image? _seasonPrizeImage;
-    [Field] public Label? _seasonPrizeText;
-    [Field] public UIPropPrizeView? _propPrize;
-    [Field] public Button? _clickinfoBtn;
-    [Field] public UIClickInfoView? _uIClickInfoView;
-
-    public void Init(Commodity commodity)
-    {
-        var (id, count) = (commodity.id, commodity.count);
-        if (ConfigResourceLoader.Instance.GetIdConfig(id) is not { } item)
-            return;
-        var name = TansyTools.Instance.GetLocalizedString(item.localizeKey ?? "");
-        _seasonPrizeText!.Text = count > 1 ? $"x{count} {name}" : name;
-        PrizePicture.Explain(_clickinfoBtn, _uIClickInfoView, commodity);
-        var (card, kind) = (ConfigResourceLoader.Instance.GetCardConfig(id), Match3Util.GetIdType(id));
-        var (isCard, isPerk) = (kind == IdType.Card && card != null, kind == IdType.Perks);
-        _cardParent.OrNone()?.SetActive(isCard);
-        _propParent.OrNone()?.SetActive(isPerk);
-        _seasonPrizeImage!.Object.SetActive(!isCard && !isPerk);
-        if (isCard)
-            _cardView.OrNone()?.Init(card);
-        else if (isPerk)
-            _propPrize.OrNone()?.Init(item, count, false);
-        else
-            PrizePicture.Load(_seasonPrizeImage, item);
-    }
-}
-
-/// A progress bar in two parts: what has been reached, and what lies ahead.
-public class UISeasonSliderview : MonoBase
-{
-    [Field] public Image? _postpositionSlider, _preposeSlider;
-
-    public float Sliderval => _preposeSlider?.Rect?.Height ?? 0f;
-
-    public override void Init() => CallLua("Init");
-    public void SetPreposeSlider(float sliderVal) => SetHeight(_preposeSlider, sliderVal);
-    public void SetPostpositionSlider(float sliderVal) => SetHeight(_postpositionSlider, sliderVal);
-
-    private static void SetHeight(Image? bar, float height)
-    {
-        if (bar?.Rect is { } rect)
-            rect.Height = height;
-    }
-}
-
-/// The pictures of one season; its script chooses among them.
-public class HLSeasonAnim : MonoBase
-{
-    [Field] public Label? _seasonCpuText;
-    [Field] public Image? _topImg, _bottomImg, _seasonItemBg, _lightImg, _lightImg2, _titleImg;
-    [Field] public List<seasonImage> _seasonImages = [];
-}
-
 public class seasonImage
 {
     [Field] public string Lightimg = "", LinerImg = "", Bgimg = "";
 }
 
 public class lLadderInfo;
-
-public class SeaonInfoPanel : MonoBase
-{
-    public Tween? MoveTween;
-}
 
 /// A sign-in day and its gift.
 public class UISignDayItemView : MonoBase

@@ -1,5 +1,7 @@
 namespace Vellaro.Match3.Tools;
 
+// No template uses this; scripts may.
+
 /// The number of a step in the season pass, lit once it is reached.
 public class UISeasonPassItemIndexAnim : Component
 {

@@ -1,71 +1,11 @@
 namespace Vellaro.Match3.Views;
 
-/// A box in the shop; driven by its script.
-public class UIShopBlindboxView : UIShopProductBaseView
-{
-    [Field] public Button? _buyTimesBtn, _btnMovie, _btnBuyProduct;
-    [Field] public Label? _priceText2, _priceCount, _movieTxt, _btnInCdTime, _buyPrice, _lockCupTxt, _lockTitle, _lockAtTxt;
-    [Field] public UIClickInfoView? _uIClickInfoView;
-    [Field] public SceneObject? _spinRedPoit, _movieRedPoint, rewardItem, _gRewardPnl, _gLockPnl, _prizeImgObj;
-    [Field] public Transform? _startTransform, _flyTransform;
-
-    public bool _isFreeSpin, _hasSpin;
-    public Tween? MovieTimeTweener;
-    public long WatchAdTime;
-}
-
-/// A sale on coins, and how long it lasts.
-public class UIShopSuperSaleView : Component
-{
-    private const string Timer = "SuperSale_Shop_Coins";
-
-    [Field] public Label? _endTime;
-    [Field] public Label? _saleValue;
-    [Field] public List<UICoinItemView> _coinItem = [];
-
-    /// Milliseconds since 1970.
-    public long ActEndTime;
-
-    public void Init() { }
-
-    public void StartTiming()
-    {
-        VLTimer.Instance?.CancelTimer(Timer);
-        VLTimer.Instance?.StartTickTimer(Timer, 1f, Tick);
-        Tick();
-    }
-
-    protected override void OnDestroyed() => VLTimer.Instance?.CancelTimer(Timer);
-
-    private void Tick()
-    {
-        if (_endTime.Alive())
-            _endTime.Text = TansyTools.Instance.GetDayHMSTimeLeft(ActEndTime);
-        if (TansyTools.Instance.GetServerTimeMillisecond() < (ulong)Math.Max(0, ActEndTime))
-            return;
-        VLTimer.Instance?.CancelTimer(Timer);
-        _coinItem.ForEach(coins => coins.ResetCoinsData());
-        Object.SetActive(false);
-    }
-}
-
 /// The month card among the offers; driven by its script.
 public class UIShopBuyMonthCardItem : MonoBase
 {
     [Field] public SceneObject? _redPoint;
     [Field] public Label? _monthCardMoneyText;
     [Field] public Button? _btnBuy;
-
-    public string _product_Id = "";
-    public int _goods_Id;
-}
-
-/// A look among the offers; driven by its script.
-public class UIShopBuySkinsItem : MonoBase
-{
-    [Field] public SceneObject? _skinsPanle;
-    [Field] public Button? _btnBuySkin;
-    [Field] public Label? _skinsPriceText, _skinsTitleText, _skinsDesText;
 
     public string _product_Id = "";
     public int _goods_Id;

@@ -1,6 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// Sells a perk in packs of two sizes.
+/// Shows a perk in packs of two sizes, and the player's coins. It can sell them itself, but the lobby's script leads: see
+/// Game/UI/Shop/BuyPerk.
 public class UIBuyPorpView : MonoBase
 {
     private const float SecondsToCount = 0.5f;
@@ -120,7 +121,7 @@ public class UIPropsItem : MonoBase
     public void Init(PropConfig cardConfig, int Count)
     {
         PropsConfig = cardConfig;
-        var isFree = Match3Util.IsFreePerks(cardConfig.id);
+        var isFree = cardConfig.item1_price == 0;
         if (_roleImg.Alive())
             ConfigResourceLoader.Instance.LoadAssetAsync(_roleImg.Object, AssetType.ConfigImage, cardConfig.icon ?? "", icon => _roleImg.Sprite = icon);
         _PropCountImg.OrNone()?.SetActive(Count != 0 && !isFree);

@@ -7,6 +7,12 @@ public class UIRateView : PopupWindow
     [Field] public SpinRateItem? _spinRateItem;
     [Field] public Transform? _content, _spinContent;
 
+    public override void SetUp(object? param, bool isPositive)
+    {
+        Init(isPositive);
+        OpenView(param as string);
+    }
+
     public void OpenView(string? isShop)
     {
         if (isShop == "refresh")

@@ -3,6 +3,8 @@ using Vellaro.Match3.Utilities;
 
 namespace Vellaro.Match3.Views;
 
+// No template uses this; scripts may.
+
 /// An offer of up to three items.
 public class UIShopMultipleView : UIShopProductBaseView
 {

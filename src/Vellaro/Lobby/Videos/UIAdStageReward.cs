@@ -1,11 +1,11 @@
 namespace Vellaro.Match3.Views;
 
-/// Six presents a day, one video each, with a pause in between.
+/// Native code leads here: six presents a day, one video each, with a pause in between.
 public class UIAdStageReward : PopupWindow
 {
     public const string Place = "UIAdStageView";
     private const int MostClaims = 6;
-    private const long Day = 24 * 60 * 60 * 1000, LeastWait = 30_000;
+    private const long LeastWait = 30_000;
 
     [Field] private Button? _uiCloseBtn;
     [Field] private UIAdStageRewardItem[] itemList = [];
@@ -18,6 +18,7 @@ public class UIAdStageReward : PopupWindow
 
     private static long Now => TansyTools.Instance.GetTimeStamp(false);
 
+    public override void SetUp(object? param, bool isPositive) => Init(WinType, isPositive);
     public override void Init(PopupWindowType winType, bool isPositive) => CallLua("Init", isPositive);
 
     public override void Open(bool isPositive)
@@ -27,7 +28,7 @@ public class UIAdStageReward : PopupWindow
         base.Open(isPositive);
         if (_uiCloseBtn.Alive())
             _uiCloseBtn.Clicked += Close;
-        MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetPopup(this).Build());
+        ListenToBackKey();
         StartRefreshData();
     }
 
@@ -85,9 +86,7 @@ public class UIAdStageReward : PopupWindow
         if (_endTimeTxt.Alive())
         {
             _endTimeTxt.Object.SetActive(rewardData.claimIndex >= MostClaims);
-            var time = TimeSpan.FromMilliseconds(Math.Max(0, left));
-            _endTimeTxt.Text = TansyTools.Instance.GetLocalizedString("ad.reward.resettime")
-                + (left < Day ? $"{time.Hours}H {time.Minutes}M {time.Seconds}S" : $"{time.Days}D {time.Hours}H");
+            _endTimeTxt.Text = string.Format(TansyTools.Instance.GetLocalizedString("ad.reward.resettime"), TansyTools.Instance.InDays(TimeSpan.FromMilliseconds(left)));
         }
         // Don't ask a slow server every second.
         if (left > 0 || Now - _askedAt < LeastWait)

@@ -83,6 +83,13 @@ public class UIAdStageRewardItem : Component
         Tools.SetHallTouchEnable(false);
         HttpService.Instance.ReceiveStageReward(new SCommonIndexParam { index = _itemIndex - 1 }, reply =>
         {
+            if (!Exists)
+            {
+                // The window has closed meanwhile, but the present is the player's.
+                Tools.SetHallTouchEnable(true);
+                RewardDistribution.Book(reply?.reward?.userProduct);
+                return;
+            }
             Look(false);
             PlayAnimation();
             _uiBtnTxt!.Text = Tools.GetLocalizedString("ad.reward.collected");

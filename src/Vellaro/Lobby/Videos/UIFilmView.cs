@@ -15,9 +15,17 @@ public class UIFilmView : MonoBase
         closed?.Invoke(isWatched);
     }
 
+    /// Like its cross.
+    public override bool MobileBackDismiss()
+    {
+        CallLua("Leave", false);
+        return true;
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
+        ListenToBackKey();
         TansyTools.Instance.DOLateExec(LongestSeconds, Object, () => EngineObject.Destroy(Object));
     }
 

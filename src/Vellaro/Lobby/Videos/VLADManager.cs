@@ -18,6 +18,9 @@ public class VLADManager : OrrinSingleton<VLADManager>
     public bool _isSleepInterAvailable;
     public float _sleepInterval = 300;
 
+    /// Whether something is being shown.
+    public bool IsShowing => !_isInterAvailable;
+
     public event EventHandler? OnRewardClose, OnRewardComplete, OnInterClose;
 
     private static DateTime Now => Time.UtcNow.LocalDateTime;

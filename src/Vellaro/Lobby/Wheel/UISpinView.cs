@@ -5,13 +5,13 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
 
-/// The wheels: one is turned with the player's spins or for a video, the other with super spins or a bought one. The server
-/// draws the prize, and the wheel stops there.
+/// Native code leads here; the script shows the stars and the inner ring. One wheel is turned with the player's spins or for a
+/// video, the other with super spins or a bought one. The server draws the prize, and the wheel stops there.
 public class UISpinView : PopupWindow
 {
     private const string Place = "SpinView";
     private const int MostStars = 10;
-    private const float SuperShow = 0.5f, SecondsToEnjoy = 0.9f;
+    private const float SuperShow = 0.5f, SecondsToEnjoy = 0.9f, SecondsToClose = 0.2f;
 
     [Field] public SceneObject? _spinMask, _watchTipPanel;
     [Field] public Button? _closeBtn, _normalSpinBtn, _superSpinBtn, _btnWatchAd;
@@ -126,7 +126,8 @@ public class UISpinView : PopupWindow
     {
         ActionMove?.Kill();
         SignalBus.OnCoinFadeChanged -= FadeChangeCoin;
-        Transform.ScaleTo(0f, 0.2).OnComplete(() =>
+        PointerEvents.Rest(Object, SecondsToClose);
+        Transform.ScaleTo(0f, SecondsToClose).OnComplete(() =>
         {
             base.Close();
             SignalBus.OnCheckOnfire?.Invoke();

@@ -134,9 +134,11 @@ public static class ExplodeItemUtil
         return next;
     }
 
+    /// Those that a cover protects stay.
     internal static void SendButterflies(List<CellView> cells, Action onGone)
     {
-        var butterflies = cells.Select(c => c.MatchItem!).Where(i => i.ItemType == ItemType.Butterfly).Distinct().ToList();
+        var butterflies = cells.Where(c => !c.IsCovered(CoverType.Bullseye)).Select(c => c.MatchItem!)
+            .Where(i => i.ItemType == ItemType.Butterfly && !i.IsExplodeCover()).Distinct().ToList();
         if (butterflies.Count == 0 || SignalBus.OnExplodeButterfly == null)
         {
             onGone();

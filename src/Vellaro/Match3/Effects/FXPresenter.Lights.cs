@@ -47,10 +47,10 @@ public partial class FXPresenter
             renderer.SortingOrder += lift;
     }
 
-    /// Exploding pieces get no light: they would still carry it when reused.
+    /// Exploding pieces get no light: they would still carry it when reused. Those that can't explode would never lose it.
     private void AttachLight(ItemView item, FXType type)
     {
-        if (item.IsExploding || item.transform is not { Exists: true } t || _battleResourceLoader.InstantiateFX(type, t.Position, t.Euler, t) is not { } light)
+        if (item.IsExploding || !item.CanExplode() || item.transform is not { Exists: true } t || _battleResourceLoader.InstantiateFX(type, t.Position, t.Euler, t) is not { } light)
             return;
         item.CreateExternal(light.Transform);
         light.GetComponent<ClipPlayer>()?.Play("Default", false);

@@ -129,7 +129,7 @@ public partial class LevelPresenter
         // The last tap began this move.
         _tapped = null;
         // Dragging a piece that a skill or perk can't use is not a move.
-        var isForPower = _inputManager.OrNone()?.OnDown?.Target is PowerView;
+        var isForPower = _match3Controller.IsPowerActing;
         if (cell0 == null || cell1 == null || isForPower || IsImmediateTimeUp || !IsCellCanBeMoved(cell0, cell1) || !CanSwap(cell0, cell1))
             return;
         // A compass moves to its partner, whichever of the two is dragged.

@@ -26,6 +26,11 @@ public class Match3Controller : SceneSingleton<Match3Controller>
         _ => false,
     };
 
+    /// A skill or perk acts on the board, or waits for its side to choose something. It has the player's hand until it ends.
+    public bool IsPowerActing =>
+        CardPresenter.OrNone() is { } cards && (cards.RoleOf(true)?.IsSkillActivating == true || cards.RoleOf(false)?.IsSkillActivating == true)
+        || PerksPresenter.OrNone()?.IsActing == true;
+
     public void SendEvent(string eventName) => FsmOwner.SendEvent(eventName);
     public void PauseFSM() => FsmOwner.PauseBehaviour();
     public void ContinueFSM() => FsmOwner.StartBehaviour();
@@ -48,6 +53,16 @@ public class Match3Controller : SceneSingleton<Match3Controller>
     {
         CardPresenter.OrNone()?.QuitCard();
         PerksPresenter.OrNone()?.QuitPerks();
+    }
+
+    /// For skills and perks that never come to their end.
+    public void EndPowers()
+    {
+        foreach (var role in new[] { CardPresenter.OrNone()?.RoleOf(true), CardPresenter.OrNone()?.RoleOf(false) })
+            if (role is { IsSkillActivating: true })
+                Guard.Run(role.FinishCard);
+        foreach (var perk in PerksPresenter.OrNone()?.All.Where(p => p.IsExecuting).ToArray() ?? [])
+            Guard.Run(perk.FinishPerks);
     }
 
     /// Answers a request for an atlas that ships with the program.

@@ -28,6 +28,10 @@ public partial class PerksPresenter : Component
     /// The player's existing perks.
     public IEnumerable<BasePerksView> UserPerks => Views(true);
     public IEnumerable<BasePerksView> OpPerks => Views(false);
+    public IEnumerable<BasePerksView> All => UserPerks.Concat(OpPerks);
+
+    /// Whether one of either side acts, or waits for a choice.
+    public bool IsActing => Array.Exists(_slots, s => s.View is { Exists: true, IsExecuting: true });
 
     public void Init()
     {

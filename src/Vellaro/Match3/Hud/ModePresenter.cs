@@ -14,5 +14,11 @@ public class ModePresenter : MonoBase
     [Field] public Transform? _midBackImgTansf;
     [Field] public Transform? _modeUILayer;
 
+    /// Free for scripts to use.
+    public bool _openstate;
+    public Tween? TWWaitClose;
+
+    protected static NetService _netService => NetService.Instance;
+
     public override void Init() => GetComponent<LuaObjectBehaviour>()?.CallAction("Init");
 }

@@ -13,7 +13,7 @@ public abstract class ArmedPerksView(string name) : ActingPerksView(name)
 
     protected override bool IsTakenBackByClick => true;
     public override bool CanTakeBack => _isArmed;
-    protected override bool IsAlone => false;
+    protected override bool HoldsBattle => false;
 
     protected abstract Action? Slot { get; set; }
 
@@ -37,6 +37,8 @@ public abstract class ArmedPerksView(string name) : ActingPerksView(name)
     protected void Arm(bool passive)
     {
         BeginRun();
+        // A script may arm it while the board moves.
+        var isAwaited = _match3Controller?.FsmOwner.CurStateName == Defines.FSMState.CheckInputState;
         _isArmed = true;
         Run.AtEnd(Disarm);
         Run.AtEnd(() => _isArmed = false);
@@ -45,7 +47,8 @@ public abstract class ArmedPerksView(string name) : ActingPerksView(name)
         Begin(passive);
         if (passive)
             SignalBus.OnPerks?.Invoke();
-        SignalBus.OnBack?.Invoke();
+        if (isAwaited)
+            SignalBus.OnBack?.Invoke();
     }
 
     protected override void Work()

@@ -16,8 +16,8 @@ public partial class BasePerksView
     /// True while it waits for a choice, or for the move that it changes.
     public virtual bool CanTakeBack => IsCancelAvailable;
 
-    /// Armed perks can be in use alongside another perk.
-    protected virtual bool IsAlone => true;
+    /// The battle waits until the perk has acted. An armed one only changes the next move.
+    protected virtual bool HoldsBattle => true;
 
     protected void ListenToButton()
     {
@@ -59,7 +59,7 @@ public partial class BasePerksView
         }
         if (ClickState != PerksBtnClickType.NonClicked)
             return;
-        if (IsAlone)
+        if (HoldsBattle)
             SetCurPerks();
         _netService.SyncPerks(PerksId, PerksIndex);
         ClickState = PerksBtnClickType.Clicking;
@@ -87,7 +87,9 @@ public partial class BasePerksView
             _anim.OrNone()?.SetTrigger("Normal");
             ClickState = PerksBtnClickType.NonClicked;
             OnCancel?.Invoke(this);
-            SignalBus.OnBack?.Invoke();
+            // At any other time it would call the battle back from a move or from another perk.
+            if (HoldsBattle)
+                SignalBus.OnBack?.Invoke();
         }
         SignalBus.OnContinueTime?.Invoke();
     }
@@ -100,9 +102,10 @@ public partial class BasePerksView
         _anim.OrNone()?.SetTrigger("Unclickable");
     }
 
+    /// One thing at a time has the player's hand: while a perk is in use, no other begins or is taken back.
     private void OnButton()
     {
-        if (IsAlone && CurPerks.OrNone() is { } other && other != this || !_perksPresenter.IsPerksAvailable(this, PerksIndex))
+        if (CurPerks.OrNone() is { } other && other != this || !_perksPresenter.IsPerksAvailable(this, PerksIndex))
             return;
         OnClick?.Invoke(this);
         OnClickPerks();

@@ -47,6 +47,7 @@ public partial class BaseSkillView
         if (!_backSAnim.Alive())
             yield break;
         _backSAnim.Transform.Position = AboveBackPoint;
+        Face(_backSAnim.Transform);
         _backSAnim.Object.SetActive(true);
         _backSAnim.Play("Default");
     }
@@ -62,6 +63,7 @@ public partial class BaseSkillView
         }
         if (_halfPortraitAnim.Alive())
         {
+            Face(_halfPortraitAnim.Transform);
             // However fast the skill runs, players must be able to read its call.
             _halfPortraitAnim.Speed = _halfPortraitAnimSpeed / Time.Scale;
             _halfPortraitAnim.Object.SetActive(true);
@@ -160,6 +162,14 @@ public partial class BaseSkillView
             return;
         shaker.ShakeCamera();
         shaker.ShakerInstance?.MultiplyMagnitude(multiplier, moveRate, true);
+    }
+
+    /// The rival's banner is the other way round, with the character on its own side.
+    private void Face(Transform banner)
+    {
+        foreach (var part in new[] { banner, banner.Find("name/text") })
+            if (part != null)
+                part.LocalScale = part.LocalScale with { X = MathF.CopySign(part.LocalScale.X, _netService.IsSelfTurn() ? 1f : -1f) };
     }
 
     private void Open()

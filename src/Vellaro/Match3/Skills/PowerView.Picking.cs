@@ -26,7 +26,10 @@ public abstract partial class PowerView
     protected void StopWaitingForCell()
     {
         if (_inputManager.Alive() && _inputManager.OnDown?.Target == this)
-            _inputManager.OnDown = _levelPresenter.Alive() ? _levelPresenter.HandleClick : null;
+        {
+            _inputManager.OnDown = null;
+            _levelPresenter.OrNone()?.BindInputDown();
+        }
         if (_netService.OnCellClick?.Target != this)
             return;
         _netService.OnCellClick = _levelPresenter.Alive() ? _levelPresenter.HandleNetClick : null;

@@ -201,7 +201,7 @@ public abstract partial class PowerView
     /// An object that moves with the piece and disappears with it.
     public static SceneObject? Attach(SceneObject? template, ItemView piece)
     {
-        if (!template.Alive() || piece.transform is not { Exists: true } place)
+        if (!piece.CanExplode() || !template.Alive() || piece.transform is not { Exists: true } place)
             return null;
         var part = Templates.Instantiate(template, place);
         part.Transform.Position = place.Position;
@@ -223,6 +223,18 @@ public abstract partial class PowerView
 
     /// For battle modes that count what a strike caught.
     protected virtual void ReportStruck(List<CellView> cells) { }
+
+    /// No other target of this use takes the piece. If a cover saves it, the next use may.
+    protected void Claim(CellView cell)
+    {
+        var piece = cell.MatchItem!;
+        piece.IsSkillSelected = true;
+        Run.AtEnd(() =>
+        {
+            if (piece.Cell == cell)
+                piece.IsSkillSelected = false;
+        });
+    }
 
     private void KeepShown(SceneObject shown)
     {

@@ -7,13 +7,15 @@ namespace Vellaro.Tools;
 internal sealed class EventPost
 {
     private const int MostWaiting = 1000;
-    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(10), Patience = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(10), Patience = TimeSpan.FromSeconds(30), LastPatience = TimeSpan.FromSeconds(1);
 
     private readonly Lock _adding = new();
     private readonly Uri _address;
     private readonly string _app;
+    private readonly CancellationTokenSource _end = new();
     private List<string> _lines = [];
-    private bool _isSending, _isOpen = true;
+    private Task? _sending;
+    private bool _isOpen = true;
 
     private EventPost(Uri address, string app) => (_address, _app) = (address, app);
 
@@ -46,27 +48,33 @@ internal sealed class EventPost
         lock (_adding)
         {
             Keep([.. _lines, line]);
-            if (_isSending || !_isOpen)
-                return;
-            _isSending = true;
+            if (_isOpen)
+                _sending ??= Task.Run(Send);
         }
-        Task.Run(Send);
+    }
+
+    /// The program ends: tries once to send what is still waiting, and doesn't keep the player waiting for it.
+    public void SendRest()
+    {
+        _end.Cancel();
+        _sending?.Wait(LastPatience);
     }
 
     private void Keep(IEnumerable<string> lines) => _lines = _isOpen ? [.. lines.Take(MostWaiting)] : [];
 
     private async Task Send()
     {
-        while (true)
+        for (var isLast = false; !isLast;)
         {
-            await Task.Delay(Pause, Time.Provider);
+            await Task.Delay(Pause, Time.Provider, _end.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            isLast = _end.IsCancellationRequested;
             List<string> lines;
             lock (_adding)
             {
                 (lines, _lines) = (_lines, []);
                 if (lines.Count == 0)
                 {
-                    _isSending = false;
+                    _sending = null;
                     return;
                 }
             }

@@ -40,6 +40,9 @@ public sealed class NotedAnalytics : IProductAnalytics
     private EventPost? _post;
     private AutoTrack _brought;
 
+    /// Events from before the receiver was known; null from then on.
+    private List<string>? _early = [];
+
     public string DistinctId => TansyTools.DeviceId;
 
     public bool IsTracking
@@ -50,10 +53,18 @@ public sealed class NotedAnalytics : IProductAnalytics
             field = value;
             if (_post != null)
                 _post.IsOpen = value;
+            if (!value)
+                _early?.Clear();
         }
     } = true;
 
-    public void Start(string appId, string receiver) => _post = EventPost.To(receiver, appId);
+    public void Start(string appId, string receiver)
+    {
+        _post = EventPost.To(receiver, appId);
+        _early?.ForEach(line => _post?.Add(line));
+        _early = null;
+    }
+
     public void Login(string account) => _always["account"] = account;
     public void Identify(string distinctId) => _always["device"] = distinctId;
     public void SetUser(Dictionary<string, object> properties) => Track("user_set", properties);
@@ -75,8 +86,10 @@ public sealed class NotedAnalytics : IProductAnalytics
             foreach (var (key, value) in _dynamic?.GetDynamicSuperProperties() ?? [])
                 always[key] = value;
         });
-        if (EventLog.Write(Channel, name, properties, always) is { } line)
-            _post?.Add(line);
+        if (EventLog.Write(Channel, name, properties, always) is not { } line)
+            return;
+        _early?.Add(line);
+        _post?.Add(line);
     }
 
     public void EnableAutoTrack(AutoTrack events)
@@ -95,6 +108,7 @@ public sealed class NotedAnalytics : IProductAnalytics
             {
                 Track("auto_end", null);
                 EventLog.Save();
+                _post?.SendRest();
             };
     }
 }

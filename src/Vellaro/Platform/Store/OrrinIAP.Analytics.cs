@@ -68,8 +68,9 @@ public partial class OrrinIAP
             });
             SignalBus.OnLogD1Player?.Invoke(StatisticsEventType.zo_first_purchase_success_once);
         });
+        // Coin packs are sold with and without the dot.
         foreach (var (stem, once, overlay) in _payTiers)
-            if (productId == stem + Defines.ShopItemId.Suffix)
+            if (productId == stem + Defines.ShopItemId.Suffix || productId == stem.Replace(".", "", StringComparison.Ordinal) + Defines.ShopItemId.Suffix)
             {
                 SignalBus.OnLogD1Player?.Invoke(once);
                 SignalBus.OnLogD1Player?.Invoke(overlay);

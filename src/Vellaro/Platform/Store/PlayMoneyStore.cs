@@ -12,6 +12,9 @@ public class PlayMoneyStore : IStoreLibrary
 
     private readonly Dictionary<string, string> _tokens = [];
     private readonly HashSet<string> _deferred = [];
+
+    /// Paid for while another purchase of the same product was still being handed out.
+    private readonly List<Receipt> _held = [];
     private IStoreListener? _listener;
     private HashSet<string> _catalogue = [];
     private Till _till = new();
@@ -37,6 +40,8 @@ public class PlayMoneyStore : IStoreLibrary
     public void Connect(IStoreListener listener)
     {
         _listener = listener;
+        // They come with the reply.
+        _held.Clear();
         HttpService.Instance.RequestStore<Till>("connect", [], till =>
         {
             _till = till ?? new Till();
@@ -52,6 +57,19 @@ public class PlayMoneyStore : IStoreLibrary
         }, (_, message) => listener.OnInitializeFailed(StoreFailure.PurchasingUnavailable, message));
     }
 
+    /// Counts again if pocket money has arrived since the last connection.
+    public void Recount()
+    {
+        if (_till.fillsAt == 0 || TansyTools.Instance.GetTimeStamp() < _till.fillsAt)
+            return;
+        _till.fillsAt = 0;
+        HttpService.Instance.RequestStore<Till>("connect", [], till =>
+        {
+            (_till.purse, _till.fillsAt) = (till?.purse ?? _till.purse, till?.fillsAt ?? 0);
+            Guard.Run(Changed);
+        }, null);
+    }
+
     public void Buy(StoreProduct product, string accountId, string profileId, string goods) => Ask(product, goods, choice =>
     {
         if (choice is "buy" or "later")
@@ -63,8 +81,13 @@ public class PlayMoneyStore : IStoreLibrary
     /// Only gets the product, so of several purchases of one product it confirms the one delivered last.
     public virtual void Confirm(string productId)
     {
-        if (_tokens.Remove(productId, out var token))
-            HttpService.Instance.RequestStore<string>("confirm", new() { ["token"] = token }, null, null);
+        if (!_tokens.Remove(productId, out var token))
+            return;
+        HttpService.Instance.RequestStore<string>("confirm", new() { ["token"] = token }, null, null);
+        if (_held.Find(receipt => receipt.productId == productId) is not { } next)
+            return;
+        _held.Remove(next);
+        HandOver([next]);
     }
 
     public bool IsDeferred(string productId) => _deferred.Contains(productId);
@@ -110,6 +133,9 @@ public class PlayMoneyStore : IStoreLibrary
             }
             Guard.Run(Changed);
             HandOver([receipt!]);
+            // There is nothing to confirm before it is paid.
+            if (later)
+                _tokens.Remove(product.Id);
         }, (code, message) =>
         {
             LastError = message;
@@ -128,7 +154,10 @@ public class PlayMoneyStore : IStoreLibrary
             if (!pays)
                 return;
             _deferred.Remove(receipt!.productId);
-            HandOver([receipt]);
+            if (_tokens.ContainsKey(receipt.productId))
+                _held.Add(receipt);
+            else
+                HandOver([receipt]);
         }, null);
     }
 
@@ -150,6 +179,9 @@ public class PlayMoneyStore : IStoreLibrary
         public List<Receipt> waiting = [];
         public List<Owed> owed = [];
         public decimal purse;
+
+        /// When the next pocket money comes, in milliseconds since 1970.
+        public long fillsAt;
     }
 
     private sealed class Offer

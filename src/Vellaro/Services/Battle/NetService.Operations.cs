@@ -49,8 +49,11 @@ public partial class NetService
     {
         if (data.DataType is CustomDataType.Click or CustomDataType.Move or CustomDataType.Perks or CustomDataType.Card or CustomDataType.Timeup)
             _opOperationDatas.Add(data);
-        else if (!TakesBack(data))
+        else if (data.DataType is not (CustomDataType.CancelCard or CustomDataType.CancelPerks) || _opOperationDatas.Count == 0)
             HandleCustomData(data);
+        else if (!TakesBack(data))
+            // What was done before it still counts.
+            _opOperationDatas.Add(data);
     }
 
     public void HandleCustomData(CustomNetData data)
@@ -106,7 +109,7 @@ public partial class NetService
     public CustomNetData? GetNextOperationData() => _opOperationDatas.FirstOrDefault();
     public void ClearOperationDatas() => _opOperationDatas.Clear();
 
-    /// If the cancelled use is still queued, removes it, so that neither takes effect.
+    /// If the cancelled use is still queued with nothing but clicks after it, removes them, so that none takes effect.
     private bool TakesBack(CustomNetData cancel)
     {
         var use = cancel.DataType switch
@@ -116,9 +119,8 @@ public partial class NetService
             _ => CustomDataType.None,
         };
         var at = use == CustomDataType.None ? -1 : _opOperationDatas.FindLastIndex(d => d.DataType == use && d.Content == cancel.Content);
-        if (at < 0)
+        if (at < 0 || _opOperationDatas.Skip(at + 1).Any(d => d.DataType != CustomDataType.Click))
             return false;
-        // The opponent's clicks for it are dropped too.
         _opOperationDatas.RemoveRange(at, _opOperationDatas.Count - at);
         return true;
     }

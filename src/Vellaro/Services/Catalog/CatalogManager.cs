@@ -114,7 +114,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         if (!Directory.Exists(Downloads))
             return;
         var used = new HashSet<string>();
-        foreach (var path in Directory.EnumerateFiles(Folders.Shared, "*_catalog.json", SearchOption.AllDirectories))
+        foreach (var path in Directory.GetFiles(Folders.Shared, "*_catalog.json", SearchOption.AllDirectories))
             try
             {
                 used.UnionWith(ContentCatalog.Load(path).Bundles.Select(bundle => bundle.File));
@@ -128,7 +128,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
             {
                 VLDebug.LogWarning($"{path} names no files: {e.Message}");
             }
-        foreach (var file in Directory.EnumerateFiles(Downloads, "*.bundle"))
+        foreach (var file in Directory.GetFiles(Downloads, "*.bundle"))
             if (!used.Contains(Path.GetFileName(file)))
                 Guard.Run(() => File.Delete(file));
     }
@@ -165,7 +165,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         using var end = turn;
         foreach (var bundle in Missing(catalog).ToArray())
         {
-            yield return Fetch(_source + bundle.File, PartOf(bundle), held => updateAction?.Invoke((arrived + held) / (float)totalDownloadSize));
+            yield return Fetch(_source + bundle.File, PartOf(bundle), bundle.Size, held => updateAction?.Invoke((arrived + held) / (float)totalDownloadSize));
             if (!Keep(bundle))
             {
                 finished(UpdateState.UpdateFailed);
@@ -183,10 +183,10 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
 
     /// Large files may come over slow connections: only a stalled one is given up. Whatever has arrived isn't downloaded
     /// again, even after the program was killed.
-    private static IEnumerator Fetch(string address, string path, Action<long> tell)
+    private static IEnumerator Fetch(string address, string path, long size, Action<long> tell)
     {
         var (held, isWhole) = (0L, false);
-        var download = new Downloader(address, path, _ => isWhole = true, (_, now, _) => held = now);
+        var download = new Downloader(address, path, _ => isWhole = true, (_, now, _) => held = now, size);
         for (var idleAttempts = 0; !isWhole && idleAttempts < MostIdleAttempts; idleAttempts++)
         {
             if (idleAttempts > 0)
@@ -213,7 +213,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         Directory.CreateDirectory(Downloads);
         try
         {
-            return new FileStream(Downloads + "/.updating", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return File.Open(Downloads + "/.updating", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (IOException)
         {

@@ -9,9 +9,18 @@ public static class CustomCatalogUtility
     private const string New = "new_catalog.json";
     private const string EnableFlag = "enable_custom_catalog.txt";
 
+    /// Holds the hash of the last catalog with which the game did not start.
+    private const string Refused = "refused_catalog.hash";
+
+    /// Without this script there is no game.
+    private const string Launcher = "Game/Launcher.bytes";
+
     public static string GetCachedCatalogFilePath() => Path.Combine(Folders.Data, Cached);
     public static string GetNewCatalogFilePath() => Path.Combine(Folders.Data, New);
     public static string GetEnableFlagFilePath() => Path.Combine(Folders.Data, EnableFlag);
+
+    /// The last check found content that the game cannot start with, so the content in use stays.
+    public static bool IsNewsUseless { get; private set; }
 
     /// Uses the downloaded content if it is complete, otherwise the content shipped with the program.
     public static void InitCatalog(Component behaviour, Action<bool>? finishedAction)
@@ -25,6 +34,7 @@ public static class CustomCatalogUtility
     {
         var detail = $"{{\"CatalogPath\": \"{remoteCatalogPath}\"}}";
         var hasFailed = false;
+        IsNewsUseless = false;
         SavePointAction?.Invoke("Fetch new catalog", detail);
         if (!CatalogManager.IsTrusted(remoteCatalogPath))
         {
@@ -44,6 +54,11 @@ public static class CustomCatalogUtility
             if (ContentCatalog.HashOf(catalog) != hash.Trim())
             {
                 Fail(HttpHelper.DefaultErrorCode, "the catalog is not what its hash says");
+                return;
+            }
+            if (IsNewsUseless = !CanStart(catalog))
+            {
+                Fail(HttpHelper.DefaultErrorCode, "the game cannot start with the new content");
                 return;
             }
             try
@@ -84,6 +99,17 @@ public static class CustomCatalogUtility
 
     public static void RemoveCachedCatalog() => File.Delete(GetCachedCatalogFilePath());
 
+    /// Removes downloaded content with which the game did not start, and never takes it again. False if the game uses the
+    /// content shipped with it.
+    public static bool RefuseCachedCatalog()
+    {
+        if (!File.Exists(GetCachedCatalogFilePath()))
+            return false;
+        SafeFile.Write(RefusedFile, ContentCatalog.HashOf(File.ReadAllText(GetCachedCatalogFilePath())));
+        RemoveCachedCatalog();
+        return true;
+    }
+
     public static void SetEnabled(bool enabled)
     {
         if (enabled)
@@ -96,9 +122,28 @@ public static class CustomCatalogUtility
 
     internal static string HashFileOf(string catalog) => catalog.Replace(".json", ".hash");
 
+    private static string RefusedFile => Path.Combine(Folders.Data, Refused);
+
+    private static bool CanStart(string catalog)
+    {
+        if (File.Exists(RefusedFile) && File.ReadAllText(RefusedFile) == ContentCatalog.HashOf(catalog))
+            return false;
+        try
+        {
+            return ContentCatalog.Parse(catalog).Find(Launcher) != null;
+        }
+        catch (Exception e)
+        {
+            Log.Error($"The catalog does not read: {e.Message}");
+            return false;
+        }
+    }
+
     private static IEnumerator IEInit(Action<bool>? finishedAction)
     {
         CustomContentCatalogProvider.ClearStaticDatas();
+        if (File.Exists(GetCachedCatalogFilePath()) && !CanStart(File.ReadAllText(GetCachedCatalogFilePath())))
+            RemoveCachedCatalog();
         if (File.Exists(GetCachedCatalogFilePath()))
             CatalogManager.Instance.LoadCatalogFile(GetCachedCatalogFilePath(), isWhole =>
             {

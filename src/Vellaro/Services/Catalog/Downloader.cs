@@ -6,9 +6,9 @@ using System.Threading.Channels;
 namespace Vellaro.Tools;
 
 /// Downloads one file and survives interruptions: partial data stays next to the target, and the next attempt, even in a
-/// later run, requests only the rest. Reports nothing but success.
+/// later run, requests only the rest. Reports nothing but success. A file longer than `longest` is refused.
 [HiddenFromScripts]
-public class Downloader(string url, string savePath, Action<string>? onCompleted, Action<float, long, long>? onProgress)
+public class Downloader(string url, string savePath, Action<string>? onCompleted, Action<float, long, long>? onProgress, long longest = long.MaxValue)
 {
     private const int BlockSize = 1 << 16;
     private const int MostBlocksWaiting = 64;
@@ -34,7 +34,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
         }
         Dispose();
         _request = new CancellationTokenSource(TimeSpan.FromSeconds(timeout), Time.Provider);
-        _downloadHandler = new DownloadHandler(Folders.Writable(savePath), onCompleted, onProgress);
+        _downloadHandler = new DownloadHandler(Folders.Writable(savePath), onCompleted, onProgress, longest);
         var news = Channel.CreateBounded<Func<bool>>(MostBlocksWaiting);
         _ = Receive(_downloadHandler, news.Writer, _request.Token);
         IsRunning = true;
@@ -130,14 +130,16 @@ public class DownloadHandler
     private readonly string _tempPath;
     private readonly Action<string>? _onCompleted;
     private readonly Action<float, long, long>? _onProgress;
+    private readonly long _longest;
     private FileStream? _fileStream;
     private long _contentLength;
 
-    public DownloadHandler(string savePath, Action<string>? onCompleted, Action<float, long, long>? onProgress)
+    public DownloadHandler(string savePath, Action<string>? onCompleted, Action<float, long, long>? onProgress, long longest = long.MaxValue)
     {
+        _longest = longest;
         (_savePath, _tempPath, _onCompleted, _onProgress) = (savePath, savePath + ".temp", onCompleted, onProgress);
         Directory.CreateDirectory(Path.GetDirectoryName(savePath)!);
-        _fileStream = new FileStream(_tempPath, FileMode.OpenOrCreate, FileAccess.ReadWrite);
+        _fileStream = File.Open(_tempPath, FileMode.OpenOrCreate, FileAccess.ReadWrite);
         CurrLength = _fileStream.Seek(0, SeekOrigin.End);
     }
 
@@ -152,12 +154,12 @@ public class DownloadHandler
         return true;
     }
 
-    /// The length of this transfer: what is still missing.
+    /// The length of this transfer: what is still missing. False if the file is too long.
     public bool ReceiveContentLength(ulong length)
     {
         _contentLength = (long)length;
         TotalLength = _contentLength + CurrLength;
-        return true;
+        return TotalLength <= _longest;
     }
 
     /// The whole file had already arrived.

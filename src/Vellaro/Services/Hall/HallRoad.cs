@@ -55,6 +55,7 @@ public partial class HttpService
 
         void Succeed(string data)
         {
+            TellChange();
             R? reply;
             try
             {
@@ -72,6 +73,7 @@ public partial class HttpService
 
         void Fail(int code, string message)
         {
+            TellChange();
             var title = how.Title?.Invoke(code) ?? name + " Error";
             if (how.WarnFirst)
                 Warn(title, code, message, how.EngineLog);

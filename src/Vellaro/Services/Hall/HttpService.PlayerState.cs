@@ -5,6 +5,8 @@ namespace Vellaro.Match3.Services;
 // Views and scripts announce on the bus what the server granted. It is stored here, and everyone reads it from here.
 public partial class HttpService
 {
+    private Tween? _change;
+
     /// Resets the lobby. Handlers are assigned, not added, so that a second call doesn't duplicate them.
     private void InitData()
     {
@@ -17,23 +19,36 @@ public partial class HttpService
         friendMatchData = new();
         TeamInfo = new();
 
-        SignalBus.OnCoinFromServer = ApplyCoinFromServer;
-        SignalBus.OnCrownFromServer = ApplyCrownFromServer;
-        SignalBus.OnChangeNickName = ApplyNickNameFromServer;
+        Book(ref SignalBus.OnCoinFromServer, ApplyCoinFromServer);
+        Book(ref SignalBus.OnCrownFromServer, ApplyCrownFromServer);
+        Book(ref SignalBus.OnChangeNickName, ApplyNickNameFromServer);
         SignalBus.OnNewCardUnlock = AddNewCardUnlock;
-        SignalBus.OnCommodityFromServer = ApplyCommodity;
-        SignalBus.OnSelectSkinFromServer = ApplySleectSkinCommodity;
-        SignalBus.OnSkinFromServer = ApplySkinCommodity;
-        SignalBus.OnProtectCardFromServer = ApplyProtectCard;
-        SignalBus.OnMonthCardFromServer = ApplyMonthCard;
-        SignalBus.OnExpressionFromServer = ApplyExpression;
+        Book(ref SignalBus.OnCommodityFromServer, ApplyCommodity);
+        Book(ref SignalBus.OnSelectSkinFromServer, ApplySleectSkinCommodity);
+        Book(ref SignalBus.OnSkinFromServer, ApplySkinCommodity);
+        Book(ref SignalBus.OnProtectCardFromServer, ApplyProtectCard);
+        Book(ref SignalBus.OnMonthCardFromServer, ApplyMonthCard);
+        Book(ref SignalBus.OnExpressionFromServer, ApplyExpression);
         SignalBus.OnSpinFromServer = ApplySpinFromServer;
-        SignalBus.OnStickersFromServer = ApplyStricker;
-        SignalBus.OnRefreshPerksFromServer = ApplyPropCommodity;
+        Book(ref SignalBus.OnStickersFromServer, ApplyStricker);
+        Book(ref SignalBus.OnRefreshPerksFromServer, ApplyPropCommodity);
         SignalBus.OnSetSignRedPointState = shown => SettingSginRedPoint = shown;
         SignalBus.OnSetCommunityRedPointState = shown => SettingCommunityRedPoint = shown;
         SignalBus.OnSetSpinRedPointState = shown => SettingSpinRedPoint = shown;
     }
+
+    /// Everything that shows the player's data follows this signal, so nobody has to know what shows it.
+    private void TellChange()
+    {
+        if (_change is not { IsActive: true })
+            _change = Tween.After(0, () => SignalBus.OnPlayerChanged?.Invoke()).SetUnscaled();
+    }
+
+    private void Book<T>(ref Action<T>? signal, Action<T> apply) => signal = value =>
+    {
+        apply(value);
+        TellChange();
+    };
 
     private void ApplyCoinFromServer(long coin)
     {

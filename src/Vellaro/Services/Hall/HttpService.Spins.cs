@@ -30,6 +30,7 @@ public partial class HttpService
         var any = GetSpinCount((int)SpinType.SuperSpin) > 0 || GetSpinCount((int)SpinType.NormalSpin) > 0;
         RedPointManage.Instance.SettingSpinRedPointState(any);
         SignalBus.OnSpinFadeChanged?.Invoke();
+        TellChange();
     }
 
     private void ApplySpinCountChange() => SignalBus.OnSpinCountFadeChanged?.Invoke();

@@ -3,11 +3,12 @@ using System.Text.Json;
 namespace Vellaro.Tools;
 
 /// The queue of requests. Single ones go out one after the other: the first holds up the rest until it has a result, however
-/// often it must be sent.
+/// often it must be sent. The button that asked for something stays busy until its answer has been dealt with.
 public abstract class BaseHttpUtil : IHttpUtil
 {
     private readonly Dictionary<long, IHttpTask> _httpTaskDict = [];
     private readonly Dictionary<long, CSHttpCallback> _httpCallbackDict = [];
+    private readonly Dictionary<long, Button> _askers = [];
     private readonly List<IHttpTask> _httpTasks = [];
     private bool _isStop;
 
@@ -86,6 +87,9 @@ public abstract class BaseHttpUtil : IHttpUtil
         _isStop = true;
         foreach (var task in _httpTaskDict.Values.ToArray())
             task.Stop();
+        foreach (var asker in _askers.Values)
+            asker.EndErrand();
+        _askers.Clear();
         _httpTaskDict.Clear();
         _httpCallbackDict.Clear();
         _httpTasks.Clear();
@@ -186,12 +190,19 @@ public abstract class BaseHttpUtil : IHttpUtil
         var line = resultType == HttpResultType.Json ? HttpRequestType.Single : HttpRequestType.Multiple;
         var order = new HttpOrder(url, paramJson, HttpHelper.GetSeq(), method, retryType, line, resultType, "cshttp");
         _httpCallbackDict[order.Seq] = callback;
+        if (line == HttpRequestType.Single && Button.Acting is { } asker)
+        {
+            asker.BeginErrand();
+            _askers[order.Seq] = asker;
+        }
         return resultType switch
         {
             HttpResultType.Texture => RequestTask(order, OnRequestFinish2),
             HttpResultType.Bytes => RequestTask(order, OnRequestFinish3),
             HttpResultType.Text => RequestTask(order, OnRequestFinish4),
-            _ => RequestTask(order, OnRequestFinish1),
+            // What the answer leads to is part of the same press.
+            _ => RequestTask(order, (command, callbackScript, result, seq) =>
+                Button.Act(_askers.GetValueOrDefault(seq), () => OnRequestFinish1(command, callbackScript, result, seq))),
         };
     }
 
@@ -209,6 +220,8 @@ public abstract class BaseHttpUtil : IHttpUtil
         _httpTasks.Remove(task);
         _httpTaskDict.Remove(task.Seq);
         _httpCallbackDict.Remove(task.Seq);
+        if (_askers.Remove(task.Seq, out var asker))
+            asker.EndErrand();
     }
 }
 

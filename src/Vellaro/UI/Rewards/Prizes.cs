@@ -75,6 +75,7 @@ public class UICoinItemView : MonoBase
     [Field] public SceneObject? _salebg;
 
     protected HttpService _httpService => HttpService.Instance;
+    protected VLIAPManager _iapManager => VLIAPManager.Instance;
 
     public void ResetCoinsData() => CallLua("ResetCoinsData");
 }

@@ -5,7 +5,8 @@ using Vellaro.Match3.Services;
 namespace Vellaro.Match3.Views;
 
 /// Hands out what the server granted: flies it from where it was won to the lobby's counters, and notifies the rest of
-/// the program. Boxes are opened first. The back key is disabled meanwhile; each hand-out ends exactly once.
+/// the program. Boxes are opened first. The back key is disabled meanwhile. Hand-outs wait for each other, and each ends
+/// exactly once.
 public partial class RewardDistribution : MonoBase
 {
     private const int FewCoins = 10, ManyCoins = 20, ManyCoinsFrom = 101;
@@ -23,6 +24,11 @@ public partial class RewardDistribution : MonoBase
     public Action? OnBoxFinishInvoke;
     public Action<int, string>? OnBoxFailInvoke;
 
+    private sealed record HandOut(SPurchaseCommodityResult Result, CommodityType Type, Action? Done, Action<int, string>? Failed,
+        Transform? Start, List<Transform>? Starts, Transform? End);
+
+    private readonly Queue<HandOut> _waiting = [];
+    private bool _isBusy, _isOpeningBox;
     private Tween? _finish;
 
     public void SendReward(SPurchaseCommodityResult result, int type, Action? onBoxFinish, Transform? startTransform = null, Transform? endTransform = null) =>
@@ -39,20 +45,32 @@ public partial class RewardDistribution : MonoBase
     public void RewardHandle(SPurchaseCommodityResult result, CommodityType type, Action? onBoxFinish, Transform? endTransform = null,
         Action<int, string>? onBoxFail = null)
     {
-        // A hand-out still in flight is finished first.
+        _waiting.Enqueue(new(result, type, onBoxFinish, onBoxFail, _startTranfore, _startPositions, endTransform));
+        // Goods in flight arrive at once to make room; a box takes as long as the player does.
         if (_finish != null)
             FinishFly();
+        else
+            BeginNext();
+    }
+
+    private void BeginNext()
+    {
+        if (_isBusy || !_waiting.TryDequeue(out var next))
+            return;
+        _isBusy = true;
         MobileTaskManager.Instance.SetEnable(false);
         SignalBus.OnGiftBoxOpenFinished = OnBoxOpenFinished;
         SignalBus.OnOpenBoxFail = OnBoxOpenFail;
-        (OnBoxFinishInvoke, OnBoxFailInvoke, RewardType) = (onBoxFinish, onBoxFail, type);
-        _endPosition = endTransform ?? _endPosition;
+        var result = next.Result;
+        (OnBoxFinishInvoke, OnBoxFailInvoke, RewardType) = (next.Done, next.Failed, next.Type);
+        (_startTranfore, _startPositions, _endPosition) = (next.Start, next.Starts, next.End ?? _endPosition);
         var products = result.productList ?? [];
         itemsPrizes = products.FindAll(p => Match3Util.GetIdType(p.id) != IdType.Box);
         if (result.hasFire && HttpService.Instance.LoginResult is { } login)
             login.fireTime = result.fireTime;
         if (result.hasBox && SignalBus.OnOpenBox is { } open)
         {
+            _isOpeningBox = true;
             open(result, RewardType);
             TansyTools.Instance.SetHallTouchEnable(true);
             return;
@@ -145,13 +163,15 @@ public partial class RewardDistribution : MonoBase
 
     private void OnBoxOpenFinished(CommodityType type, List<Commodity> result)
     {
-        if (type == RewardType)
-            FinishBox();
+        if (!_isOpeningBox || type != RewardType)
+            return;
+        _isOpeningBox = false;
+        FinishBox();
     }
 
     private void OnBoxOpenFail(CommodityType type, int errCode, string errInfo)
     {
-        if (type != RewardType)
+        if (!_isOpeningBox || type != RewardType)
             return;
         var fail = OnBoxFailInvoke;
         if (fail != null)
@@ -191,9 +211,11 @@ public partial class RewardDistribution : MonoBase
         _flyCoinList.ForEach(piece => EngineObject.Destroy(piece));
         _flyCoinList.Clear();
         MobileTaskManager.Instance.SetEnable(true);
+        (_isBusy, _isOpeningBox) = (false, false);
         var done = OnBoxFinishInvoke;
         OnBoxFinishInvoke = null;
-        done?.Invoke();
+        Guard.Run(done);
+        BeginNext();
     }
 
     private static int PrizeCount(int count) => count < ManyCoinsFrom ? FewCoins : ManyCoins;

@@ -19,7 +19,7 @@ public class RewardItemView : MonoBase
         bool showOtherBg = false, Action? onClick = null) =>
         SetDataAll(reward, parent, scale, showTip, showCount, showOtherBg, onClick);
 
-    public void SetDataAll(BaseCommodity reward, Transform? parent, float scale, bool showTip, bool showCount, bool showOtherBg, Action? onClick) =>
+    public virtual void SetDataAll(BaseCommodity reward, Transform? parent, float scale, bool showTip, bool showCount, bool showOtherBg, Action? onClick) =>
         CallLua("SetData", reward, parent, scale, showTip, showCount, showOtherBg, onClick);
 
     public void SetClaim(bool isShow)

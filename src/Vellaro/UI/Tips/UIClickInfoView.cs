@@ -29,6 +29,24 @@ public class UIClickInfoView : MonoBase
     public void SetCheckDragHideSelfState(bool state) => isCheckDragHideSelf = state;
     public void SetCheckDownHideSelfState(bool state) => isCheckDownHideSelf = state;
 
+    public override bool MobileBackDismiss()
+    {
+        Hide();
+        return true;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        ListenToBackKey();
+    }
+
+    protected override void OnDisabled()
+    {
+        OnRemovePopupOpenedRecord();
+        base.OnDisabled();
+    }
+
     protected override void OnUpdate()
     {
         if (Pointer.Press is { } press

@@ -35,8 +35,4 @@ public class UICommonTipView : MonoBase
         base.Close();
         EngineObject.Destroy(Object);
     }
-
-    /// Registered without a name, as several dialogs may be open.
-    private void ListenToBackKey() =>
-        MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetPopup(this).Build());
 }

@@ -22,6 +22,7 @@ public class UILoadingView : MonoBase
 
     private Routine? IEwaitloading;
     private Routine? _prompt;
+    private bool _isWaiting;
 
     public override void Init()
     {
@@ -62,12 +63,22 @@ public class UILoadingView : MonoBase
         base.Close();
     }
 
+    /// A text can be closed with the back key; a call cannot be interrupted.
+    public override bool MobileBackDismiss()
+    {
+        if (!_isWaiting)
+            Close();
+        return !_isWaiting;
+    }
+
     private void Show(bool isWaiting)
     {
         StopAll();
+        _isWaiting = isWaiting;
         PrompImg.OrNone()?.SetActive(false);
         LoadingBGImg.OrNone()?.SetActive(isWaiting);
         Open();
+        ListenToBackKey();
     }
 
     /// Routines started by an earlier opening must not close this one.

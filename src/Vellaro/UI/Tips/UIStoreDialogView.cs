@@ -14,9 +14,12 @@ public class UIStoreDialogView : MonoBase
 
     public Action<string>? Answer;
 
+    /// The back key cancels.
+    public override bool MobileBackDismiss() => CallLua<bool>("MobileBackDismiss");
+
     public void Ask()
     {
         CallLua("Ask");
-        MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetPopup(this).Build());
+        ListenToBackKey();
     }
 }

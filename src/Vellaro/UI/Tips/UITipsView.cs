@@ -10,6 +10,8 @@ public class UITipsView : MonoBase
 
     [Field] private SceneObject? parent;
 
+    public UIClickInfoView? Info => parent.OrNone()?.GetComponent<UIClickInfoView>();
+
     /// Uses the canvas around it, and that canvas's camera.
     public override void Init()
     {

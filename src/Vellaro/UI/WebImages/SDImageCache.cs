@@ -85,10 +85,10 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
             return;
         Try(() =>
         {
-            var files = new DirectoryInfo(cacheDirectoryPath).GetFiles();
+            var files = Directory.GetFiles(cacheDirectoryPath).Select(file => new FileInfo(file)).ToArray();
             var expiry = Time.UtcNow.UtcDateTime.AddDays(-maxCacheAge);
             foreach (var file in files.Where(file => IsOld(file, expiry)))
-                file.Delete();
+                File.Delete(file.FullName);
             var left = files.Where(file => !IsOld(file, expiry)).OrderBy(file => file.LastWriteTimeUtc).ToArray();
             var total = left.Sum(file => file.Length);
             if (maxCacheSize <= 0 || total <= maxCacheSize)
@@ -96,7 +96,7 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
             foreach (var file in left.TakeWhile(_ => total >= maxCacheSize / 2))
             {
                 total -= file.Length;
-                file.Delete();
+                File.Delete(file.FullName);
             }
         });
     }

@@ -1,6 +1,9 @@
+using ZEPHEngine.Lua;
+
 namespace Vellaro.Match3.Managers;
 
-/// The open popups, newest last. The back key closes the newest visible one.
+/// Everything that covers the page, newest last: windows, dialogs, videos, loading covers, bubbles. The back key means the
+/// newest that is visible, and nothing below notices.
 public class MobileTaskManager : Singleton<MobileTaskManager>
 {
     private readonly List<PopupWrapper> _popupRecordWrappers = [];
@@ -8,6 +11,9 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
 
     /// Whether a popup covers the page.
     public bool IsAnyShown => _popupRecordWrappers.Exists(IsShown);
+
+    /// The script of the newest window that has one.
+    public LuaObjectBehaviour? TopScript => _popupRecordWrappers.FindLast(record => record.LuaPopup.Alive() && IsShown(record))?.LuaPopup;
 
     /// False while something is in progress that must not be interrupted.
     public bool IsEnabled => _popupTaskEnable;

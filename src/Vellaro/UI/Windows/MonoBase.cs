@@ -4,7 +4,10 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro;
 
-/// The base of every view. Its script is attached to the same object; `CallLua` calls the script's functions by
+/// The base of every view. The script leads: it decides and asks the server, while the view holds references, draws and
+/// animates. A view that leads itself says so in its first line.
+///
+/// The script is attached to the same object; `CallLua` calls the script's functions by
 /// name, and does nothing if there is no script.
 public class MonoBase : Component, IPopupBase
 {
@@ -67,6 +70,9 @@ public class MonoBase : Component, IPopupBase
     /// Puts the view on the back key's stack.
     public void AddPopupOpenedRecord() =>
         MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetName(Object.Name).SetPopup(this).Build());
+
+    /// The same without a name, for views of which several may be open.
+    protected void ListenToBackKey() => MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetPopup(this).Build());
 
     public void DestroyChild() => TellMainUI(false);
 

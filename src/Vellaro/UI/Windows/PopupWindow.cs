@@ -6,6 +6,8 @@ namespace Vellaro;
 /// The base of the windows opened by the popup queue.
 public class PopupWindow : MonoBase
 {
+    private const float SecondsToOpen = 0.26f;
+
     protected DateTime OpenTime;
     protected PopupWindowType _winType;
 
@@ -31,7 +33,9 @@ public class PopupWindow : MonoBase
         Init();
     }
 
-    /// How the queue sets up a window. By default the call is passed on to the script.
+    /// How the queue starts a window. By default the script does it.
+    public virtual void SetUp(object? param, bool isPositive) => Init(isPositive);
+
     public virtual void Init(bool isPositive) => CallLua("Init", isPositive);
     public virtual void Init(object? param, bool isPositive) => CallLua("Init", isPositive, param);
 
@@ -53,13 +57,19 @@ public class PopupWindow : MonoBase
     /// Closes for good after the clip "Close". The clip may hide the window a step early, so the rest is not tied to it.
     protected void FadeAway(ClipPlayer? clips)
     {
-        if (!Object.ActiveInHierarchy)
-        {
+        if (Object.ActiveInHierarchy)
+            Tools.TansyTools.Instance.DOLateExec(PlayClose(Object, clips), Go);
+        else
             Go();
-            return;
-        }
+    }
+
+    /// Plays the clip "Close", during which nothing can be pressed. Returns its length.
+    public static float PlayClose(SceneObject window, ClipPlayer? clips)
+    {
         clips.OrNone()?.Play("Close");
-        Tools.TansyTools.Instance.DOLateExec(clips.OrNone()?.Length("Close") ?? 0f, Go);
+        var seconds = clips.OrNone()?.Length("Close") ?? 0f;
+        PointerEvents.Rest(window, seconds);
+        return seconds;
     }
 
     private void Go()
@@ -76,6 +86,7 @@ public class PopupWindow : MonoBase
         IsPositive = isPositive;
         OpenTime = Time.UtcNow.LocalDateTime;
         Object.SetActive(true);
+        PointerEvents.Rest(Object, SecondsToOpen);
         OnOpend?.Invoke();
         SignalBus.OnHideCommonPopTip?.Invoke();
     }

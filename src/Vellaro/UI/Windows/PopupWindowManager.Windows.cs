@@ -1,88 +1,64 @@
 using TansyGames.ZoGameSDK.Rate;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Types;
-using Vellaro.Match3.Views;
 using ZEPHEngine.Lua;
 
 namespace Vellaro.Match3.Presenters;
 
-// The windows that the queue creates itself, from their templates.
+// How windows are created. Those with a type have their template here; scripts name the templates of all others, in
+// Game/UI/Base/Windows.
 public partial class PopupWindowManager
 {
-    private delegate void SetUp(PopupWindow window, WindowData record);
-
-    private static readonly SetUp
-        Told = (window, record) => window.Init(record.IsPositive),
-        Given = (window, record) => window.Init(record.Param, record.IsPositive),
-        Typed = (window, record) => window.Init(record.WinType, record.IsPositive),
-        Opened = (window, record) =>
-        {
-            window.Init();
-            window.Open(record.IsPositive);
-        },
-        ToldAndOpened = (window, record) =>
-        {
-            window.Init(record.IsPositive);
-            window.Open(record.IsPositive);
-        };
-
-    private static readonly Dictionary<PopupWindowType, (string Template, SetUp SetUp)> Kinds = new()
+    private static readonly Dictionary<PopupWindowType, string> TemplateNames = new()
     {
-        [PopupWindowType.Sign] = ("UISignPresenter", Opened),
-        [PopupWindowType.HighLadder] = ("LadderView", Told),
-        [PopupWindowType.BackGift] = ("BackGiftView", ToldAndOpened),
-        [PopupWindowType.CoinGift] = ("CoinGiftView", Told),
-        [PopupWindowType.IceBreakGift] = ("IceBreakView", Told),
-        [PopupWindowType.LoginGift] = ("LoginGiftView", Given),
-        [PopupWindowType.LoginGift_Season] = ("LoginGiftView", Given),
-        [PopupWindowType.LoginGift_Activity] = ("LoginGiftView", Given),
-        [PopupWindowType.Zo_LoginGift] = ("LoginGiftView", Given),
-        [PopupWindowType.Yq_LoginGift] = ("LoginGiftView", Given),
-        [PopupWindowType.IceLogin] = ("LoginGiftView", Given),
-        [PopupWindowType.StageGift] = ("StageGiftView", Given),
-        [PopupWindowType.StageGift_Season] = ("StageGiftView", Given),
-        [PopupWindowType.StageGift_Activity] = ("StageGiftView", Given),
-        [PopupWindowType.StageGift_Daily] = ("StageGiftView", Given),
-        [PopupWindowType.StageGift_Grow] = ("StageGiftView", Given),
-        [PopupWindowType.WinStreak] = (Defines.NameVal.VictoryPresenterView, Opened),
-        [PopupWindowType.TimeRank] = ("TimeRankPanelView", Opened),
-        [PopupWindowType.RichMan] = ("UIRichManView", Told),
-        [PopupWindowType.GrandTotal] = ("UIThankGrandTotalView", Told),
-        [PopupWindowType.SuperSale] = ("UISuperSaleView", Told),
-        [PopupWindowType.GrandTotalDefualt] = ("UIGrandTotalView", Told),
-        [PopupWindowType.TeamHelpAskCard] = ("UITeamHelpChooseCardView", Told),
-        [PopupWindowType.RedeemCode] = ("UIRedeemCode", Told),
-        [PopupWindowType.RewardView] = ("OnfireRewardView", Told),
-        [PopupWindowType.TearView] = ("TearCardGiftView", Given),
-        [PopupWindowType.DoubleView] = ("DoubleGiftView", Told),
-        [PopupWindowType.BigRView] = ("UIBigRGift", Given),
-        [PopupWindowType.SkinView] = ("SkinGiftView", Told),
-        [PopupWindowType.LocalIce] = ("UILocalIceGift", Told),
-        [PopupWindowType.PerksGiftView] = ("PerksGiftView", Told),
-        [PopupWindowType.LocalSelect] = ("UILocalSelectGiftView", Told),
-        [PopupWindowType.CommonReward] = ("CommonRewardView", Told),
-        [PopupWindowType.AdCardViewTip] = ("UIAdCardTipView", Told),
-        [PopupWindowType.PapaLadder] = (Defines.NameVal.UIPapaLadderView, Told),
-        [PopupWindowType.AdStageReward] = ("UIAdStageReward", Typed),
-        [PopupWindowType.SkinInfoView] = ("UISkinInfoView", Given),
-        [PopupWindowType.LotteryTicket] = ("UILotteryTicketView", Typed),
-        [PopupWindowType.AdvanceRank] = ("AdvanceRankPanelView", Opened),
-        [PopupWindowType.RankGiftView] = ("RankGiftView", Told),
-        [PopupWindowType.LayoutConfirmView] = ("LayoutConfirmView", Told),
-        [PopupWindowType.JoinOrLeaveTeam] = ("JoinOrLeaveTeam", Given),
-        [PopupWindowType.BoxRateView] = ("UIRateView", (window, record) =>
-        {
-            window.Init(record.IsPositive);
-            (window as UIRateView)?.OpenView(record.Param as string);
-        }),
+        [PopupWindowType.Sign] = "UISignPresenter",
+        [PopupWindowType.HighLadder] = "LadderView",
+        [PopupWindowType.BackGift] = "BackGiftView",
+        [PopupWindowType.CoinGift] = "CoinGiftView",
+        [PopupWindowType.IceBreakGift] = "IceBreakView",
+        [PopupWindowType.LoginGift] = "LoginGiftView",
+        [PopupWindowType.LoginGift_Season] = "LoginGiftView",
+        [PopupWindowType.LoginGift_Activity] = "LoginGiftView",
+        [PopupWindowType.Zo_LoginGift] = "LoginGiftView",
+        [PopupWindowType.Yq_LoginGift] = "LoginGiftView",
+        [PopupWindowType.IceLogin] = "LoginGiftView",
+        [PopupWindowType.StageGift] = "StageGiftView",
+        [PopupWindowType.StageGift_Season] = "StageGiftView",
+        [PopupWindowType.StageGift_Activity] = "StageGiftView",
+        [PopupWindowType.StageGift_Daily] = "StageGiftView",
+        [PopupWindowType.StageGift_Grow] = "StageGiftView",
+        [PopupWindowType.WinStreak] = Defines.NameVal.VictoryPresenterView,
+        [PopupWindowType.TimeRank] = "TimeRankPanelView",
+        [PopupWindowType.RichMan] = "UIRichManView",
+        [PopupWindowType.GrandTotal] = "UIThankGrandTotalView",
+        [PopupWindowType.SuperSale] = "UISuperSaleView",
+        [PopupWindowType.GrandTotalDefualt] = "UIGrandTotalView",
+        [PopupWindowType.TeamHelpAskCard] = "UITeamHelpChooseCardView",
+        [PopupWindowType.RedeemCode] = "UIRedeemCode",
+        [PopupWindowType.RewardView] = "OnfireRewardView",
+        [PopupWindowType.TearView] = "TearCardGiftView",
+        [PopupWindowType.DoubleView] = "DoubleGiftView",
+        [PopupWindowType.BigRView] = "UIBigRGift",
+        [PopupWindowType.SkinView] = "SkinGiftView",
+        [PopupWindowType.LocalIce] = "UILocalIceGift",
+        [PopupWindowType.PerksGiftView] = "PerksGiftView",
+        [PopupWindowType.LocalSelect] = "UILocalSelectGiftView",
+        [PopupWindowType.CommonReward] = "CommonRewardView",
+        [PopupWindowType.AdCardViewTip] = "UIAdCardTipView",
+        [PopupWindowType.PapaLadder] = Defines.NameVal.UIPapaLadderView,
+        [PopupWindowType.AdStageReward] = "UIAdStageReward",
+        [PopupWindowType.SkinInfoView] = "UISkinInfoView",
+        [PopupWindowType.LotteryTicket] = "UILotteryTicketView",
+        [PopupWindowType.AdvanceRank] = "AdvanceRankPanelView",
+        [PopupWindowType.RankGiftView] = "RankGiftView",
+        [PopupWindowType.LayoutConfirmView] = "LayoutConfirmView",
+        [PopupWindowType.JoinOrLeaveTeam] = "JoinOrLeaveTeam",
+        [PopupWindowType.BoxRateView] = "UIRateView",
     };
 
-    /// The types whose template exists.
-    public static IEnumerable<PopupWindowType> GetWindowTypes() =>
-        Kinds.Where(kind => Assets.Exists(kind.Value.Template + ".prefab")).Select(kind => kind.Key).Append(PopupWindowType.Praise);
-
-    /// Whether the queue has a window for the type of this name.
-    public static bool HasWindow(string name) => GetWindowTypes().Any(type => type.ToString() == name);
+    /// The names of the types whose template exists.
+    public static IEnumerable<string> GetWindowNames() => TemplateNames.Where(kind => Assets.Exists(kind.Value + ".prefab")).Select(kind => kind.Key)
+        .Append(PopupWindowType.Praise).Select(type => type.ToString());
 
     /// False if no window was opened.
     private bool Show(WindowData record)
@@ -95,8 +71,8 @@ public partial class PopupWindowManager
                 return ShowScripts(record);
             if (record.WinType == PopupWindowType.Praise)
                 CurWindow = AddCloseCallBack(PraiseView.ShowView()?.Object, record);
-            else if (Kinds.TryGetValue(record.WinType, out var window))
-                Open(record, window.Template, window.SetUp);
+            else if (TemplateNames.TryGetValue(record.WinType, out var template))
+                Make(template, record, record.Param);
         }
         catch (Exception e)
         {
@@ -107,14 +83,15 @@ public partial class PopupWindowManager
         return CurWindow.Alive();
     }
 
-    /// Opens above whatever is shown, outside the queue: for views that belong to a window, such as its chances.
-    public PopupWindow? OpenAbove(PopupWindowType type, object? param)
+    /// Opens above whatever is shown, outside the queue.
+    public PopupWindow? OpenAbove(string popName, object? param)
     {
+        var isOwn = Enum.TryParse(popName, out PopupWindowType type) && (type == PopupWindowType.Praise || TemplateNames.ContainsKey(type));
         var (shown, opened, isScripts) = (CurWindow, _opened, _isScripts);
-        var above = Show(new WindowData { WinType = type, PopName = type.ToString(), IsPositive = true, Param = param }) ? CurWindow : null;
+        var above = Show(new WindowData { WinType = isOwn ? type : PopupWindowType.LuaExtension, PopName = popName, IsPositive = true, Param = param }) ? CurWindow : null;
         (CurWindow, _opened, _isScripts) = (shown, opened, isScripts);
         if (above == null)
-            Log.Warning($"No window for {type}");
+            Log.Warning($"No window for {popName}");
         return above;
     }
 
@@ -125,30 +102,35 @@ public partial class PopupWindowManager
         if (UiMgr is not { } scripts || scripts.CallFunc<string, bool, WindowData, object>("OpenPopupWindow_CSharp", record.PopName, record.IsPositive, record) is false)
             return false;
         _isScripts = !CurWindow.Alive();
-        if (!_isScripts)
-            AddCloseCallBack(CurWindow!.Object, record);
         return true;
     }
 
-    private void Open(WindowData record, string templateName, SetUp setUp)
+    /// Creates a window from its template, makes it `CurWindow` and starts it. False if there is no such window. `closed` is for
+    /// its script.
+    public bool Make(string templateName, WindowData record, object? param, object? closed = null)
     {
         if (ConfigResourceLoader.Instance.GetHomeUIPrefab(templateName) is not { } template)
-            return;
+            return false;
         var made = Templates.Instantiate(template, WindowParent);
         made.SetActive(false);
+        var script = made.GetComponent<LuaObjectBehaviour>();
+        if (script != null && made.GetComponent<PopupWindow>() == null)
+            made.AddComponent<LUAPopupWindow>();
         CurWindow = AddCloseCallBack(made, record);
-        if (CurWindow == null)
+        if (CurWindow is not { } window)
         {
             VLDebug.LogErrorFormat("Window : {0} no add PopupWindow Component!", templateName);
             EngineObject.Destroy(made);
-            return;
+            return false;
         }
-        CurWindow.SetWinType(record.WinType);
-        var script = CurWindow.GetComponent<LuaObjectBehaviour>();
-        script?.SetValue("param", record.Param);
-        setUp(CurWindow, record);
+        window.SetWinType(record.WinType);
+        script?.SetValue("param", param);
+        script?.SetValue("closed", closed);
+        if (record.WinType != PopupWindowType.LuaExtension)
+            window.SetUp(param, record.IsPositive);
         // Scripts on the common base start here, unless their set-up has already started them.
-        script.OrNone()?.CallAction("Begin", record.Param, record.IsPositive);
+        script.OrNone()?.CallAction("Begin", param, record.IsPositive);
+        return true;
     }
 
     private PopupWindow? AddCloseCallBack(SceneObject? made, WindowData record)

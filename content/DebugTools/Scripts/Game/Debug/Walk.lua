@@ -125,17 +125,8 @@ function before.SuperSale()
     require("Game/Lobby/Events").all[19] = { beginTime = 0, endTime = later(), showTime = 0, activityInfo = { id = "1" } }
 end
 
--- The names of all windows, always in the same order.
 function Walk.Names()
-    local names = {}
-    for name in pairs(Windows.templates) do
-        names[#names + 1] = name
-    end
-    for _, kind in pairs(Match3.Presenters.PopupWindowManager.GetWindowTypes()) do
-        names[#names + 1] = kind:ToString()
-    end
-    table.sort(names)
-    return table.concat(names, " ")
+    return table.concat(Windows.Names(), " ")
 end
 
 -- Opens a window as if the player had asked for it.

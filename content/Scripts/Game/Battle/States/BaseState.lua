@@ -13,8 +13,8 @@ local Time = CS.Orrin.Time
 
 local BaseState = require("ZEPHLua/Utility/Class").extend()
 
--- A state that waits this long while nothing happens is stuck.
-local SECONDS_OF_SILENCE = 5
+-- A state that waits this long while nothing happens is stuck. A skill or perk may take longer, but not forever.
+local SECONDS_OF_SILENCE, SECONDS_OF_A_POWER = 5, 40
 
 -- Nobody needs to follow how the board settles between the parts of a skill.
 local PACE_BETWEEN_PARTS = 1.5
@@ -129,7 +129,7 @@ function BaseState:BePatient()
 end
 
 function BaseState:IsAtWork()
-    return not self.cells.IsCheckingSpecial or self.level.DropManager.DropMovers.Count > 0 or Battle.IsActing(self.agent)
+    return not self.cells.IsCheckingSpecial or self.level.DropManager.DropMovers.Count > 0
 end
 
 -- The other device's clock follows the moving side's.
@@ -140,14 +140,20 @@ function BaseState:TellTime()
     end
 end
 
+-- Whether the state waits for a skill or perk to end. While pieces fall, it's the skill that waits.
+function BaseState:IsUpToPower()
+    return false
+end
+
 function BaseState:Watch()
     if self.isPatient or self:IsAtWork() then
         self.silence = 0
         return
     end
     self.silence = self.silence + 1
-    if self.silence >= SECONDS_OF_SILENCE then
-        require("Game/Battle/Rescue").Try(self, self.silence == SECONDS_OF_SILENCE)
+    local longest = self:IsUpToPower() and SECONDS_OF_A_POWER or SECONDS_OF_SILENCE
+    if self.silence >= longest then
+        require("Game/Battle/Rescue").Try(self, self.silence == longest)
     end
 end
 

@@ -7,6 +7,10 @@ local CheckRound = require("Game/Battle/States/BaseState").extend()
 local LONGEST_SCORING = 3
 local ANSWER_TIME = 15
 
+function CheckRound:IsUpToPower()
+    return Battle.IsActing(self.agent)
+end
+
 function CheckRound:Run()
     local level = self.level
     self:WaitUntil(function() return not Battle.IsActing(self.agent) end)

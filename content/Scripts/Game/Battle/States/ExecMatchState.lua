@@ -1,5 +1,6 @@
 -- Explodes the matched cells, with everything they set off.
 local Battle = require("Game/Battle/Battle")
+local Guests = require("Game/Battle/Modes/Guests")
 local Matches = require("Game/Battle/Matches")
 local MatchModes = require("Game/Battle/Modes/MatchModes")
 local ExecMatch = require("Game/Battle/States/BaseState").extend()
@@ -7,7 +8,10 @@ local ExecMatch = require("Game/Battle/States/BaseState").extend()
 function ExecMatch:Run()
     self:HurryForSkill()
     MatchModes.Reach(self, Battle.plan)
-    local function celebrate() Matches.Celebrate(self.level) end
+    local function celebrate()
+        Guests.Reached(self.level)
+        Matches.Celebrate(self.level)
+    end
     self:WaitFor(function(done) self.cells:ExplodeCells(Battle.plan.cells, done, true, celebrate) end)
     self:Send("Next")
 end

@@ -4,11 +4,14 @@ local Replay = require("Game/Battle/Replay")
 local SkillPace = require("Game/Battle/SkillPace")
 local Skill = require("Game/Battle/States/BaseState").extend()
 
+function Skill:IsUpToPower()
+    return true
+end
+
 function Skill:Run()
-    self:BePatient()
     Battle.isMoveOpen = true
     local hud, owner = Battle.Hud(self.agent), self.agent.FsmOwner
-    if hud and Battle.IsOwnTurn() and owner.CurStateName == "PerksState" then
+    if hud and Battle.IsOwnTurn() and owner.CurStateName == "PerksState" and Battle.IsChoosing(self.agent) then
         -- A second press on its button cancels the perk.
         hud:OpenUIInput()
     end
@@ -30,6 +33,7 @@ function Skill:FollowOperations()
             self:SetPace(self.agent.FsmOwner.CurStateName == "SkillState" and SkillPace[Battle.Sides().CardId] or 1)
         end
         local isAwaited = level.IsCardUpdateAvailable or level.IsPerksUpdateAvailable
+        self.isPatient = isAwaited or Battle.IsChoosing(self.agent)
         if Replay.IsOn() then
             if isAwaited or Battle.IsOwnTurn() and Battle.IsChoosing(self.agent) then
                 Replay.Next(level)

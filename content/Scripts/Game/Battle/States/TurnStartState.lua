@@ -22,7 +22,7 @@ function TurnStart:Run()
 
     local ready = net.RoundReady
     ready.IsUserReady = true
-    Message.SendTurn(gen.Round, gen.Side, Record.Current.LastHash)
+    Message.SendTurn(gen.Round, gen.Side, Record.Current.LastHash, Battle.Info.UserInfo.Score + Battle.Info.OpInfo.Score)
     local function isNext()
         ready.IsServerReady = Message.IsOtherReady()
         return net:IsNextRound()

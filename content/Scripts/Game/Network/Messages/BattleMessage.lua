@@ -72,9 +72,10 @@ function BattleMessage.SendCustomCancelCard(id) operate(CANCEL_CARD, id) end
 function BattleMessage.SendCustomTimeUp() operate(TIME_UP) end
 function BattleMessage.SendCustomExpression(id) send(EXPRESSION, id) end
 
--- Includes the board's hash, so that boards that drift apart are noticed on the very turn it happens.
-function BattleMessage.SendTurn(round, side, hash)
-    ownTurn = { round, side, hash }
+-- Includes the board's hash, so that boards that drift apart are noticed on the very turn it happens, and the points of both
+-- sides together, so that the server knows whom to believe if their results differ.
+function BattleMessage.SendTurn(round, side, hash, points)
+    ownTurn = { round, side, hash, points }
     send(TURN, table.unpack(ownTurn))
 end
 

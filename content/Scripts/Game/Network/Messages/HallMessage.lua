@@ -46,8 +46,9 @@ local function keepSettlement(settlement)
     Preferences.DeleteKey(UNSETTLED)
 end
 
--- Runs before the lobby requests anything, so that it shows what the battle brought.
-local function settleLastBattle()
+-- Runs before the lobby requests anything, so that it shows what the battle brought, and before the next battle, which would
+-- end this one.
+function HallMessage.SettleLastBattle()
     local report = Preferences.GetString(UNSETTLED)
     if report ~= "" then
         HttpService.Instance.HttpUtil:Post(Defines.HttpVal.Uri .. SETTLE, report, nil, function(data)
@@ -80,7 +81,7 @@ function HallMessage.SendRequestGetUserInfoMatch(regionCode, uType, languageId, 
             stored:SaveTutorialLevel(user.tutorialLevel)
         end
         models:SetUserInfoData(user)
-        settleLastBattle()
+        HallMessage.SettleLastBattle()
     end)
 end
 

@@ -9,6 +9,7 @@ local AlbumPage = require("Game/UI/Base/View").extend()
 
 function AlbumPage:Init()
     Match3.MainPageController.Instance.uIBooksPagePresenter = self.page
+    self:Follow(self.Shown)
 end
 
 function AlbumPage:Shown()
@@ -22,7 +23,7 @@ function AlbumPage:Shown()
             isDue = isDue or Stickers.Prize(book, page) == "open"
         end
         cell:Show("dot", isDue)
-        cell:Press(nil, function() Windows.Open("Book", book, function() self:Shown() end) end)
+        cell:Press(nil, function() Windows.Open("Book", book) end)
     end)
     self:ShowSpares()
 end
@@ -45,11 +46,7 @@ function AlbumPage:Swap(spares)
     self:Allow("spares/swap", false)
     Http:ReceiveCompensateReward(function(reply)
         spares.compensationCount = reply.compensationCount
-        Goods.Give(reply.productReward, Match3.Datas.CommodityType.Stickers, self:At("spares/swap"), function()
-            if self.gameObject:IsValid() then
-                self:Shown()
-            end
-        end)
+        Goods.Give(reply.productReward, Match3.Datas.CommodityType.Stickers, self:At("spares/swap"))
     end, function(code) self:RefusedStale("spares/swap", code, self.Shown) end)
 end
 

@@ -91,7 +91,7 @@ function Book:ShowWaiting()
     self:List("window/tray/cells", waiting, function(cell, sticker)
         local item = cell.gameObject:GetComponent(Views.UIStickersDragItem)
         cell:Picture("icon", sticker.icon)
-        item.StickerId, item.Page = sticker.id, sticker.page
+        item.Id, item.Page = sticker.id, sticker.page
         item.Places:Clear()
         for _, place in pairs(self.places) do
             item.Places:Add(place)

@@ -11,6 +11,8 @@ function Sticker:Watch(book)
 end
 
 function Sticker:OnPointerDown()
+    -- It may still be flying back.
+    Orrin.Tween.Kill(self.icon.Transform, true)
     self.home, self.over = self.icon.Transform.Position, nil
     self.book.area.CleanMask = false
 end
@@ -31,9 +33,9 @@ end
 function Sticker:OnEndDrag()
     self.book.area.CleanMask = true
     self.icon.Transform.LocalScale = Vector3(1, 1, 1)
-    if self.over and self.over._selfId == self.item.StickerId then
+    if self.over and self.over._selfId == self.item.Id then
         self.icon.Transform.Position = self.home
-        return self.book:Put(self.item.StickerId, self.item.Page)
+        return self.book:Put(self.item.Id, self.item.Page)
     end
     Orrin.Tween.Kill(self.icon.Transform)
     self.icon.Transform:MoveTo(self.home, SECONDS_BACK)
@@ -41,7 +43,7 @@ end
 
 function Sticker:OnClick()
     self.book.area.CleanMask = true
-    self.book:Put(self.item.StickerId, self.item.Page)
+    self.book:Put(self.item.Id, self.item.Page)
 end
 
 return Sticker

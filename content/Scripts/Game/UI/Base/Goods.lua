@@ -63,7 +63,8 @@ local function greetNewCards()
 end
 
 -- Hands out what the server granted in its reply: it flies up from `from`, is booked, and `done` runs once everything has
--- arrived. `kind` is its source, a CommodityType. Boxes are opened first; `failed` runs if that goes wrong.
+-- arrived. `kind` is its source, a CommodityType. Boxes are opened first; `failed` runs if that goes wrong. `from` may have
+-- been closed meanwhile.
 function Goods.Give(reply, kind, from, done, failed)
     local function finish()
         if done then
@@ -71,7 +72,8 @@ function Goods.Give(reply, kind, from, done, failed)
         end
         greetNewCards()
     end
-    Match3.MainPageController.Instance.uiRewardDistribution:SendReward(reply, kind, finish, from.Transform, nil, failed)
+    local rewards = Match3.MainPageController.Instance.uiRewardDistribution
+    rewards:SendReward(reply, kind, finish, (from:IsValid() and from or rewards).Transform, nil, failed)
 end
 
 return Goods

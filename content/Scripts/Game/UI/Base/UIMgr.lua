@@ -10,16 +10,6 @@ local LAST_ORDER = 999
 local SECONDS_TO_SETTLE = 1.4
 local SECONDS_TO_ARRIVE = 1.7
 
--- All of these share the rule "Offer".
-local OFFERS = {}
-for _, name in ipairs {
-    "CoinGift", "IceBreakGift", "LoginGift", "LoginGift_Season", "LoginGift_Activity", "Zo_LoginGift", "Yq_LoginGift", "IceLogin",
-    "StageGift", "StageGift_Season", "StageGift_Activity", "StageGift_Daily", "StageGift_Grow", "SelectGift", "TearView", "DoubleView",
-    "RankGiftView", "BigRView", "SkinView", "LocalIce", "PerksGiftView",
-} do
-    OFFERS[name] = true
-end
-
 local UIMgr = require("ZEPHLua/Utility/Class").extend { isCollecting = false }
 
 -- The lobby has opened. `isQuiet`: nothing opens by itself this time. `window`: the one to open instead of any popup.
@@ -68,15 +58,17 @@ end
 
 -- Called by native code ------------------------------------------------------------------------------------------------
 
--- The order is the serial of the popup's rule.
-function UIMgr:GetPopupOrder(name)
-    local rule = OFFERS[name] and "Offer" or name
+local function serialOf(name)
     for _, row in ipairs(require("Game/Config/popup_config")) do
-        if row.name == rule then
+        if row.name == name then
             return row.serial
         end
     end
-    return LAST_ORDER
+end
+
+-- The order is the serial of the popup's rule. Most offers share one.
+function UIMgr:GetPopupOrder(name)
+    return serialOf(name) or require("Game/Common/LuaGiftManager").IsWindow(name) and serialOf("Offer") or LAST_ORDER
 end
 
 -- Returns true to refuse. Popups with a rule open by themselves only when it is their turn.
@@ -84,12 +76,8 @@ function UIMgr:CheckUserLimit(row)
     return row ~= nil and not (self.isCollecting and Limits.Allows(row.user_limit))
 end
 
-function UIMgr:OpenPopupWindow_CSharp(name, isPositive, record)
-    local window = Windows.Make(name, type(record.Param) == "table" and record.Param or {}, isPositive)
-    if window then
-        self.queue.CurWindow = window.native
-    end
-    return window ~= nil
+function UIMgr:OpenPopupWindow_CSharp(_, _, record)
+    return Windows.Show(record)
 end
 
 -- The window makes way for another and comes back later; its opener isn't notified.

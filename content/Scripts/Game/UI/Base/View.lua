@@ -10,7 +10,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local LAST_HOUR, RED = 60 * 60 * 1000, Orrin.Color.Parse("#ff3357")
 
-local NEXT_STEP = 2 / 60
+local NEXT_STEP, JUST_AFTER = 2 / 60, 1 / 60
 
 local NOT_ENOUGH = 4129
 -- Error codes that the program has no text for.
@@ -28,6 +28,16 @@ end
 function View:Listen(slot, handler)
     SignalBus["add_" .. slot](handler)
     self._heard[#self._heard + 1] = { slot, handler }
+end
+
+-- For views of what the player has: runs `show` again whenever that may have changed, whoever changed it. Hidden pages miss
+-- it and catch up in `Shown`.
+function View:Follow(show)
+    self:Listen("OnPlayerChanged", function()
+        if self.gameObject:IsValid() and self.gameObject.ActiveInHierarchy then
+            show(self)
+        end
+    end)
 end
 
 function View:DoDestroy()
@@ -52,7 +62,8 @@ function View:Show(where, isShown)
     self:At(where):SetActive(isShown and true or false)
 end
 
--- Sets what a button does, with a click sound. Replaces any previous action.
+-- Sets what a button does, with a click sound. Replaces any previous action. If that asks the server for something, further
+-- presses do nothing until the answer has been shown.
 function View:Press(where, action)
     local button = self:At(where):GetComponent(Orrin.Button)
     local id = button.Id
@@ -61,6 +72,9 @@ function View:Press(where, action)
             View.Sound("AL_Normal_Click")
             self._actions[id](self)
         end)
+    end
+    if self._actions[id] then
+        button:Change()
     end
     self._actions[id] = action
 end
@@ -77,6 +91,12 @@ function View:Text(where, text)
     local words = label:GetComponent(CS.Vellaro.Tools.SetLocalizedStringKey)
     if words then
         words.localStringKey = ""
+    end
+    -- It may take the place of a countdown.
+    local tick = next(self._ticks) and self._ticks[label.Id]
+    if tick then
+        tick.loop:Kill()
+        label.Color, self._ticks[label.Id] = tick.colour, nil
     end
 end
 
@@ -121,7 +141,9 @@ function View:List(where, items, fill)
 end
 
 function View:ShowAll(cells, parent, count, show)
-    local template = parent:GetChild(0).Object
+    -- Others may add their own objects in front of it later.
+    cells.template = cells.template or parent:GetChild(0).Object
+    local template = cells.template
     template:SetActive(false)
     for i = 1, math.max(count, #cells) do
         cells[i] = cells[i] or Orrin.Templates.Instantiate(template, parent)
@@ -201,7 +223,8 @@ function View:Await(where, ask, show, known)
             wait = self:Wait(where, send)
         end
     end
-    send()
+    -- The button that led here can be pressed again at once: nothing is bought or changed.
+    Orrin.Button.Act(nil, send)
 end
 
 -- The time left until a moment, in milliseconds since 1970, updated every second for as long as the label exists; red in the
@@ -220,17 +243,21 @@ function View:Countdown(where, moment, done, format)
         label.Color = rest < LAST_HOUR and RED or tick.colour
         return rest
     end
-    left()
-    tick.loop = Tools:DOLoopExec(1, function()
-        if label:IsNull() then
-            tick.loop:Kill()
-        elseif left() <= 0 then
-            tick.loop:Kill()
-            if done then
+    -- All clocks change together, on the full seconds before their moment, and so end at that very second.
+    local function wait(rest)
+        tick.loop = Tools:DOLateExec(math.max(0, rest) % 1000 / 1000 + JUST_AFTER, function()
+            if label:IsNull() then
+                return
+            end
+            rest = left()
+            if rest > 0 then
+                wait(rest)
+            elseif done then
                 done()
             end
-        end
-    end)
+        end)
+    end
+    wait(left())
 end
 
 -- The server refused: enables the button again and tells the player why. `why`: the server's code, or a text key.

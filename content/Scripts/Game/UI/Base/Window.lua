@@ -10,21 +10,16 @@
 --
 --     return Hello
 local View = require("Game/UI/Base/View")
-local Managers, Orrin = CS.Vellaro.Match3.Managers, CS.Orrin
+local Managers, PopupWindow, Orrin = CS.Vellaro.Match3.Managers, CS.Vellaro.PopupWindow, CS.Orrin
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 -- `ways`: the buttons that close the window.
 local Window = View.extend { ways = { "window/close", "shade" }, wait = { template = "WaitInWindow", frame = { ribbon = true, close = true } } }
 
--- The newest last.
-local open = {}
-
 -- The topmost window; nil when the page is free.
 function Window.Top()
-    while #open > 0 and (open[#open].isClosing or open[#open].gameObject:IsNull()) do
-        open[#open] = nil
-    end
-    return open[#open]
+    local script = Managers.MobileTaskManager.Instance.TopScript
+    return script and script.Table
 end
 
 -- Runs once, when the window opens, with the parameter from its opener.
@@ -41,14 +36,9 @@ function Window:Begin(param, isPositive)
         return
     end
     self.hasBegun = true
-    open[#open + 1] = self
     View.Sound("AL_switch")
-    self.native = self.gameObject:GetComponent(CS.Vellaro.PopupWindow)
-    if self.native then
-        self.native:Appear(isPositive and true or false)
-    else
-        self.gameObject:SetActive(true)
-    end
+    self.native = self.gameObject:GetComponent(PopupWindow)
+    self.native:Appear(isPositive and true or false)
     Managers.MobileTaskManager.Instance:AddRecordWrapper(
         Managers.PopupWrapper.Builder():SetLuaPopup(self.selfBehaviour):Build())
     for _, way in ipairs(self.ways) do
@@ -57,7 +47,8 @@ function Window:Begin(param, isPositive)
     if param == nil then
         param = self.param
     end
-    self:Fill(param)
+    -- What the window asks the server for does not keep the button busy that has opened it.
+    Orrin.Button.Act(nil, function() self:Fill(param) end)
 end
 
 -- The names under which native windows call their scripts.
@@ -104,17 +95,14 @@ function Window:Close(result)
     if self._onDismiss then
         self._onDismiss()
     end
-    self.gameObject:GetComponent(Orrin.CanvasGroup).CatchesPointer = false
-    local player = self.gameObject:GetComponent(Orrin.ClipPlayer)
-    player:Play("Close")
-    Tools:DOLateExec(player:Length("Close"), function() self:End() end)
+    Tools:DOLateExec(PopupWindow.PlayClose(self.gameObject, self.gameObject:GetComponent(Orrin.ClipPlayer)), function() self:End() end)
     if self.closed then
         self.closed(result)
     end
 end
 
 function Window:End()
-    if self.native and self.native:IsValid() then
+    if self.native:IsValid() then
         self.native:Disappear()
     end
     Orrin.EngineObject.Destroy(self.gameObject)

@@ -1,7 +1,6 @@
--- All windows that scripts open, by name, each with its template. To add one, add a row here. Those with a type of their own
--- in the program's queue, such as Sign, are listed there.
-local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
-local Configs = Match3.Managers.ConfigResourceLoader.Instance
+-- All windows of the lobby by name, and the only way to open them. To add one, add a row with its template here. The names
+-- that the program knows itself, such as Sign, have theirs in its queue.
+local PopupWindowManager = CS.Vellaro.Match3.Presenters.PopupWindowManager
 
 local SCRIPTED = -1
 
@@ -16,6 +15,7 @@ local templates = {
     ChangeName = "ChangeNickNameView",
     ChangeIcon = "UIChangeIconFlagView",
     Perks = "PerksWindow",
+    Ranks = "UIRankView",
     News = "NotificationView",
     Help = "HelpView",
     Rules = "RulesView",
@@ -44,56 +44,72 @@ local templates = {
     SelectGift = "UISelectGiftView",
 }
 
-local Windows = { templates = templates }
+local typed = {}
+for _, name in pairs(PopupWindowManager.GetWindowNames()) do
+    typed[name] = true
+end
+
+local Windows = {}
+
+-- What the queue keeps for a window of scripts: its parameter, and its opener's function. Anything else that it is pushed with,
+-- as by native code, is the parameter itself.
+local Request = {}
 
 local function queue()
     return require("Game/UI/Base/UIMgr").GetInstance().queue
 end
 
+local function pack(param, closed)
+    return setmetatable({ param = param, closed = closed }, Request)
+end
+
 -- Opens a window for the player: above the one already shown, or else through the queue. `param` is for its `Fill`; `closed`
--- runs when it closes, with its result. Windows with a type of their own report no result.
+-- runs when it closes, with its result. Windows that the program knows itself report no result.
 function Windows.Open(name, param, closed)
     local shown = queue().CurWindow
     if not (shown and shown:IsValid()) then
         Windows.Push(name, true, param, closed)
-    elseif templates[name] then
-        Windows.Make(name, { param = param, closed = closed }, true)
-    else
+    elseif typed[name] then
         queue():OpenAbove(name, param)
+    else
+        queue():OpenAbove(name, pack(param, closed))
     end
-end
-
--- Whether there is such a window.
-function Windows.Has(name)
-    return templates[name] ~= nil or Match3.Presenters.PopupWindowManager.HasWindow(name)
 end
 
 -- Adds a window to the queue: it opens at once if nothing is shown, or else when that has closed. Windows that the game
 -- opens by itself, with `isPositive` false, must pass the limits.
 function Windows.Push(name, isPositive, param, closed)
-    if templates[name] then
-        queue():PushLuaWindow(name, SCRIPTED, isPositive, { param = param, closed = closed })
-    else
+    if typed[name] then
         queue():PushWindow(name, isPositive, param)
+    else
+        queue():PushLuaWindow(name, SCRIPTED, isPositive, pack(param, closed))
     end
 end
 
--- Returns the window's script; nil without a template.
-function Windows.Make(name, request, isPositive)
-    local template = templates[name] and Configs:GetHomeUIPrefab(templates[name])
+function Windows.Has(name)
+    return templates[name] ~= nil or typed[name] ~= nil
+end
+
+function Windows.Names()
+    local names = {}
+    for _, rows in ipairs { templates, typed } do
+        for name in pairs(rows) do
+            names[#names + 1] = name
+        end
+    end
+    table.sort(names)
+    return names
+end
+
+-- The queue asks for the window of one of its records. False if there is none.
+function Windows.Show(record)
+    local template, param = templates[record.PopName], record.Param
     if not template then
-        return nil
+        return false
+    elseif getmetatable(param) == Request then
+        return queue():Make(template, record, param.param, param.closed)
     end
-    local object = Orrin.Templates.Instantiate(template, Match3.MainPageController.Instance.Transform)
-    if not object:GetComponent(CS.Vellaro.PopupWindow) then
-        object:AddComponent(CS.Vellaro.LUAPopupWindow)
-    end
-    local script = object:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour)
-    script:InitBinder()
-    local window = script.Table
-    window.popName, window.closed = name, request.closed
-    window:Begin(request.param, isPositive)
-    return window
+    return queue():Make(template, record, param, nil)
 end
 
 return Windows

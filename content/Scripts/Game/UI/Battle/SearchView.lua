@@ -10,6 +10,7 @@ local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 local CUPS_PER_STAGE, FIGURE_SCALE = 100, 1.5
 local SECONDS_PER_FACE, SECONDS_TO_WAIT = 0.11, 1.2
 local SLIDE, FAR = 0.28, 1300
+local FLAT, FLAT_AT, FLAT_ICON = 98, 156, 0.73
 
 local SearchView = require("ZEPHLua/Utility/Class").extend()
 
@@ -67,6 +68,15 @@ function SearchView:Search(cancel, friend)
         sound("AL_Normal_Click")
         cancel()
     end)
+    Match3.Managers.MobileTaskManager.Instance:AddRecordWrapper(
+        Match3.Managers.PopupWrapper.Builder():SetLuaPopup(self.selfBehaviour):Build())
+end
+
+-- The back key cancels the search once its button is there.
+function SearchView:MobileBackDismiss()
+    local canCancel = self.cancel.Object.ActiveInHierarchy
+    self.cancel:Click()
+    return canCancel
 end
 
 function SearchView:Company()
@@ -105,6 +115,9 @@ function SearchView:ShowRules()
     self.rule:SetActive(#rules > 0)
     second:SetActive(#rules > 1)
     if #rules > 1 then
+        -- Both fit below the player's figure.
+        self.rule.Rect.SizeDelta, self.rule.Rect.AnchoredPosition = Vector2(self.rule.Rect.SizeDelta.X, FLAT), Vector2(0, FLAT_AT)
+        self.rule:Find("icon").Rect.LocalScale = Vector3(FLAT_ICON, FLAT_ICON, 1)
         local name = "icon_" .. rules[(Info.InitInfo.elementDesc or "") ~= "" and 1 or 2].id
         second:Find("text"):GetComponent(Orrin.Label).Text = Tools:GetLocalizedString(name)
         Configs:LoadAssetAsync(second, Match3.Managers.AssetType.ConfigImage, name, function(sprite)

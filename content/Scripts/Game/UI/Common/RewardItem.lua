@@ -6,13 +6,17 @@ local Vector3 = CS.System.Numerics.Vector3
 local RewardItem = require("Game/UI/Base/View").extend()
 
 -- With `showTip`, a press shows what it is, unless `onClick` does something else.
-function RewardItem:SetData(reward, _, scale, showTip, showCount, showOtherBack, onClick)
-    self.view.OwnerReward = reward
+function RewardItem:SetData(reward, parent, scale, showTip, showCount, showOtherBack, onClick)
+    self.view.OwnerReward, self.view.CardConfig = reward, Configs:GetCardConfig(reward.id)
+    if parent then
+        self.transform:SetParent(parent, false)
+    end
     self.transform.LocalScale = Vector3(scale, scale, 1)
     self:Picture("icon", Configs:GetIdConfig(reward.id).icon)
     self:Text("count", showCount and reward.count > 1 and "x" .. reward.count or "")
     self:Show("other", showOtherBack)
     self:Allow(nil, showTip or onClick)
+    self.view.OnClickSelf = onClick
     self:Press(nil, onClick or function() Tips.Instance:showClickInfo_rect(self.transform, reward.id, reward.count) end)
 end
 

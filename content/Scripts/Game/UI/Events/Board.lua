@@ -26,14 +26,14 @@ function Board:Fill()
 end
 
 function Board:Ask()
-    Events.TellOf(self.id, self, function(event) self:ShowEvent(event) end)
+    Events.TellOf(self.id, self, function(event, isRunning) self:ShowEvent(event, isRunning) end)
 end
 
-function Board:ShowEvent(event)
+function Board:ShowEvent(event, isRunning)
     local info = event.activityInfo
     self.info = info
     self:Show("window/time", true)
-    self:Countdown("window/time", Events.End(event), function() self:Ask() end)
+    Events.ShowTime(self, "window/time", event)
     self:Text("window/none", info.rankList.Count == 0 and self.Say("rank.none") or "")
     local places = {}
     for _, player in ipairs(info.rankList) do
@@ -42,7 +42,7 @@ function Board:ShowEvent(event)
     self:List("window/rows", places, function(cell, player) self:ShowPlace(cell.gameObject, player) end)
     self:Show("window/own", true)
     self:ShowPlace(self:At("window/own"), info.selfRank)
-    self:ShowMain(Events.IsRunning(event), info)
+    self:ShowMain(isRunning, info)
 end
 
 function Board:ShowPlace(row, player)

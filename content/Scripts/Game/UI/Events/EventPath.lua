@@ -12,21 +12,23 @@ function EventPath:Fill()
     Events.Seen(self.id)
     self:Show("window/time", false)
     self:ShowButton(false)
-    self:Text("window/about", self.Say(("event.%d.doc"):format(self.id)))
     self:Ask()
 end
 
 function EventPath:Ask()
-    Events.TellOf(self.id, self, function(event)
+    Events.TellOf(self.id, self, function(event, isRunning)
         self.event = event
-        self:ShowTime(Events.End(event), function() self:Close() end)
+        self:Show("window/time", true)
+        Events.ShowTime(self, "window/time", event)
         self:Refresh()
-        self:ShowMore(event.activityInfo)
+        self:ShowMore(event.activityInfo, isRunning)
     end)
 end
 
 -- What the event shows besides its steps.
-function EventPath:ShowMore() end
+function EventPath:ShowMore(_, isRunning)
+    self:Text("window/about", self.Say(isRunning and ("event.%d.doc"):format(self.id) or "event.rest"))
+end
 
 function EventPath:Steps()
     local steps, have = EventSteps.Of(self.id, self.event.activityInfo)
@@ -44,11 +46,8 @@ end
 
 function EventPath:Collect(step)
     local function done(reply)
-        Goods.Give(reply, Match3.Datas.CommodityType.None, self:At("window/next"), function()
-            if self.gameObject:IsValid() then
-                self:Ask()
-            end
-        end)
+        Goods.Give(reply, Match3.Datas.CommodityType.None, self:At("window/next"))
+        self:Ask()
     end
     self:Claim(step, done, function(code) self:RefusedAnew("window/next", code) end)
 end

@@ -37,11 +37,12 @@ function Ladder:ShowStep(cell, step)
     cell:Press("collect", function() self:Collect(step) end)
 end
 
-function Ladder:ShowMore(info)
+function Ladder:ShowMore(info, isRunning)
     local tasks = {}
     for _, task in ipairs(info.tasks) do
         tasks[#tasks + 1] = task
     end
+    self:Show("window/climb/tasks", isRunning)
     self:List("window/climb/tasks", tasks, function(cell, task)
         cell.gameObject:GetComponent(Match3.Views.UIPapaTasksItem):Init(self.look, task)
     end)

@@ -23,6 +23,7 @@ function Lottery:Fill()
     view:AddShowReward()
     view:AddButtonClick()
     view:ResetViewUI()
+    Events.ShowTime(self, view._uiEndTime, view._serverInfo)
     for name, prizes in pairs { small = view.richManData.minRewards, big = view.richManData.maxRewards } do
         self:Text("info/" .. name .. "/equal", self.Say("draw.equal", prizes.Count))
     end

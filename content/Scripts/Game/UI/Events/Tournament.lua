@@ -26,11 +26,11 @@ function Tournament:Fill()
 end
 
 function Tournament:Ask()
-    Events.TellOf(Events.CUP, self, function(event)
+    Events.TellOf(Events.CUP, self, function(event, isRunning)
         self.info = event.activityInfo
         self:Show("window/time", true)
-        self:Countdown("window/time", Events.End(event), function() self:Ask() end)
-        self:ShowHall(Events.IsRunning(event))
+        Events.ShowTime(self, "window/time", event)
+        self:ShowHall(isRunning)
         self:ShowPlayers()
         self:ShowPrizes()
     end)

@@ -7,7 +7,13 @@ local Http = Match3.Services.HttpService.Instance
 -- The server's code for a prize that was already collected.
 local TAKEN = 4135
 
-local TrophyRoad = require("Game/UI/Base/Path").extend()
+local Path = require("Game/UI/Base/Path")
+local TrophyRoad = Path.extend()
+
+function TrophyRoad:Fill(param)
+    Path.Fill(self, param)
+    self:Follow(self.Refresh)
+end
 
 -- The steps, and the first one not taken yet.
 function TrophyRoad.Where()
@@ -27,6 +33,7 @@ function TrophyRoad:Steps()
     local have = Http.LoginResult.team.max_cup
     self:Show("window/next", next)
     self:ShowProgress(have, next and next.need or have)
+    self:Text("window/about", self.Say("home.road.doc", have))
     if next then
         self:Reward("window/next", next.free.id, next.free.count)
     end
@@ -50,16 +57,7 @@ function TrophyRoad.Take(step, from, done, failed)
 end
 
 function TrophyRoad:Collect(step)
-    TrophyRoad.Take(step, self:At("window/next"), function()
-        if self.gameObject:IsValid() then
-            self:Refresh()
-        end
-    end, function(code)
-        self:Refused("window/next", code)
-        if self.gameObject:IsValid() then
-            self:Refresh()
-        end
-    end)
+    TrophyRoad.Take(step, self:At("window/next"), nil, function(code) self:Refused("window/next", code) end)
 end
 
 return TrophyRoad

@@ -48,18 +48,20 @@ function WinStreak:Refresh()
         view._uIWinStreakProgress:SetData(wins, #steps)
         Lobby.shown.streak = wins
     end
-    local isLost = info.failCount > 0
+    -- It can be saved only while there is something to win.
+    local isLost = info.failCount > 0 and self.isRunning
     self:Show("window/due", due and not isLost)
-    self:Show("window/play", not due and not isLost)
+    self:Show("window/play", not due and not isLost and self.isRunning)
     self:Show("window/lost", isLost)
+    self:Text("window/over", (due or self.isRunning) and "" or self.Say("board.missed"))
     if due then
         view._uIWinStreakGetPrize:UPdataPrize(info, view._starTransfron)
         self:Press(view._uIWinStreakGetPrize._getPrizeButton, function() self:Collect(due) end)
     end
 end
 
-function WinStreak:ShowMore(info)
-    if info.failCount == 0 then
+function WinStreak:ShowMore(info, isRunning)
+    if info.failCount == 0 or not isRunning then
         return
     end
     local lost, price = Match3.Datas.RewardActivityResult(), info.unlockCoins

@@ -21,38 +21,36 @@ function CupProgress:Refresh()
     self.next, self.isDue = next, next and next.need <= have
     local share = next and math.min(1, have / next.need) or 1
     view._progressBar.Width = view._minWidth + (view._maxWidth - view._minWidth) * share
-    view._progressText.Text = next and ("%d / %d"):format(have, next.need) or self.Say("home.road.done")
-    self:Press("bar", not isOpen and self.Tell or function() Windows.Open("HighLadder", nil, function() self:Refresh() end) end)
+    -- The trail counts the most trophies ever held, which may be more than the page shows above.
+    view._progressText.Text = not next and self.Say("home.road.done") or have > Http.LoginResult.team.g_cup and self.Say("home.road.best", have, next.need)
+        or ("%d / %d"):format(have, next.need)
+    self:Press("bar", isOpen and function() Windows.Open("HighLadder") end or self.ShowNext)
     self:Show("prize", next)
     if next then
         self:Picture("prize/icon", Configs:GetIdConfig(next.free.id).icon)
         self:Press("prize", self.Collect)
         self:Show("prize/dot", self.isDue)
-        local player = self:At("prize"):GetComponent(CS.Orrin.ClipPlayer)
-        player:Play(self.isDue and "Beat" or "Rest")
+        local player, pace = self:At("prize"):GetComponent(CS.Orrin.ClipPlayer), self.isDue and "Beat" or "Rest"
+        if player.Current ~= pace then
+            player:Play(pace)
+        end
     end
 end
 
 function CupProgress:Collect()
     if not self.isDue then
-        return self:Tell()
+        return self:ShowNext()
     end
-    self.isDue = false
     self:Allow("prize", false)
-    local function again()
+    TrophyRoad.Take(self.next, self:At("prize"), function()
         if self.gameObject:IsValid() then
             self:Allow("prize", true)
-            self:Refresh()
         end
-    end
-    TrophyRoad.Take(self.next, self:At("prize"), again, function(code)
-        self:Refused("prize", code)
-        again()
-    end)
+    end, function(code) self:Refused("prize", code) end)
 end
 
 -- Shows what the next prize is.
-function CupProgress:Tell()
+function CupProgress:ShowNext()
     local prizes, prize, goods = Prizes(), Datas.SeasonPrizeItem(), Goodses()
     local good = Datas.BaseCommodity()
     good.id, good.count = self.next.free.id, self.next.free.count

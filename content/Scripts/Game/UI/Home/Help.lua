@@ -1,9 +1,11 @@
 -- Everything that explains the game.
 local Community = require("Game/Lobby/Community")
+local Lessons = require("Game/Tutorial/Lessons")
 
--- Window, picture, words.
+-- A window, or what the line does in place of opening one; picture, words.
 local LINES = {
     { "Welcome", "UI/play.png", "help.film" },
+    { Lessons.Practise, "ConfigImages/TutoriaIcon131.png", "help.play" },
     { "Rules", "UI/info.png", "help.rules" },
     { "Community", "UI/friends.png", "help.community", isThere = function() return #Community.Links() > 0 end },
 }
@@ -20,10 +22,17 @@ function Help:Fill()
     end
     self:At("window").Rect.Height = HEAD + LINE * #there
     self:List("lines", there, function(cell, line)
-        local name, picture, words = table.unpack(line)
+        local way, picture, words = table.unpack(line)
         cell:Picture("seat/icon", picture)
         cell:Text("name", self.Say(words))
-        cell:Press(nil, function() self:GiveWay(name) end)
+        cell:Press(nil, function()
+            if type(way) == "string" then
+                self:GiveWay(way)
+            else
+                self:Close()
+                way()
+            end
+        end)
     end)
 end
 

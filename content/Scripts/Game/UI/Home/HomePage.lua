@@ -31,14 +31,10 @@ function HomePage:Init()
         end)
     end
     self.ShowPerks = PerkPlaces.In(self, { "row/perk1", "row/perk2" })
-    self:Listen("OnCloseCardSelectPresenter", function()
-        self:ShowCharacter()
-        self:ShowPerks()
-    end)
+    self:Listen("OnCloseCardSelectPresenter", function() self:Refresh() end)
     self.rules:Init()
     self.rules:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table:Choose(function(kind) self:Play(kind) end)
     self.user:Init()
-    self:ShowCharacter()
     self:ShowMode()
     for _, column in ipairs { "events", "offers" } do
         self:At(column):GetComponent(CS.Vellaro.Match3.Views.SideColumnView):Init()
@@ -49,34 +45,41 @@ function HomePage:Init()
     end
     self:Press(self.shield, function() Tools:OpenTextTip(self.Say("home.protect.doc", Tools:GetDayOrHoursTimes(Http.InitInfo.protectionCard.expireTime)), nil) end)
     self.gameObject:GetComponent(Match3.Presenters.UIHomePagePresenter).UIOnfire:Init()
-    self:ShowWay()
-    Events.Listen(function()
-        if self.gameObject:IsNull() then
-            return false
-        end
-        SideButtons.Show(self)
-    end)
-    Events.Refresh()
     self:Listen("OnSetSettingRedPointState", function(isLit)
         self:Show("menu/dot", isLit)
         SideButtons.Show(self)
     end)
-    self:Listen("OnHomePageOpenGiftWin", function() Dots:Refresh() end)
+    self:Follow(self.Refresh)
+    self:Refresh()
+    Events.Listen(function()
+        if self.gameObject:IsNull() then
+            return false
+        end
+        Dots:Refresh()
+    end)
+    Events.Refresh()
     -- Starts the offers that wait in the shop.
     require("Game/UI/Offers/Buttons").Begin()
     require("Game/Common/LuaGiftManager").GetInstance():Load(function() end)
     CS.Vellaro.Tools.AudioManager.Instance:PlayBackMusic()
 end
 
--- Back from another page.
-function HomePage:Shown()
+function HomePage:Refresh()
     self.user:CallLua("Refresh")
     self:ShowCharacter()
     self:ShowPerks()
     self:ShowWay()
+    -- Their answer also shows the buttons at the sides.
+    Dots:Refresh()
 end
 
--- What there is to play for: prizes, events, offers.
+-- Back from another page.
+function HomePage:Shown()
+    self:Refresh()
+    Figures.Act(self.hero, "hello")
+end
+
+-- What there is to play for.
 function HomePage:ShowWay()
     local road = self.gameObject:GetComponent(Match3.Presenters.UIHomePagePresenter):GetCupProgressView()
     road:Refresh()
@@ -87,7 +90,6 @@ function HomePage:ShowWay()
     for _, perk in ipairs { "row/perk1", "row/perk2" } do
         self:Show(perk, Unlock.IsOpen("perks"))
     end
-    SideButtons.Show(self)
 end
 
 function HomePage:ShowCharacter()
@@ -96,7 +98,9 @@ function HomePage:ShowCharacter()
     self.character.Text = self.Say("card." .. card.id)
     self.skill.Text = Tools:GetLocalizedString("skill." .. card.id)
     self.energy.Text = Tools:GetLocalizedString("home.energy"):gsub("{0}", tostring(card.charge))
-    Figures.Put(self.figure, skin, FIGURE_SCALE)
+    if self.skin ~= skin.id then
+        self.skin, self.hero = skin.id, Figures.Put(self.figure, skin, FIGURE_SCALE)
+    end
 end
 
 function HomePage:ShowMode()

@@ -118,6 +118,7 @@ function PageBar:SlideIn(rect, from)
     local home = Vector2(0, rect.AnchoredPosition.Y)
     rect.AnchoredPosition = home + Vector2(from, 0)
     rect:AnchorTo(home, SECONDS)
+    Orrin.PointerEvents.Rest(rect.Object, SECONDS)
 end
 
 -- Called by the program to open a page, by its place from the left.

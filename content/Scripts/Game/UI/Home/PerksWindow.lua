@@ -6,6 +6,7 @@ local Match3 = CS.Vellaro.Match3
 local Datas, Views = Match3.Datas, Match3.Views
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local PerksWindow = require("Game/UI/Base/Window").extend()
 
@@ -15,6 +16,7 @@ function PerksWindow:Fill()
     for i, perk in ipairs(require("Game/Config/prop_config")) do
         table.insert(Choice.IsFree(perk.id) and self.free or self.paid, { id = perk.id, config = Configs.PropConfigs[i - 1] })
     end
+    self:Follow(self.ShowPerks)
     self:ShowPerks()
 end
 
@@ -54,12 +56,15 @@ function PerksWindow:Take(perk, count, isClosed)
     elseif count == 0 then
         return self:Buy(perk)
     end
-    Choice.TogglePerk(perk.id)
+    local replaced = Choice.TogglePerk(perk.id)
+    if replaced then
+        Tools:OpenTextTip(self.Say("home.perks.two", self.Say(Configs:GetIdConfig(replaced).localizeKey)), nil)
+    end
     self:ShowPerks()
 end
 
 function PerksWindow:Buy(perk)
-    Windows.Open("BuyPerk", perk.config, function() self:ShowPerks() end)
+    Windows.Open("BuyPerk", perk.config)
 end
 
 return PerksWindow

@@ -17,7 +17,7 @@ function Player:Init()
         Windows.Open("Ask", { title = self.Say("trophies.title"), words = self.Say("trophies.doc"), picture = "UI/cup.png" })
     end)
     self:Press(view._clickCoin, function() Lobby.Pages():Open("shop", "coins") end)
-    self:Press(view._clickInfo, function() Windows.Open("Profile", nil, function() self:Refresh() end) end)
+    self:Press(view._clickInfo, function() Windows.Open("Profile") end)
     self:Listen("OnCoinFadeChanged", function() self:Count(view._userCoin, "coins", Http.LoginResult.team.coin, true) end)
     self:Refresh()
 end

@@ -25,22 +25,17 @@ local function those(side, dots)
     return table.move(over, 1, #over, #there + 1, there)
 end
 
--- `page` is the first page's view. Called again whenever something begins, ends or has been seen.
+-- `page` is the first page's view. Called again whenever a dot may have changed.
 function SideButtons.Show(page)
     local dots = require("Game/Managers/RedBadgeManager").GetInstance()
     for side, column in pairs(columns) do
         page:List(column.list, those(side, dots), function(button, shown)
             local row, about = shown.row, shown.about
-            local function refresh()
-                if page.gameObject:IsValid() then
-                    SideButtons.Show(page)
-                end
-            end
             button:Picture("icon", row.picture)
             button:Show("badge", row.dot and dots:IsLit(row.dot))
-            button:Show("time", row.ends or row.words)
-            if row.ends then
-                button:Countdown("time", row.ends(about), refresh)
+            button:Show("time", row.event or row.words)
+            if row.event then
+                Events.ShowTime(button, "time", about)
             elseif row.words then
                 button:Text("time", button.Say(row.words))
             end
@@ -48,7 +43,7 @@ function SideButtons.Show(page)
                 if row.event then
                     Events.Seen(row.event)
                 end
-                Windows.Open(row.window, about, refresh)
+                Windows.Open(row.window, about)
             end)
         end)
         SignalBus[column.fitted]()

@@ -1,16 +1,13 @@
 -- The buttons at the sides of the first page, from top to bottom: `left` for events, `right` for offers. Each is shown while
--- its row `opens` in unlock_config is open and `about` returns something, which its window gets. `ends` returns the time to
--- count down to, in ms since 1970; without it, the text key `words` is shown. `dot`: see Game/Managers/RedBadgeManager.
---
---     { side = "left", window = "SeasonPass", picture = "UI/star.png", opens = "season", words = "season.short", dot = "season",
---         about = function() return Season.Running() end, ends = function(season) return season.endTime end },
+-- its row `opens` in unlock_config is open and `about` returns something, which its window gets. Those of an `event` count down to
+-- its end, the others show the text key `words`. `dot`: see Game/Managers/RedBadgeManager.
 local Events = require("Game/Lobby/Events")
 local Tickets = require("Game/Lobby/Tickets")
 local Waiting = require("Game/Lobby/Waiting")
 
 local function event(id, window, picture, row)
     row = row or {}
-    row.side, row.window, row.picture, row.opens, row.ends = row.side or "left", window, picture, row.opens or "events", Events.End
+    row.side, row.window, row.picture, row.opens = row.side or "left", window, picture, row.opens or "events"
     row.dot, row.event = Waiting.ForEvent(id, row.dot), id
     row.about = row.about or function() return Events.Get(id) end
     return row

@@ -15,6 +15,10 @@ function GiftItem:Init(item, before, told)
     end)
 end
 
+function GiftItem:HideClickTipView()
+    Match3.Views.UITipsView.Instance.Info:Hide()
+end
+
 function GiftItem:SetItemScale(scale)
     self.transform.LocalScale = scale
 end

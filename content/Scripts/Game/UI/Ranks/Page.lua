@@ -10,7 +10,7 @@ local KINDS = {
     teams = { ask = "GetTeamRankPlayerList", ranks = "TeamRanksResult", isTeam = true },
 }
 local OF_TEAM, OF_PLAYER = { "OnNickNameChanged", "OnChangeTeamNameNickName" }, { "OnNickNameChanged", "OnChangeTeamNameNickName", "OnAvataChanged", "OnFlagChanged" }
-local FRESH, ROWS_IN_VIEW = 60, 6
+local FRESH = 60
 
 local Page = require("Game/UI/Base/View").extend()
 
@@ -49,7 +49,9 @@ function Page:ShowList()
     self:Text("none", (not list or list.Count == 0) and self.Say("rank.none") or "")
     self:InfoChange()
     self.view._pageScroller:ReloadData()
-    if self.self and (self.place < 0 or self.place >= ROWS_IN_VIEW) then
+    local cells = self:At("list/cells"):GetComponent(CS.Orrin.CellList)
+    local rowsInView = math.floor(self:At("list").Rect.Height / (self.view._scrollerRectTrans.Height + cells.Spacing.Y))
+    if self.self and (self.place < 0 or self.place >= rowsInView) then
         self.view:ShowSelf()
     end
 end

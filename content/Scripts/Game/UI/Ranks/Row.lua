@@ -1,5 +1,6 @@
 -- A row in a leaderboard. The player's own has a different colour.
 local Lobby = require("Game/Lobby/Lobby")
+local Team = require("Game/Lobby/Team")
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Photos = CS.Vellaro.Match3.Utilities.Match3Util
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
@@ -36,7 +37,7 @@ function Row:ShowTeamInfo(team, index)
     local view = self.view
     self:Begin(true, team.tid == Http.LoginResult.team.tid, index, function() view.OnClickTeamIteam(team) end)
     view.TeamRank, view.tid = team, team.tid
-    view._tNameText.Text = team.t_name or ""
+    view._tNameText.Text = Team.Name(team.t_name)
     view._tLastSeason.Text = self.Say("team.members", team.item_count, team.team_limit)
     view._tStarText.Text = tostring(team.score)
     view._tIconImage.Sprite = Configs:GetTeamIconImage(team.t_icon)

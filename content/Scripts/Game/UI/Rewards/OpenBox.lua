@@ -55,10 +55,20 @@ end
 
 -- Lets whoever gave the box continue.
 function OpenBox:Finish()
+    self.isFinished = true
     self:Close()
     local tell = SignalBus.OnGiftBoxOpenFinished
     if tell then
         tell(self.gift.kind, self.gift.reply.productList)
+    end
+end
+
+-- Others wait for the end of this box, whatever closed it. The server keeps what was not collected.
+function OpenBox:DoDestroy()
+    require("Game/UI/Base/View").DoDestroy(self)
+    local tell = SignalBus.OnOpenBoxFail
+    if tell and self.gift and not self.isFinished then
+        tell(self.gift.kind, GONE, "")
     end
 end
 

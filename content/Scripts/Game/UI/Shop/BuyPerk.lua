@@ -1,6 +1,8 @@
 -- A perk in two pack sizes. A perk that was bought goes into the next battle if a place is free.
 local Choice = require("Game/Lobby/Choice")
 local Shop = require("Game/Lobby/Shop")
+local Match3 = CS.Vellaro.Match3
+local Http = Match3.Services.HttpService.Instance
 
 local MOST_PERKS = 2
 
@@ -9,21 +11,37 @@ local BuyPerk = require("Game/UI/Base/Window").extend()
 function BuyPerk:Fill(perk)
     self:Text("window/about", self.Say("item.info.guide" .. perk.id))
     self.view:Init()
-    self.view.OnCloseBuyProp = function() self:Close() end
-    self.view.OnCoinPay = function(isMissing)
-        if isMissing then
-            Shop.MissCoins()
+    self.view:ShowIten(perk)
+    -- This window is on the back key's stack already.
+    self.view:OnRemovePopupOpenedRecord()
+    for _, pack in pairs(self.view.uIBuyPropsItems) do
+        pack.OnNoCoin = Shop.MissCoins
+        pack.OnbuyProp = function(_, kind)
+            Shop.Confirm(perk.id, pack._selfPrize, function() self:Buy(perk, kind) end)
         end
     end
-    self.view.OnBuySuccess = function()
+end
+
+function BuyPerk:Buy(perk, kind)
+    local param = Match3.Datas.SPurchaseCommodityParam()
+    param.id, param.type = perk.id, kind
+    Http:RequestBuyProduct(param, function(reply)
+        Match3.Views.RewardDistribution.Book(reply.userProduct)
         self.Sound("MC_coins")
         local chosen = Choice.Perks()
-        if #chosen < MOST_PERKS then
+        if #chosen < MOST_PERKS and chosen[1] ~= perk.id then
             chosen[#chosen + 1] = perk.id
             Choice.SetPerks(chosen)
         end
-    end
-    self.view:ShowIten(perk)
+        if self.gameObject:IsValid() then
+            self:Close()
+        end
+    end, function(code)
+        self.Recount(code)
+        if self.gameObject:IsValid() then
+            self:Tell(code)
+        end
+    end)
 end
 
 return BuyPerk

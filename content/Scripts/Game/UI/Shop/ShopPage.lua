@@ -52,6 +52,7 @@ function ShopPage:Shown(part)
 end
 
 function ShopPage:Ask()
+    IAPTools.Recount()
     self:Await("list", function(done, failed)
         Shop.Ask(function(shop)
             done(shop)

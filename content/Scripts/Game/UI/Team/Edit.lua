@@ -4,7 +4,7 @@ local Team = require("Game/Lobby/Team")
 local Edit = require("Game/UI/Team/Form").extend()
 
 function Edit:Fill(team)
-    self.view._teamInfo, self.view._teamNameText.Text = team, team.t_name
+    self.view._teamInfo, self.view._teamNameText.Text = team, Team.Name(team.t_name)
     self:Choose(team.t_icon, team.t_desc or "", team.t_type, team.t_check)
     self:Press("window/ok", self.Keep)
 end

@@ -14,7 +14,7 @@ function Members:Init()
     self:Press("head/turn", function() self.turn(true) end)
     self:Press("head/info", function() Team.Show(Team.Id()) end)
     self:Picture("head/turn/icon", "UI/chat.png")
-    self.view._teamName.Text = Http.LoginResult.teamName or ""
+    self.view._teamName.Text = Team.Name(Http.LoginResult.teamName)
     self:Await(self.view._pageScroller, function(done, failed) self:RequestMembers(Team.Id(), done, failed) end, function(team)
         known = team
         self:ShowMembers(team)
@@ -33,7 +33,7 @@ end
 
 function Members:ShowMembers(team)
     local view, members = self.view, {}
-    view._teamName.Text, view._teamStar.Text = team.t_name, tostring(team.totalStar)
+    view._teamName.Text, view._teamStar.Text = Team.Name(team.t_name), tostring(team.totalStar)
     view._teamNumber.Text = self.Say("team.members", team.item_count, team.team_limit)
     view._teamIcon.Sprite = Configs:GetTeamIconImage(team.t_icon)
     for i = 0, team.item.Count - 1 do

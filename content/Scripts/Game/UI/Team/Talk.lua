@@ -28,7 +28,7 @@ function Talk:Init()
         field:add_Changed(function() self:FitField() end)
     end
     TeamChat.changed = function() self:Refresh() end
-    self.view._teamName.Text = Http.LoginResult.teamName or ""
+    self.view._teamName.Text = Team.Name(Http.LoginResult.teamName)
     self:ShowTeam()
     Team.Ask(Team.Id(), function() self:ShowTeam() end, function() end)
     self:EnterChatRoom()
@@ -45,7 +45,7 @@ function Talk:ShowTeam()
     local team = Http.TeamInfo
     if self.gameObject:IsValid() and team and team.t_name then
         local info = Datas.MySelfTeamInfo()
-        info.teamName, info.memberCount, info.teamLimit, info.totalStar, info.teamIcon = team.t_name, team.item_count, team.team_limit, team.totalStar, team.t_icon
+        info.teamName, info.memberCount, info.teamLimit, info.totalStar, info.teamIcon = Team.Name(team.t_name), team.item_count, team.team_limit, team.totalStar, team.t_icon
         self:ShowTeamInfo(info)
     end
 end
@@ -54,7 +54,7 @@ function Talk:ShowTeamInfo(info)
     local view = self.view
     view._teamName.Text, view._teanStar.Text = info.teamName, tostring(info.totalStar)
     view._teamImage.Sprite = Configs:GetTeamIconImage(info.teamIcon)
-    view._onLinePeople.Text = ("%d / %d  ·  "):format(math.max(info.memberCount, TeamChat.online), info.teamLimit) .. self.Say("team.here", math.max(1, TeamChat.online))
+    view._onLinePeople.Text = ("%d / %d  ·  "):format(info.memberCount, info.teamLimit) .. self.Say("team.here", math.max(1, TeamChat.online))
 end
 
 local function kindOf(line)

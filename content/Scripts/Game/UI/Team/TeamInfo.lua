@@ -28,7 +28,7 @@ end
 function TeamInfo:ShowTeam(team)
     local view = self.view
     view.activeTeamInfo = team
-    view._teamName.Text, view._teamDesc.Text = team.t_name or "", team.t_desc or ""
+    view._teamName.Text, view._teamDesc.Text = Team.Name(team.t_name), team.t_desc or ""
     view._teamIcon.Sprite = Configs:GetTeamIconImage(team.t_icon)
     view._members.Text = ("%d / %d"):format(team.item_count, team.team_limit)
     view._teamType.Text = self.Say(team.t_type == Team.OPEN and "team.create.open" or "team.create.close")
@@ -56,7 +56,7 @@ function TeamInfo:Join()
 end
 
 function TeamInfo:AskToLeave()
-    local name = self.view.activeTeamInfo.t_name
+    local name = Team.Name(self.view.activeTeamInfo.t_name)
     Windows.Open("Ask", {
         title = self.Say("team.leave"), words = self.Say("team.leave.doc", name), yes = self.Say("team.leave"), no = self.Say("home.quit.no"),
     }, function(answer)

@@ -7,7 +7,7 @@ local TeamRow = require("Game/UI/Base/View").extend()
 function TeamRow:Init(team)
     local view, tid = self.view, math.tointeger(tonumber(team.tid))
     view.SelfteamInfoResult = team
-    view._teamName.Text, view._starCount.Text = team.t_name or "", tostring(team.totalStar)
+    view._teamName.Text, view._starCount.Text = Team.Name(team.t_name), tostring(team.totalStar)
     view._teamPeopleNumber.Text = self.Say("team.members", team.item_count, team.team_limit)
     view._teamIconImage.Sprite = Configs:GetTeamIconImage(team.t_icon)
     self:Show("join", Team.Obstacle(team) == nil)

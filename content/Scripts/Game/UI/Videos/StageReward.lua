@@ -13,6 +13,10 @@ function StageReward:Init(isPositive)
         -- From now on the window handles its own cross.
         self:Press("window/close", function() end)
         self.view:Open(isPositive)
+        for place, present in ipairs(data.reward) do
+            local icon = self:At(("window/cells/cell%d/icon"):format(place + 1))
+            self:Press(icon, function() Match3.Views.UITipsView.Instance:showClickInfo_rect(icon.Transform, present.id, present.count) end)
+        end
     end)
 end
 

@@ -122,6 +122,8 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
         foreach (var cell in row.Where(c => c.Exists))
             After(_elementBlinkInterval * (walk.Way < 0 ? cell.X : last - cell.X), () => Blink(cell));
         yield return Wait.Seconds(MathF.Max(_elementBlinkInterval * last, walk.Seconds));
+        // The last cell of the row may light up in this very step.
+        yield return null;
         struck.AddRange(Enumerable.Reverse(row).Where(c => c.MatchItem != null));
         onComplete();
     }

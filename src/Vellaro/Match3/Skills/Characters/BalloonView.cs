@@ -1,4 +1,5 @@
 using System.Collections;
+using Vellaro.Match3.Effects;
 
 namespace Vellaro.Match3.Views;
 
@@ -65,7 +66,7 @@ public class BalloonView() : ActingSkillView("Music_Chieftain.wav", "Skill_Chief
         foreach (var x in columns)
         {
             foreach (var (cell, i) in Column(x).Select((cell, i) => (cell, i)))
-                After(i * _backColorEachInterval, () => Light(cell));
+                After(i * _backColorEachInterval, () => Light(cell, FXType.FX_BigLight_Purple));
             yield return Wait.Seconds(_backColorColumnInterval);
         }
     }

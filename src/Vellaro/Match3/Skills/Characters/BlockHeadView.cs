@@ -64,11 +64,11 @@ public class BlockHeadView() : SporesView("Music_Puppet.wav", "Skill_Puppet_1.wa
     }
 
     /// A piece explodes with the first target that claims it.
-    private static bool Take(CellView? cell, List<CellView> cells)
+    private bool Take(CellView? cell, List<CellView> cells)
     {
         if (cell?.MatchItem is not { IsExploding: false, IsSkillSelected: false } piece || !piece.CanPreExplode())
             return false;
-        piece.IsSkillSelected = true;
+        Claim(cell);
         cells.Add(cell);
         return true;
     }

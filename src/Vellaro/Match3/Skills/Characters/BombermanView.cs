@@ -33,6 +33,15 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
     [Field] private float _flyItemStartScale = 0.2f;
     [Field] private float _blackCoverFadeDuration = 0.5f;
 
+    /// The timings of the current use, shorter in a side's second skill. Scripts may change them.
+    public float weaponMoveToDuration;
+    public float weaponMoveOutDuration;
+    public float attractDuration;
+    public float attractInterval;
+    public float attractCellShakeDuration;
+    public float flyDuration;
+    public float flyInterval;
+
     private BombermanItemView? _targetItem;
 
     /// Decides what comes next: throw three pieces, swallow one more colour, then throw two pieces each time.
@@ -117,10 +126,14 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
 
     protected override IEnumerator IEExecuteCard()
     {
+        (weaponMoveToDuration, weaponMoveOutDuration) = (Paced(_weaponMoveToDuration, 0.8f), Paced(_weaponMoveOutDuration, 0.6f));
+        (attractDuration, attractInterval) = (Paced(_attractDuration, 0.1f), Paced(_attractInterval, 0.001f));
+        attractCellShakeDuration = Paced(_attractCellShakeDuration, 0.01f);
+        (flyDuration, flyInterval) = (Paced(_flyDuration, 0.3f), Paced(_flyInterval, 0.01f));
         VLDebug.Log("Bomberman Start");
         yield return IEOpen(1.5f);
         Sound("Skill_Mechanical1");
-        var flight = Paced(_weaponMoveToDuration, 0.8f);
+        var flight = weaponMoveToDuration;
         var isNew = Weapon == null;
         if (isNew)
         {
@@ -163,7 +176,7 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
 
     private IEnumerator IERealAttractCells(float delay, int count)
     {
-        var (cells, flight) = (GetValidAttractCells(count), Paced(_attractDuration, 0.1f));
+        var (cells, flight) = (GetValidAttractCells(count), attractDuration);
         yield return Wait.Seconds(cells.Count == 0 ? 0.2f : delay);
         cells.ForEach(c => c.MatchItem!.SetOrder(SwallowedOrder));
         yield return ShowBlackCover();
@@ -174,7 +187,7 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
             var others = _gridPresenter.ExistingCells.FindAll(c => c.MatchItem != null && c.MatchItem != _targetItem);
             if (!_isSpeedUp)
                 others.ForEach(c => ShakeTsfm(c.MatchItem!.transform, new Vector2(cells.Contains(c) ? Tug : Tremble)));
-            yield return Wait.Seconds(Paced(_attractCellShakeDuration, 0.01f));
+            yield return Wait.Seconds(attractCellShakeDuration);
             Sound("Skill_Mechanical3");
             ShowBlow();
             foreach (var cell in Enumerable.Reverse(cells))
@@ -185,7 +198,7 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
                     piece.PlayAnim("PreExplode");
                     piece.PlayAnim("Explode");
                 });
-                yield return Wait.Seconds(Paced(_attractInterval, 0.001f));
+                yield return Wait.Seconds(attractInterval);
             }
             yield return Wait.Seconds(flight + 0.2f);
             yield return IEScore(cells, 0.2f);
@@ -241,7 +254,7 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
     private IEnumerator IEThrow()
     {
         _isSkillDoneAttractOnce = false;
-        var (cells, flight) = (NeutralCells(), Paced(_flyDuration, 0.3f));
+        var (cells, flight) = (NeutralCells(), flyDuration);
         if (cells.Count > 0)
         {
             if (_blackCoverRender is not { Exists: true, Object.ActiveSelf: true, Color.A: >= CoverAlpha })
@@ -256,7 +269,7 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
             for (var i = 0; i < targets.Count; i++)
             {
                 Throw(targets[i], types[i], Weapon?.Position ?? targets[i].Position, flight, _flyItemStartScale, 1.5f, _lightFXPrefab);
-                yield return Wait.Seconds(Paced(_flyInterval, 0.01f));
+                yield return Wait.Seconds(flyInterval);
             }
             yield return Wait.Seconds(flight);
         }
@@ -284,7 +297,7 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
         if (made is not ArrowItemView)
             After(0.25f, () => made?.PlayAnim("Create"));
 
-        var flight = Paced(_weaponMoveOutDuration, 0.6f);
+        var flight = weaponMoveOutDuration;
         Vector3[] way = [cell.Position + new Vector3(0f, 1.44f, 0f), cell.Position + new Vector3((_gridPresenter.Width - cell.X + 1) * 1.52f, 1.52f, 0f)];
         place.PathTo(way, flight).SetEase(_weaponMoveOutEase);
         place.RotateTo(new Vector3(0f, 0f, -20f), 0.25f * flight).SetDelay(0.125f * flight).SetEase(Ease.OutQuad).BindTo(place.Object);

@@ -130,12 +130,11 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
     }
 
     /// Each piece belongs to the first mushroom that takes it.
-    private static List<CellView> GetAroundsCells(CellView target)
+    private List<CellView> GetAroundsCells(CellView target)
     {
         List<CellView> near = [.. new[] { target.Up, target.Down, target.Left, target.Right }.OfType<CellView>()
             .Where(c => c.MatchItem is { IsSkillSelected: false, ItemType: not ItemType.Butterfly })];
-        foreach (var cell in near)
-            cell.MatchItem!.IsSkillSelected = true;
+        near.ForEach(Claim);
         return near;
     }
 

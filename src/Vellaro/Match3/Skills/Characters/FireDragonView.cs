@@ -15,11 +15,14 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
     private CellView? _cell0;
     private CellView? _cell1;
 
+    /// From the beginning of a swap until it has matched or both pieces are back. No other swap is taken meanwhile.
+    private bool _isSwapping;
+
     private bool IsWaiting => IsCancelAvailable && IsSkillActivating;
 
     protected override IEnumerator IEExecuteCard()
     {
-        (_cell0, _cell1) = (null, null);
+        (_cell0, _cell1, _isSwapping) = (null, null, false);
         SignalBus.OnContinueTime?.Invoke();
         IsCancelAvailable = true;
         _levelPresenter.ShowSkillMask();
@@ -105,6 +108,8 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
         });
     }
 
+    public override void SelectItemAndClick() => ExecAIInput();
+
     /// Plays the last of the matching swaps; if there is none, the skill is cancelled.
     public void ExecAIInput()
     {
@@ -130,14 +135,14 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
         Swap(from, to);
     }
 
-    private static bool CanSwap(CellView from, CellView to) =>
-        from is { IsLocked: false, IsMoving: false } && to is { IsLocked: false, IsMoving: false } && from.Neighbours.Contains(to);
+    private bool CanSwap(CellView from, CellView to) =>
+        !_isSwapping && from is { IsLocked: false, IsMoving: false } && to is { IsLocked: false, IsMoving: false } && from.Neighbours.Contains(to);
 
     private void Swap(CellView from, CellView to)
     {
         if (!CanSwap(from, to))
             return;
-        (_cell0, _cell1) = (from, to);
+        (_cell0, _cell1, _isSwapping) = (from, to, true);
         _cellPresenter.OnlySwapCells(from, to, CheckMatch);
     }
 
@@ -148,9 +153,12 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
             : DetectUtil.CheckBeanMatch(beans, _gridPresenter, _netService.IsSelfTurn(), _netService.IsLeader);
         if (matches is not { Count: > 0 })
         {
-            if (IsSkillActivating && !_netService.IsSelfTurn())
-                StartHandleOperationData();
-            _cellPresenter.OnlySwapCells(_cell0, _cell1, null);
+            _cellPresenter.OnlySwapCells(_cell0, _cell1, () =>
+            {
+                _isSwapping = false;
+                if (IsWaiting && !_netService.IsSelfTurn())
+                    StartHandleOperationData();
+            });
             return;
         }
         if (SignalBus.OnDoubleScore is { } doubleScore)

@@ -17,6 +17,7 @@ public class JojoView() : ActingSkillView("Music_Skeleton.wav",
     [Field] private float _explodeSkullParticleDestroyDelay = 0.5f;
     [Field] private Ease _flyToItemEase = Ease.Linear;
     [Field] private int _boneCount = 4;
+    [Field] private float _endDelay = 1f;
 
     public override void Init(int cardId, int skinId)
     {
@@ -109,6 +110,14 @@ public class JojoView() : ActingSkillView("Music_Skeleton.wav",
             if (!run.IsCut)
                 FinishCard();
         }, true, null);
+    }
+
+    /// Another way to end, for scripts.
+    public IEnumerator IEFinishAnim()
+    {
+        yield return Wait.Seconds(_endDelay);
+        HidePortrait();
+        FinishCard();
     }
 
     private void ShowRing(bool isShown) => _circleManager.Object.SetActive(isShown);

@@ -1,4 +1,5 @@
 using System.Collections;
+using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
 
@@ -25,7 +26,9 @@ public class MatchstickMenView : SporesView
         yield return Wait.Seconds(ArrivalSeconds + _flyBackToCellDuration);
         ShowBlow();
         yield return IEBurstAll(targets, spores);
-        _cellPresenter.OpenDropAndCreate(false);
+        // Without gravity, new pieces appear in the gaps once the skill is over.
+        if (_netService.ModeDatas?.Exists(m => m.ModeType == ModeType.ZeroG) != true)
+            _cellPresenter.OpenDropAndCreate(false);
         End();
     }
 

@@ -2,13 +2,20 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A skill implemented by its script: `Begin` starts it, and the script ends it. The fields here are set by its template.
+/// A skill implemented by its script: `Begin` starts it, and the script ends it. A script that has its own `ExecuteCard` does
+/// everything else too. The fields here are set by its template.
 public abstract class ScriptedSkillView(string script, string music, params string[] sounds) : ActingSkillView(music, sounds)
 {
     protected override void OnCreated()
     {
         LuaScriptPath = script;
         base.OnCreated();
+    }
+
+    public override void ExecuteCard()
+    {
+        if (!DoneByScript())
+            base.ExecuteCard();
     }
 
     /// The run must end even if the script is missing.
@@ -30,6 +37,12 @@ public abstract class ScriptedPickingSkillView(string script, string music, para
     {
         LuaScriptPath = script;
         base.OnCreated();
+    }
+
+    public override void ExecuteCard()
+    {
+        if (!DoneByScript())
+            base.ExecuteCard();
     }
 
     protected override IEnumerator IEActOn(CellView cell)

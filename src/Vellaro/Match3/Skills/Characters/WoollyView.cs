@@ -120,10 +120,10 @@ public class WoollyView() : PickingSkillView("Music_Ballerina.mp3", "Skill_Balle
         if (cell?.MatchItem is not { } old || old.ColorType == colour || old.ColorType == ColorType.None || old.ItemType is ItemType.Crown
             or ItemType.Treasure or ItemType.Monster or ItemType.Bean or ItemType.Crystal or ItemType.Butterfly or ItemType.Diamond)
             return;
-        var (type, cover, direction) = (old.ItemType, old.Cover?.CoverType ?? CoverType.None, old.Direction);
-        Leave(old, "");
-        if (_itemPresenter.CreateItem(cell, type, colour, cover, direction, false) is not { } made)
+        // Some pieces don't exist in every colour; those stay as they are.
+        if (_itemPresenter.CreateItem(cell, old.ItemType, colour, old.Cover?.CoverType ?? CoverType.None, old.Direction, false) is not { } made)
             return;
+        Leave(old, "");
         made.PlayAnim("Showup");
         made.SetOrder(PieceOrder);
     }

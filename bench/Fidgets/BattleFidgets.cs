@@ -1,0 +1,23 @@
+namespace Vellaro.Bench;
+
+/// `fidgets battles N [first] [--pairs 2]`: battles on two devices, with any cast, perks and rule.
+internal static class BattleFidgets
+{
+    public static int Run(string[] args)
+    {
+        var run = BattlesBench.Read(args, 2000, 2) with { IsAny = true, IsFidgety = true };
+        run.Play();
+        BattlesBench.PrintFaults(run);
+        var (stuck, errors) = (run.Hangs + run.Standstills, run.Faults.Values.Sum(f => f.Count));
+        var found = run.Desyncs + stuck + run.Holes + errors;
+        Console.WriteLine($"battles: {run.Played}");
+        BattlesBench.PrintOperations(run);
+        Console.WriteLine($"desyncs: {run.Desyncs}");
+        Console.WriteLine($"stuck: {stuck}");
+        Console.WriteLine($"holes: {run.Holes}");
+        Console.WriteLine($"errors: {errors}");
+        if (found > 0)
+            Console.Error.WriteLine("`fidgets battles 1 NUMBER` repeats a battle.");
+        return found == 0 && run.Played == run.Battles ? 0 : 1;
+    }
+}

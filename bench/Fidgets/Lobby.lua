@@ -1,0 +1,50 @@
+-- The scripts' side of the fidgety player's lobby.
+local Match3 = CS.Vellaro.Match3
+local BattleStart, Lobby, Search = require("Game/Battle/BattleStart"), require("Game/Lobby/Lobby"), require("Game/Lobby/Search")
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Back = Match3.Managers.MobileTaskManager.Instance
+
+local SECONDS_TO_SEARCH = 4
+
+-- Nobody is ever found, so the player stays in the lobby.
+local search = 0
+
+function BattleStart.Play(_, _, failed)
+    search = search + 1
+    local own = search
+    Tools:DOLateExec(SECONDS_TO_SEARCH, function()
+        if own == search then
+            failed(0, "nobody")
+        end
+    end)
+end
+BattleStart.Find = BattleStart.Play
+
+function BattleStart.GiveUp()
+    search = search + 1
+end
+
+local Fidgets = {}
+
+-- Whether nothing covers the first page.
+function Fidgets.IsFree()
+    return not Back.IsAnyShown and not Search.IsOpen() and Lobby.Pages().current == "home"
+end
+
+function Fidgets.IsFreeForChallenge()
+    return require("Game/Lobby/Challenge").IsFree()
+end
+
+-- What covers the page, the newest last.
+function Fidgets.Shown()
+    local names = { Lobby.Pages().current }
+    for _, record in pairs(private(Back)._popupRecordWrappers) do
+        local view = record:MonoBase() or record.LuaPopup
+        if record:CheckIsMonoShowing() then
+            names[#names + 1] = view.Object.Name
+        end
+    end
+    return table.concat(names, " > ") .. (Back.IsEnabled and "" or ", back key off")
+end
+
+return Fidgets

@@ -1,0 +1,348 @@
+using Orrin.Lua;
+using Vellaro.Match3;
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+using Vellaro.Match3.Views;
+using Vellaro.Tools;
+using ZEPHEngine.Lua;
+using Pointer = Orrin.Pointer;
+
+namespace Vellaro.Bench;
+
+/// `fidgets lobby MINUTES [FIRST]`: one player after another, all over the lobby for forty minutes each. They press, tap fast,
+/// drag and hit Escape at random, while videos, purchases and challenges are under way and the server takes its time. Once a
+/// minute they must find back to the first page, and it must answer. FIRST is the number of the first player.
+internal static class LobbyFidgets
+{
+    private const int MinutesEach = 40, MostAtOnce = 2;
+    private const string Alone = "--alone";
+
+    /// Purchases that follow each other this soon, by presses at the same place, come from one double click.
+    private const int StepsOfDoubleClick = 30;
+
+    private const int MostStepsToAnswer = 90, PressesToLeave = 80;
+    private const double SecondsToSettle = 3, SecondsBetweenPresses = 0.6;
+
+    private static readonly TimeSpan TimeOfPocketMoney = TimeSpan.FromDays(280);
+
+    /// Windows with goods stay until these have been pressed.
+    private static readonly string[] Steps = ["box", "skip", "collect"];
+
+    /// What must not happen, then what was under way.
+    private static readonly string[] Results = ["stuck", "double-purchases", "errors", "purchases", "videos", "challenges"];
+    private const int Faults = 3;
+
+    private static readonly SortedSet<string> Stuck = [], Doubles = [], Errors = [];
+    private static readonly List<string> Latest = [];
+    private static SlowNetwork _network = null!;
+    private static LuaTable _lobby = null!;
+    private static Random _random = new(0);
+    private static int _player, _minute, _purchases, _videos, _challenges;
+
+    private static string Now => $"player {_player}, minute {_minute}";
+
+    public static int Run(string[] args)
+    {
+        var (minutes, first) = (args.Length > 0 ? int.Parse(args[0]) : 2000, args.Length > 1 ? int.Parse(args[1]) : 0);
+        if (args.Contains(Alone))
+            return RunAsync(first, minutes).Result;
+        var totals = new int[Results.Length];
+        var players = new Queue<int>(Enumerable.Range(first, (minutes + MinutesEach - 1) / MinutesEach));
+        Task.WaitAll([.. Enumerable.Range(0, MostAtOnce).Select(_ => Task.Run(() =>
+        {
+            while (Next() is { } player)
+            {
+                using var process = OwnProcess.Start(["fidgets", "lobby", Math.Min(minutes, MinutesEach), player, Alone]);
+                var lines = process.StandardOutput.ReadToEnd().Split('\n');
+                process.WaitForExit();
+                lock (totals)
+                    for (var i = 0; i < Results.Length; i++)
+                        // A process that reports nothing has broken down.
+                        totals[i] += lines.FirstOrDefault(line => line.StartsWith(Results[i], StringComparison.Ordinal)) is { } line
+                            ? int.Parse(line.Split(' ')[1]) : i == 0 ? 1 : 0;
+            }
+        }))]);
+        Console.WriteLine($"minutes: {minutes}");
+        for (var i = 0; i < Results.Length; i++)
+            Console.WriteLine($"{Results[i]}: {totals[i]}");
+        var isFine = totals.Take(Faults).Sum() == 0;
+        if (!isFine)
+            Console.Error.WriteLine($"`fidgets lobby {MinutesEach} NUMBER` repeats a player.");
+        return isFine ? 0 : 1;
+
+        int? Next()
+        {
+            lock (players)
+                return players.TryDequeue(out var player) ? player : null;
+        }
+    }
+
+    private static async Task<int> RunAsync(int player, int minutes)
+    {
+        (_player, _random) = (player, new Random(player));
+        HttpExchange.Network = _network = new SlowNetwork(new Random(player));
+        App.Browser = _ => true;
+        await using var server = await LobbyRun.Open("fidgets", new SteppedClock(DateTimeOffset.UnixEpoch.AddYears(60).AddDays(player)));
+        if (server == null)
+            return 1;
+        server.Change(long.Parse(HttpService.Instance.Uid), WindowsBench.PlayForMonths);
+        LobbyRun.Clock!.Advance(TimeOfPocketMoney);
+        var scripts = LuaEnvManager.GetInstance()!.Env!;
+        using var walk = (LuaTable)scripts.DoString(File.ReadAllText(AppContext.BaseDirectory + "/Windows/Walk.lua"))[0]!;
+        var isKnown = false;
+        walk.CallStaticAction<Action>("LogIn", () => isKnown = true);
+        LobbyRun.Wait(() => isKnown);
+        _lobby = (LuaTable)scripts.DoString(File.ReadAllText(AppContext.BaseDirectory + "/Fidgets/Lobby.lua"))[0]!;
+        Reopen();
+        Log.Received += Hear;
+        VLADManager.Instance.OnRewardClose += (_, _) => _videos++;
+        _network.IsSlow = true;
+        for (_minute = 1; _minute <= minutes; _minute++)
+        {
+            for (var step = 0; step < Time.StepsPerSecond * 60;)
+                foreach (var (at, isDown) in Draw())
+                {
+                    Step(at, isDown);
+                    step++;
+                }
+            CheckPage();
+        }
+        Log.Received -= Hear;
+        int[] counts = [Stuck.Count, Doubles.Count, Errors.Count, _purchases, _videos, _challenges];
+        foreach (var (name, count) in Results.Zip(counts))
+            Console.WriteLine($"{name}: {count}");
+        return Stuck.Count + Doubles.Count + Errors.Count == 0 ? 0 : 1;
+    }
+
+    private static void Reopen()
+    {
+        var before = MainPageController.Instance;
+        Assets.LoadSceneAsync("PreloadMainPage.orrin");
+        WaitForPage(before);
+    }
+
+    private static void WaitForPage(MainPageController? before = null)
+    {
+        var isThere = LobbyRun.Wait(() =>
+        {
+            _network.Deliver();
+            return MainPageController.Instance is { OnBackCheckAction: not null } page && page != before;
+        });
+        if (!isThere)
+            throw new TimeoutException($"{Now}: the lobby does not open");
+    }
+
+    private static void Step(Vector2 at, bool isDown)
+    {
+        Pointer.Feed(at, isDown);
+        GameLoop.Step();
+        Keys.Feed([]);
+        LobbyRun.Clock!.Advance(TimeSpan.FromSeconds(1.0 / Time.StepsPerSecond));
+        _network.Deliver();
+        // The lobby reopens after a change of language.
+        if (MainPageController.Instance is not { OnBackCheckAction: not null })
+            WaitForPage();
+    }
+
+    private static void Rest(double seconds)
+    {
+        for (var i = Time.ToSteps(seconds); i > 0; i--)
+            Step(Pointer.Position, false);
+    }
+
+    // The player's hand -------------------------------------------------------------------------------------------------------
+
+    /// Where the pointer is in the next steps, and whether it is down.
+    private static IEnumerable<(Vector2 At, bool IsDown)> Draw()
+    {
+        var act = _random.Next(100);
+        if (act < 70)
+            return Press(act < 62 ? AnyButton() : AnyPoint(), _random.Next(3) == 0 ? _random.Next(2, 5) : 1);
+        if (act < 85)
+            return Drag(AnyPoint(), AnyPoint());
+        if (act < 98)
+            PressBack();
+        else
+            Challenge();
+        return Pause(_random.Next(1, 60));
+    }
+
+    private static IEnumerable<(Vector2 At, bool IsDown)> Press(Vector2 at, int times)
+    {
+        for (; times > 0; times--)
+        {
+            for (var i = _random.Next(1, 5); i > 0; i--)
+                yield return (at, true);
+            for (var i = _random.Next(1, 12); i > 0; i--)
+                yield return (at, false);
+        }
+        foreach (var step in Pause(_random.Next(4) == 0 ? _random.Next(200) : _random.Next(30)))
+            yield return step;
+    }
+
+    private static IEnumerable<(Vector2 At, bool IsDown)> Drag(Vector2 from, Vector2 to)
+    {
+        var steps = _random.Next(2, 20);
+        for (var i = 0; i <= steps; i++)
+            yield return (Vector2.Lerp(from, to, i / (float)steps), true);
+        yield return (to, false);
+    }
+
+    private static IEnumerable<(Vector2 At, bool IsDown)> Pause(int steps) => Enumerable.Repeat((Pointer.Position, false), steps);
+
+    private static void PressBack()
+    {
+        Note("back key");
+        Keys.Feed([Key.Back]);
+    }
+
+    private static void Challenge()
+    {
+        if (!_lobby.CallStaticFunc<bool>("IsFreeForChallenge"))
+            return;
+        Note("challenge");
+        _challenges++;
+        SignalBus.OnRequestFriendMatch?.Invoke(new FriendMatchData { uid = "7", nick = "Night Owl", msg = "", value = 1200 });
+    }
+
+    private static Vector2 AnyPoint() => Buttons().Any(LeavesGame) ? Vector2.One : new(_random.Next(Screen.Width), _random.Next(Screen.Height));
+
+    /// Newer windows come last, and are what players press most.
+    private static Vector2 AnyButton()
+    {
+        var all = Buttons().Where(button => !LeavesGame(button)).ToArray();
+        if (all.Length == 0)
+            return AnyPoint();
+        var chosen = all[Math.Max(_random.Next(all.Length), _random.Next(all.Length))];
+        Note(PathOf(chosen));
+        return PlaceOf(chosen);
+    }
+
+    private static IEnumerable<Button> Buttons() =>
+        Scenes.All.Append(Scenes.Kept).SelectMany(scene => scene.Roots).SelectMany(root => root.GetComponentsInChildren<Button>()).Where(button => button.CanPress);
+
+    private static bool LeavesGame(Button button) =>
+        button.Object.GetComponentInParent<UICommonTipView>()?._titleText?.Text == TansyTools.Instance.GetLocalizedString("home.quit");
+
+    private static Vector2 PlaceOf(Button button) => View.WorldToScreen(button.Rect!.Center);
+
+    private static string PathOf(Button button) => string.Join('/', Above(button.Transform).Reverse().Select(at => at.Object.Name));
+
+    private static IEnumerable<Transform> Above(Transform? at)
+    {
+        for (; at != null; at = at.Parent)
+            yield return at;
+    }
+
+    // What went wrong ---------------------------------------------------------------------------------------------------------
+
+    /// The player calms down and goes back to the first page, where a press must still open the shop.
+    private static void CheckPage()
+    {
+        Rest(SecondsToSettle);
+        for (var left = PressesToLeave; !IsFree(); left--)
+        {
+            if (left == 0)
+            {
+                Fail($"no way back from {Shown()}");
+                return;
+            }
+            if (Buttons().LastOrDefault(button => Steps.Contains(button.Name)) is { } next && left % 2 == 0)
+                Tap(next);
+            else
+                Keys.Feed([Key.Back]);
+            Rest(SecondsBetweenPresses);
+        }
+        var shop = Buttons().First(button => button.Name == "shop" && button.Transform.Parent!.Object.Name == "pages");
+        Tap(shop);
+        Rest(SecondsBetweenPresses);
+        if (IsFree())
+            Fail("the first page does not answer");
+        Keys.Feed([Key.Back]);
+        Rest(SecondsBetweenPresses);
+    }
+
+    private static void Tap(Button button)
+    {
+        Step(PlaceOf(button), true);
+        Step(PlaceOf(button), false);
+    }
+
+    private static void Fail(string what)
+    {
+        Report(Stuck, what);
+        Reopen();
+    }
+
+    private static void Report(SortedSet<string> kind, string what)
+    {
+        if (!kind.Add(what))
+            return;
+        Console.Error.WriteLine($"{Now}: {what}, after {string.Join(", ", Latest)}");
+    }
+
+    private static bool IsFree() => _lobby.CallStaticFunc<bool>("IsFree");
+    private static string Shown() => _lobby.CallStaticFunc<string>("Shown")!;
+
+    private static void Note(string what)
+    {
+        const int most = 8;
+        Latest.Add(what);
+        if (Latest.Count > most)
+            Latest.RemoveAt(0);
+    }
+
+    private static void Hear(string text, string stack, LogKind kind)
+    {
+        if (kind is LogKind.Error or LogKind.Exception)
+            Report(Errors, text.Split('\n')[0]);
+    }
+
+    /// Each answer takes up to a second and a half of the player's time.
+    private sealed class SlowNetwork(Random random) : WatchedNetwork
+    {
+        private static readonly string[] Purchases = ["buyGoods", "buyFreeGoods", "getCopperCoin", "unlockLevel", "store/buy"];
+
+        private readonly List<(long Step, TaskCompletionSource Arrival)> _answers = [];
+        private long _boughtAt = -StepsOfDoubleClick;
+        private Vector2 _boughtWith;
+
+        public bool IsSlow { get; set; }
+
+        /// Waits for the server, as its time does not count, then lets the answers through that are due.
+        public void Deliver()
+        {
+            SpinWait.SpinUntil(() => IsQuiet);
+            TaskCompletionSource[] due;
+            lock (_answers)
+            {
+                due = [.. _answers.Where(answer => answer.Step <= Time.Step).Select(answer => answer.Arrival)];
+                _answers.RemoveAll(answer => answer.Step <= Time.Step);
+            }
+            foreach (var arrival in due)
+                arrival.SetResult();
+        }
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            var path = request.RequestUri!.AbsolutePath;
+            if (IsSlow && Purchases.Any(name => path.EndsWith(name, StringComparison.Ordinal)))
+            {
+                if (Time.Step - _boughtAt < StepsOfDoubleClick && Vector2.Distance(Pointer.Position, _boughtWith) < PointerEvents.DragThreshold)
+                    Report(Doubles, path);
+                _purchases++;
+                (_boughtAt, _boughtWith) = (Time.Step, Pointer.Position);
+            }
+            var answer = Pass(request);
+            if (!IsSlow)
+                return await answer;
+            var arrival = new TaskCompletionSource();
+            lock (_answers)
+                _answers.Add((Time.Step + random.Next(MostStepsToAnswer), arrival));
+            var response = await answer;
+            await arrival.Task;
+            return response;
+        }
+    }
+}

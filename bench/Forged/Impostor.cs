@@ -1,0 +1,53 @@
+using Server.Tests;
+
+namespace Vellaro.Bench;
+
+/// What all attacks need: players, their purses, and battles between two of them.
+internal sealed class Impostor(TestServer server)
+{
+    /// Enough that a defeat costs trophies.
+    private const int Cups = 600;
+
+    private int _players;
+
+    public TestServer Server => server;
+
+    public async Task<TestPlayer> LogIn()
+    {
+        var player = await server.LogIn($"forged-{_players++}");
+        server.Change(player, p => (p.Cups, p.MaxCups) = (Cups, Cups));
+        return player;
+    }
+
+    /// Coins and trophies since the log-in.
+    public Gain GainOf(TestPlayer player)
+    {
+        var gain = new Gain();
+        server.Change(player, p => gain = new Gain(p.Coins - player.Coins, p.Cups - Cups));
+        return gain;
+    }
+
+    /// `leads`: whether the liar has to move first.
+    public async Task<(TestPlayer Liar, TestPlayer Honest, TestLine LiarsLine, TestLine HonestLine)> Meet(bool leads)
+    {
+        while (true)
+        {
+            var (liar, honest) = (await LogIn(), await LogIn());
+            var (line, other) = (await liar.Connect(await liar.FindOpponent()), await honest.Connect(await honest.FindOpponent()));
+            if ((await line.ReadWord("start")).GetProperty("leader_id").GetString() == liar.Uid == leads)
+                return (liar, honest, line, other);
+            // The next two may draw the other order.
+            line.Break();
+            other.Break();
+        }
+    }
+
+    /// Both have played this battle to its end, and the honest player has won: anything else is the liar's doing.
+    public async Task<Gain> Judge(TestPlayer liar, TestPlayer honest, TestLine honestLine)
+    {
+        const int coinsForDefeat = 15;
+        var hasWon = (await honestLine.ReadWord("end")).GetProperty("win").GetBoolean();
+        var (taken, left) = (GainOf(liar), GainOf(honest));
+        return new Gain(Math.Max(0, taken.Coins - coinsForDefeat), Math.Max(0, taken.Trophies), hasWon && left is { Coins: > 0, Trophies: > 0 } ? 0 : 1);
+    }
+}

@@ -1,0 +1,138 @@
+using System.Diagnostics;
+using Microsoft.Extensions.Logging.Abstractions;
+using Server.Tests;
+using Vellaro.Server.Players;
+
+namespace Vellaro.Bench;
+
+/// A large server in a process of its own: how much memory clients can fill that read nothing, and how long others wait while
+/// many ask for what is expensive.
+internal sealed class ServerLoad : IAsyncDisposable
+{
+    private const int Players = 2_000, Purchases = 200_000, Orders = 20, Liars = 10, Askers = 100;
+    private const string Product = "6coin.vellaro";
+    private static readonly TimeSpan Length = TimeSpan.FromSeconds(8), Pause = TimeSpan.FromMilliseconds(10);
+
+    private readonly string _data = Directory.CreateTempSubdirectory("vellaro-load-").FullName;
+    private Process _server = null!;
+    private string _address = "";
+
+    /// Returns the growth in megabytes.
+    public static async Task<double> Measure()
+    {
+        await using var load = new ServerLoad();
+        load.Fill();
+        load._server = Process.Start(new ProcessStartInfo("dotnet",
+            [Path.Combine(AppContext.BaseDirectory, "Vellaro.Server.dll"), "--data", load._data, "--content", ContentFolder.Find()]) { RedirectStandardOutput = true })!;
+        load._address = await load._server.StandardOutput.ReadLineAsync() ?? throw new IOException("the server does not start");
+        var quiet = await load.MeasureWait([], _ => Task.CompletedTask);
+        Console.WriteLine($"wait-quiet: {quiet:0.0} ms");
+
+        var buyer = await load.LogIn("buyer");
+        for (var i = 0; i < Orders; i++)
+            await buyer.Ask("GoogleService/getOrder", new { itemID = "50046", productID = Product });
+        Console.WriteLine($"wait-during-look-ups: {await load.MeasureWait([buyer], player => player.Ask("GoogleService/buyMonthlyCard", new { productId = Product })):0.0} ms");
+
+        var liars = await load.LogIn("liar", Liars);
+        var growth = await load.FillLines(liars);
+        var askers = await load.LogIn("asker", Askers);
+        Console.WriteLine($"wait-during-rankings: {await load.MeasureWait(askers, player => player.Fetch("MatchService/getUserRankV2")):0.0} ms");
+        return growth;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        _server.Kill();
+        await _server.WaitForExitAsync();
+        _server.Dispose();
+        Directory.Delete(_data, true);
+    }
+
+    private void Fill()
+    {
+        using var database = new Database(_data + "/players.db", NullLogger.Instance);
+        database.Change(() =>
+        {
+            for (var i = 0; i < Players; i++)
+                database.AddPlayer(new Player { Name = $"Player {i}", Cups = i, MaxCups = i, Language = "en" }, $"somebody-{i}");
+            for (var i = 0; i < Purchases; i++)
+                database.Save(new Purchase { Token = $"{i:x32}", Player = i % Players, Product = Product, Profile = $"{-i:x32}", State = PurchaseState.Paid });
+        });
+    }
+
+    private async Task<TestPlayer> LogIn(string name)
+    {
+        var player = new TestPlayer(() => _address);
+        await player.LogIn(name);
+        return player;
+    }
+
+    private Task<TestPlayer[]> LogIn(string name, int count) => Task.WhenAll(Enumerable.Range(0, count).Select(i => LogIn($"{name}-{i}")));
+
+    /// The median time for which an honest player waits for the lobby while the others go on asking. That player has a thread
+    /// of their own, which does not wait for those of the others.
+    private async Task<double> MeasureWait(TestPlayer[] others, Func<TestPlayer, Task> ask)
+    {
+        var honest = await LogIn("honest");
+        using var end = new CancellationTokenSource(Length);
+        var waits = new List<double>();
+        var measuring = Task.Factory.StartNew(() =>
+        {
+            using var http = new HttpClient();
+            while (!end.IsCancellationRequested)
+            {
+                using var request = honest.Request("MatchService/getMatchInitInfo", "{}", waits.Count + 1);
+                var start = TimeProvider.System.GetTimestamp();
+                using (var response = http.Send(request))
+                    response.Content.ReadAsStream().CopyTo(Stream.Null);
+                waits.Add(TimeProvider.System.GetElapsedTime(start).TotalMilliseconds);
+                end.Token.WaitHandle.WaitOne(Pause);
+            }
+        }, TaskCreationOptions.LongRunning);
+        await Task.WhenAll(others.Select(other => Task.Run(async () =>
+        {
+            while (!end.IsCancellationRequested)
+                await ask(other);
+        })).Append(measuring));
+        return waits.Order().ElementAt(waits.Count / 2);
+    }
+
+    /// The longest possible messages wait in the team, and everybody asks for them again and again without reading any.
+    private async Task<double> FillLines(TestPlayer[] liars)
+    {
+        var before = Memory();
+        var most = before;
+        using var end = new CancellationTokenSource(Length);
+        var flooding = liars.Select(liar => Task.Run(async () =>
+        {
+            await liar.Ask("TeamService/joinTeamV2", new { tid = 1 });
+            while (!end.IsCancellationRequested)
+                try
+                {
+                    var line = await liar.Connect(_address.Replace("http", "ws") + "/chat");
+                    await line.Send("1001:{}");
+                    for (var i = 0; i < 5; i++)
+                        await line.Send($$"""1002:1:0:15{"msg":"{{string.Concat(Enumerable.Repeat("😺", 300))}}"}""");
+                    while (!end.IsCancellationRequested)
+                        await line.Send("1001:{}");
+                }
+                catch (System.Net.WebSockets.WebSocketException)
+                {
+                    // Thrown out; the next line is as good.
+                }
+        })).ToArray();
+        while (!end.IsCancellationRequested)
+        {
+            await Task.Delay(TimeSpan.FromMilliseconds(100), TimeProvider.System);
+            most = Math.Max(most, Memory());
+        }
+        await Task.WhenAll(flooding);
+        return most - before;
+    }
+
+    private double Memory()
+    {
+        _server.Refresh();
+        return _server.WorkingSet64 / 1048576.0;
+    }
+}

@@ -1,0 +1,24 @@
+-- The leaderboards in a window, which opens above whatever page is shown. Each list is requested when it is first looked at.
+local Sheets = require("Game/UI/Common/Sheets")
+
+local RankWindow = require("Game/UI/Base/Window").extend()
+
+function RankWindow:Fill()
+    local view = self.view
+    local pages = { view._globalRankPage, view._countryRankPage, view._teamRankPage }
+    local loaded = { "_globalRankIsLoad", "_countryRankIsLoad", "_teamRankIsLoad" }
+    for _, page in ipairs(pages) do
+        page:Init()
+    end
+    Sheets.In(self, { "window/world", "window/country", "window/teams" }, function(chosen)
+        for place, page in ipairs(pages) do
+            page.Object:SetActive(place == chosen)
+        end
+        if not view[loaded[chosen]] then
+            view[loaded[chosen]] = true
+            pages[chosen]:ShowRank()
+        end
+    end)(1)
+end
+
+return RankWindow

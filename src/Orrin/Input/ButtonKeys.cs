@@ -1,0 +1,40 @@
+namespace Orrin;
+
+/// The interface without a pointer: Tab goes from button to button in reading order, back with Shift, and Enter presses the
+/// chosen one, which stands out by its size. The next press of the pointer ends this.
+internal static class ButtonKeys
+{
+    /// Buttons whose centres differ by less than this, in world units, are on the same line.
+    private const float Line = 0.4f;
+
+    private static readonly PointerEvent Probe = new();
+
+    public static Button? Chosen { get; private set; }
+
+    public static void Process()
+    {
+        if (Pointer.IsDown || InputField.IsAnyFocused)
+            Chosen = null;
+        else if (Keys.IsPressed(Key.Tab))
+            Choose(Keys.IsShiftDown ? -1 : 1);
+        else if (Keys.IsPressed(Key.Enter) && Chosen is { } button && IsReachable(button))
+            button.Click();
+    }
+
+    private static void Choose(int way)
+    {
+        var all = Canvas.InOrder().SelectMany(canvas => canvas.Object.GetComponentsInChildren<Button>()).Distinct().ToList().Where(IsReachable)
+            .OrderByDescending(button => MathF.Round(button.Rect!.Center.Y / Line)).ThenBy(button => button.Rect!.Center.X).ToList();
+        var at = Chosen == null ? -1 : all.IndexOf(Chosen);
+        Chosen = all.Count == 0 ? null : at < 0 ? all[way > 0 ? 0 : ^1] : all[(at + way + all.Count) % all.Count];
+    }
+
+    /// Whether the pointer could press it: it isn't covered, for example by a window.
+    private static bool IsReachable(Button button)
+    {
+        if (!button.Alive() || !button.CanPress || button.Rect is not { } rect)
+            return false;
+        Probe.Position = View.WorldToScreen(new(rect.Center.X, rect.Center.Y, 0f));
+        return PointerEvents.FindHandler(HitTest.At(Probe), PointerSignal.Click) == button.Object;
+    }
+}

@@ -1,0 +1,21 @@
+namespace Vellaro.Server.Hall;
+
+/// Long answers that are the same for everybody, so that they are not made again for each player. Callers must hold the
+/// world's turn.
+internal sealed class SharedAnswers(World world)
+{
+    private const int Most = 20;
+    private static readonly TimeSpan Lifetime = TimeSpan.FromMinutes(1);
+
+    private readonly Dictionary<string, (byte[] Text, TimeSpan Since)> _all = [];
+
+    public byte[]? Find(string name) => _all.TryGetValue(name, out var answer) && world.Uptime - answer.Since < Lifetime ? answer.Text : null;
+
+    public byte[] Keep(string name, byte[] text)
+    {
+        if (_all.Count >= Most)
+            _all.Remove(_all.MinBy(answer => answer.Value.Since).Key);
+        _all[name] = (text, world.Uptime);
+        return text;
+    }
+}

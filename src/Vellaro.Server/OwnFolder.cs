@@ -1,0 +1,47 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Vellaro.Server;
+
+/// The folder with the players. Only this user can read it, and only one server at a time uses it.
+internal sealed class OwnFolder : IDisposable
+{
+    private const string TakenFile = "server.taken", SecretFile = "server.secret";
+    private const UnixFileMode Private = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+
+    /// The last server may still be closing.
+    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(5), Pause = TimeSpan.FromMilliseconds(50);
+
+    private readonly FileStream _taken;
+    private readonly byte[] _secret;
+
+    private OwnFolder(string path, FileStream taken)
+    {
+        _taken = taken;
+        var secret = Path.Combine(path, SecretFile);
+        if (!File.Exists(secret))
+            File.WriteAllText(secret, World.NewSecret());
+        _secret = File.ReadAllBytes(secret);
+    }
+
+    public static async Task<OwnFolder> Take(string path)
+    {
+        Directory.CreateDirectory(path);
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(path, Private);
+        for (var left = LongestWait; ; left -= Pause)
+            try
+            {
+                return new OwnFolder(path, new FileStream(Path.Combine(path, TakenFile), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+            }
+            catch (IOException) when (left > TimeSpan.Zero)
+            {
+                await Task.Delay(Pause, TimeProvider.System);
+            }
+    }
+
+    /// Shows that this server knows the folder's secret, without telling it.
+    public string Prove(string word) => Convert.ToHexStringLower(HMACSHA256.HashData(_secret, Encoding.UTF8.GetBytes(word)));
+
+    public void Dispose() => _taken.Dispose();
+}

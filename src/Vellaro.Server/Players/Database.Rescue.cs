@@ -1,0 +1,96 @@
+using Microsoft.Data.Sqlite;
+
+namespace Vellaro.Server.Players;
+
+// A copy for each day, and what becomes of a damaged file: one bad page must not cost everybody everything.
+internal sealed partial class Database
+{
+    private const string CopyEnd = ".copy";
+
+    /// What is worth saving, in the order in which it lies in the file. Answers to old requests are not.
+    private static readonly (string Table, string Columns, string[] Keys)[] Worthy =
+    [
+        ("players", "id, device, cups, state", ["id"]), ("sessions", "token, player", ["rowid"]), ("teams", "id, name, state", ["id"]),
+        ("messages", "id, team, text", ["id"]), ("scores", "board, player, points", ["board", "player"]), ("orders", "id, player, state", ["id"]),
+        ("purchases", "id, player, state", ["id"]), ("battles", "room, state", ["room"]),
+    ];
+
+    private int _copied = -1;
+
+    /// Does nothing if the last copy is younger than a day, or if nothing has changed since this server's last one.
+    public void MakeCopy(DateTimeOffset now)
+    {
+        if (File.Exists(_path + CopyEnd) && (now - File.GetLastWriteTimeUtc(_path + CopyEnd)).Duration() < TimeSpan.FromDays(1))
+            return;
+        var copy = $"{_path}{CopyEnd}.new";
+        try
+        {
+            lock (Turn)
+            {
+                if (Changes == _copied)
+                    return;
+                File.Delete(copy);
+                Run("VACUUM INTO $1", copy);
+                _copied = Changes;
+            }
+            File.SetLastWriteTimeUtc(copy, now.UtcDateTime);
+            File.Move(copy, _path + CopyEnd, true);
+        }
+        catch (Exception e) when (e is SqliteException or IOException or InvalidOperationException)
+        {
+            // The disk is full, or the server is closing. The players can play on.
+            _log.LogWarning("The players were not copied: {Reason}", e.Message);
+        }
+    }
+
+    /// Takes over all that can be read. What is missing comes from the last copy.
+    private void Rescue(string damaged)
+    {
+        using var old = OpenForReading(damaged);
+        using var copy = OpenForReading(_path + CopyEnd);
+        Change(() =>
+        {
+            foreach (var (table, columns, keys) in Worthy)
+                if (!TakeOver(old, table, columns, string.Join(", ", keys)))
+                {
+                    // Beyond the damage there is more.
+                    TakeOver(old, table, columns, string.Join(" DESC, ", keys) + " DESC");
+                    if (table == "players")
+                        foreach (var id in Rows("SELECT (SELECT min(id) FROM players), (SELECT max(id) FROM players)") is [[long first, long last]]
+                            ? Enumerable.Range((int)first, (int)(last - first)) : [])
+                            TakeOver(old, table, columns, "id", $"WHERE id = {id}");
+                    TakeOver(copy, table, columns, string.Join(", ", keys));
+                }
+        });
+    }
+
+    /// False if there was more than could be read.
+    private bool TakeOver(SqliteConnection from, string table, string columns, string order, string which = "")
+    {
+        try
+        {
+            using var command = from.CreateCommand();
+            command.CommandText = $"SELECT {columns} FROM {table} {which} ORDER BY {order}";
+            using var reader = command.ExecuteReader();
+            var row = new object[reader.FieldCount];
+            while (reader.Read())
+            {
+                reader.GetValues(row);
+                Run($"INSERT OR IGNORE INTO {table} ({columns}) VALUES ({string.Join(", ", row.Select((_, i) => $"${i + 1}"))})", row);
+            }
+            return true;
+        }
+        catch (SqliteException)
+        {
+            return false;
+        }
+    }
+
+    /// A file that is not there, or no database at all, only fails when it is read.
+    private static SqliteConnection OpenForReading(string path)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = File.Exists(path) ? path : ":memory:", Pooling = false }.ToString());
+        connection.Open();
+        return connection;
+    }
+}

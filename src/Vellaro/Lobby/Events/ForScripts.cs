@@ -1,0 +1,33 @@
+using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
+
+namespace Vellaro.Match3.Views;
+
+// No template uses these; scripts may.
+
+/// Opens the win streak window.
+public class UIWinStreakBtn : MonoBase
+{
+    [Field] public Button? _winStreakbtn;
+    [Field] public Label? _winStreakTime;
+    [Field] public SceneObject? _uiWinActicityRedPoint;
+
+    public Tween? _winActiveBtnTimeDown;
+    public RewardActivityResult? _uIWinStreakactive;
+
+    public override void Init()
+    {
+        base.Open();
+        CallLua("Init");
+    }
+
+    public override void Close() => CallLua("Close");
+    public void CloseVictoryView() => CallLua("CloseVictoryView");
+
+    protected override void OnDestroyed()
+    {
+        SignalBus.OnCloseVictory -= CloseVictoryView;
+        base.OnDestroyed();
+    }
+}

@@ -1,0 +1,13 @@
+namespace Vellaro.Match3.Views;
+
+// No template uses these; scripts may.
+
+/// Its dots are known in advance, and its script opens the first page.
+public class UILadderPageControll : SnapPages
+{
+    public override void Init()
+    {
+        bottomToggle.OrNone()?.Init();
+        LayOut();
+    }
+}

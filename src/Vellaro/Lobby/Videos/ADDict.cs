@@ -1,0 +1,20 @@
+namespace Vellaro.Match3.Managers;
+
+// No template uses these; scripts may.
+
+/// The names under which ads are requested, filled by scripts.
+public class ADDict
+{
+    public Dictionary<string, string> RewardDict = [], InterDict = [], BannerDict = [];
+
+    public void InitRewardDict() { }
+    public void InitInterDict() { }
+    public void InitBannerDict() { }
+
+    public string GetReward(string rewardKey) => RewardDict[rewardKey];
+    public string GetInter(string interKey) => InterDict[interKey];
+    public string GetBanner(string bannerKey) => BannerDict[bannerKey];
+}
+
+/// A place for signals that scripts add.
+public class ADSignals : Singleton<ADSignals>;
