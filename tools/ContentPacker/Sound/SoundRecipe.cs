@@ -8,7 +8,7 @@ namespace Vellaro.ContentPacker;
 internal static class SoundRecipe
 {
     /// Increased with every change to the synthesis, as sounds are cached between runs.
-    public const string Version = "6";
+    public const string Version = "7";
 
     public static byte[] Play(XElement root)
     {
