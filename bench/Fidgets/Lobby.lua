@@ -31,6 +31,15 @@ function Fidgets.IsFree()
     return not Back.IsAnyShown and not Search.IsOpen() and Lobby.Pages().current == "home"
 end
 
+-- Windows with a video or a purchase, which random presses rarely reach.
+local TEMPTING = { "AdStageReward", "Sign", "Spin", "LocalIce", "SuperSale" }
+
+function Fidgets.Tempt(number)
+    if Fidgets.IsFree() then
+        require("Game/UI/Base/Windows").Open(TEMPTING[number % #TEMPTING + 1])
+    end
+end
+
 function Fidgets.IsFreeForChallenge()
     return require("Game/Lobby/Challenge").IsFree()
 end
