@@ -26,9 +26,10 @@ end
 
 local Fidgets = {}
 
--- Whether nothing covers the first page.
+-- Whether nothing covers the first page, not even a window that is still closing.
 function Fidgets.IsFree()
     return not Back.IsAnyShown and not Search.IsOpen() and Lobby.Pages().current == "home"
+        and not CS.Orrin.PointerEvents.IsResting
 end
 
 -- Windows with a video or a purchase, which random presses rarely reach.
