@@ -26,9 +26,19 @@ end
 
 local Fidgets = {}
 
--- Whether nothing covers the first page.
+-- Whether nothing covers the first page, not even a window that is still closing.
 function Fidgets.IsFree()
     return not Back.IsAnyShown and not Search.IsOpen() and Lobby.Pages().current == "home"
+        and not CS.Orrin.PointerEvents.IsResting
+end
+
+-- Windows with a video or a purchase, which random presses rarely reach.
+local TEMPTING = { "AdStageReward", "Sign", "Spin", "LocalIce", "SuperSale" }
+
+function Fidgets.Tempt(number)
+    if Fidgets.IsFree() then
+        require("Game/UI/Base/Windows").Open(TEMPTING[number % #TEMPTING + 1])
+    end
 end
 
 function Fidgets.IsFreeForChallenge()

@@ -161,10 +161,12 @@ internal static class LobbyFidgets
             return Press(act < 62 ? AnyButton() : AnyPoint(), _random.Next(3) == 0 ? _random.Next(2, 5) : 1);
         if (act < 85)
             return Drag(AnyPoint(), AnyPoint());
-        if (act < 98)
+        if (act < 95)
             PressBack();
-        else
+        else if (act < 97)
             Challenge();
+        else
+            _lobby.CallStaticAction("Tempt", _random.Next());
         return Pause(_random.Next(1, 60));
     }
 
