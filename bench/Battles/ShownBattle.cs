@@ -10,8 +10,8 @@ namespace Vellaro.Battles;
 /// The battle's own scene with its scripts and templates, as a practice battle, at the first move. The content must be open.
 internal sealed class ShownBattle : IDisposable
 {
-    /// `cast` holds the options that `Game/Battle/Practice` reads.
-    public ShownBattle(int seed, string cast)
+    /// `cast` holds the options that `Game/Battle/Practice` reads; `script` runs before it.
+    public ShownBattle(int seed, string cast, string script = "")
     {
         Time.Use(new SteppedClock());
         // What is left on the stage still calls its scripts.
@@ -22,7 +22,7 @@ internal sealed class ShownBattle : IDisposable
         scripts.SwitchLoaderToGameStage(() =>
         {
             // The board depends on the time of day.
-            scripts.Env!.DoString($"os.time = function() return {seed} end");
+            scripts.Env!.DoString($"os.time = function() return {seed} end {script}");
             scripts.Startup("Game/Battle/Practice", [cast]);
         });
         if (!GameLoop.StepUntil(() => State == "CheckInputState", 60))

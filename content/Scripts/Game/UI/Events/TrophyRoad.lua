@@ -10,6 +10,11 @@ local TAKEN = 4135
 local Path = require("Game/UI/Base/Path")
 local TrophyRoad = Path.extend()
 
+function TrophyRoad:Fill(param)
+    Path.Fill(self, param)
+    self:Follow(self.Refresh)
+end
+
 -- The steps, and the first one not taken yet.
 function TrophyRoad.Where()
     local steps, next = Steps.Of("road"), nil
@@ -23,9 +28,11 @@ function TrophyRoad.Where()
     return steps, next
 end
 
-function TrophyRoad:Fill(param)
-    Path.Fill(self, param)
-    self:Follow(self.Refresh)
+-- How far the player is on the way to a step. The trail counts the most trophies ever held, which may be more than the first
+-- page shows.
+function TrophyRoad.Words(step)
+    local team = Http.LoginResult.team
+    return team.max_cup > team.g_cup and Path.Say("home.road.best", team.max_cup, step.need) or ("%d / %d"):format(team.max_cup, step.need)
 end
 
 function TrophyRoad:Steps()
@@ -33,7 +40,7 @@ function TrophyRoad:Steps()
     local have = Http.LoginResult.team.max_cup
     self:Show("window/next", next)
     self:ShowProgress(have, next and next.need or have)
-    self:Text("window/about", self.Say("home.road.doc", have))
+    self:Text("window/meter/text", next and TrophyRoad.Words(next) or have)
     if next then
         self:Reward("window/next", next.free.id, next.free.count)
     end
