@@ -5,22 +5,28 @@ internal static class ShownTexts
 {
     private const int UsualWidth = 540;
     private const float LeastPixels = 12f;
+    private const int StepsToGrow = 100;
 
     public static SortedSet<string> Cut { get; } = [];
     public static SortedSet<string> Small { get; } = [];
 
     public static void Check(SceneObject screen, string name, string where)
     {
+        // What has just arrived may still be growing.
+        if (Array.Exists([.. screen.GetComponentsInChildren<Label>()], IsSmall))
+            GameLoop.Steps(StepsToGrow);
         foreach (var label in screen.GetComponentsInChildren<Label>())
         {
             if (string.IsNullOrWhiteSpace(label.Text))
                 continue;
             if (label.IsCut)
                 Cut.Add($"{name}: {PathOf(label.Transform, screen.Transform)} is cut in {where}: {label.Text}");
-            if (Screen.Width == UsualWidth && PixelsOf(label) is > 0f and < LeastPixels and var pixels)
-                Small.Add($"{name}: {PathOf(label.Transform, screen.Transform)} has {pixels:0.0} px in {where}: {label.Text}");
+            if (IsSmall(label))
+                Small.Add($"{name}: {PathOf(label.Transform, screen.Transform)} has {PixelsOf(label):0.0} px in {where}: {label.Text}");
         }
     }
+
+    private static bool IsSmall(Label label) => Screen.Width == UsualWidth && !string.IsNullOrWhiteSpace(label.Text) && PixelsOf(label) is > 0f and < LeastPixels;
 
     private static float PixelsOf(Label label) => MathF.Round(label.ShownFontSize * label.Transform.Scale.Y * Screen.Height / (View.HalfHeight * 2f), 1);
 
