@@ -78,6 +78,19 @@ public sealed class TwoAtOnceTests : IDisposable
         Assert.Equal((Input, steps), (State, BattleInfo.UserInfo.Step));
     }
 
+    /// The question whether to give up may stay open until the rival uses something. Closing it then doesn't open the board.
+    [Fact]
+    public void A_window_closed_in_the_rivals_turn_gives_no_move()
+    {
+        _screen = new BattleScreen(2, "rivalPerks=202 level=1");
+        Find("system/exit").GetComponent<Button>()!.Click();
+        BattleInfo.GenInfo!.SidePlayer = BattleInfo.OpInfo!.UserId;
+        Perks.OpPerks1!.ExecutePerks();
+        Assert.Equal("PerksState", State);
+        Find("system/confirm/window/stay").GetComponent<Button>()!.Click();
+        Assert.False(InputManager.Instance!.IsInputAvailable);
+    }
+
     [Fact]
     public void A_skill_that_never_ends_gives_the_battle_back()
     {

@@ -130,7 +130,7 @@ public partial class LevelPresenter
         _tapped = null;
         // Dragging a piece that a skill or perk can't use is not a move.
         var isForPower = _match3Controller.IsPowerActing;
-        if (cell0 == null || cell1 == null || isForPower || IsImmediateTimeUp || !IsCellCanBeMoved(cell0, cell1) || !CanSwap(cell0, cell1))
+        if (cell0 == null || cell1 == null || isForPower || !_netService.IsSelfTurn() || IsImmediateTimeUp || !IsCellCanBeMoved(cell0, cell1) || !CanSwap(cell0, cell1))
             return;
         // A compass moves to its partner, whichever of the two is dragged.
         if (cell1.MatchItem?.ItemType == ItemType.Compass && cell0.MatchItem?.ItemType != ItemType.Compass)

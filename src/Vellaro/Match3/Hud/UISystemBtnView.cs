@@ -105,7 +105,8 @@ public class UISystemBtnView : MonoBase
     /// Re-enables the board if the player can move and has time left, or if a skill or perk is still waiting for a cell.
     private void DecideInput()
     {
-        if (_hasTakenInput && _match3Controller.OrNone()?.FsmOwner.CurStateName is Defines.FSMState.SkillState or Defines.FSMState.PerksState)
+        // The window may have been open until the other side's turn.
+        if (_hasTakenInput && _netService?.IsSelfTurn() == true && _match3Controller.OrNone()?.IsAwaitingPlayer == true)
             InputManager.Instance?.StartCheckInput();
         _hasTakenInput = false;
         if (_match3Controller is not { Exists: true, FsmOwner.CurStateName: Defines.FSMState.CheckInputState, UIBattlePresenter: { } hud })
