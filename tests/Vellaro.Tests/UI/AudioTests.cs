@@ -1,4 +1,5 @@
 using Vellaro.Match3;
+using Vellaro.Match3.Datas;
 using Vellaro.Tools;
 
 namespace Vellaro.Tests;
@@ -56,6 +57,24 @@ public sealed class AudioTests : IDisposable
         SignalBus.OnPlayAudioNonBreaking("short");
         Assert.NotEqual(first, AudioOut.Find(_short, false)!.Id);
         SignalBus.OnPlayAudio!("unknown");
+    }
+
+    /// Not even a film that is watched at the result brings back the music of the battle.
+    [Fact]
+    public void A_battle_has_its_own_music_until_it_is_decided()
+    {
+        var (scene, battle) = (Scenes.Create("Match3"), Clip("AL_BGM_game", 10));
+        Scenes.SetActive(scene);
+        _audio.SetBattleAudioClip(battle);
+        SignalBus.OnMusicVolume1!();
+        Assert.True(AudioOut.Find(battle, true)!.IsPlaying);
+        BattleInfo.EndInfo = new WBattleOverResult();
+        SignalBus.OnMusicVolume1();
+        Assert.True(AudioOut.Find(battle, true)!.IsStopping);
+        Assert.True(AudioOut.Find(_music, true)!.IsPlaying);
+        BattleInfo.EndInfo = null;
+        Scenes.SetActive(_menu);
+        Scenes.Unload(scene);
     }
 
     /// Seven pieces that light up in seven steps would else be the loudest moment of a battle.

@@ -1,10 +1,14 @@
+using Vellaro.Match3.Datas;
+
 namespace Vellaro.Tools;
 
 public partial class AudioManager
 {
     private Playing? BackMusic => AudioOut.Find(_backMusicId);
 
-    private AudioClip? SceneClip => GetClip(SceneName == "MainPage" ? MenuMusic : _battleBgMusicScenes.Contains(SceneName) ? BattleMusic : null);
+    /// Once a battle is decided, the lobby's music leads back there.
+    private AudioClip? SceneClip => GetClip(SceneName == "MainPage" ? MenuMusic
+        : !_battleBgMusicScenes.Contains(SceneName) ? null : BattleInfo.EndInfo == null ? BattleMusic : MenuMusic);
 
     /// The scene's own music.
     public void PlayBackMusic()

@@ -114,11 +114,9 @@ function Result:Announce(sound)
     local music, seconds = table.unpack(MUSIC[sound])
     Battle.Raise("OnStopMusic")
     Battle.Raise("OnPlayAudio", sound)
-    local function follow(name, after)
-        CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(after, self.view.Object, function() Battle.Raise("OnPlayMusic", name) end)
-    end
-    follow(music, FANFARE_SECONDS)
-    follow("AL_BGM_menu", FANFARE_SECONDS + seconds)
+    local function after(wait, play) CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(wait, self.view.Object, play) end
+    after(FANFARE_SECONDS, function() Battle.Raise("OnPlayMusic", music) end)
+    after(FANFARE_SECONDS + seconds, function() Battle.Raise("OnMusicVolume1") end)
 end
 
 function Result:ShowStars(count)
