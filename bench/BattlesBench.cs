@@ -2,9 +2,9 @@ using System.Diagnostics;
 
 namespace Vellaro.Bench;
 
-/// `battles 500 [first] [--delay 200] [--breaks] [--pairs 8] [--any]`: whole battles between two computer players. With
-/// `--any`, each battle draws its characters, perks, rule and level from all that the tables offer. `battles 1 37` repeats
-/// number 37.
+/// `battles 500 [first] [--delay 200] [--breaks] [--restarts] [--pairs 8] [--any]`: whole battles between two computer
+/// players. With `--any`, each battle draws its characters, perks, rule and level from all that the tables offer; with
+/// `--restarts`, games are closed in the middle and come back. `battles 1 37` repeats number 37.
 internal static class BattlesBench
 {
     public static int Run(string[] args)
@@ -13,6 +13,7 @@ internal static class BattlesBench
         var run = Read(args, 500, Environment.ProcessorCount) with
         {
             Delay = Value(args, "--delay", 0), Breaks = args.Contains("--breaks"), IsAny = args.Contains("--any"),
+            Restarts = args.Contains("--restarts"),
         };
         run.Play();
         PrintFaults(run);

@@ -33,7 +33,7 @@ internal static class OffersBench
     private static TestServer _server = null!;
     private static Random _random = new(1);
     private static string _at = "the start";
-    private static int _returns, _unasked, _expired, _bought;
+    private static int _returns, _unasked, _sales, _expired, _bought;
 
     public static int Run(string[] args) => RunAsync(args.Length > 0 ? int.Parse(args[0]) : Year, args.Length > 1 ? int.Parse(args[1]) : 1).Result;
 
@@ -78,12 +78,13 @@ internal static class OffersBench
         Console.WriteLine($"returns: {_returns}");
         Console.WriteLine($"bought: {_bought}");
         Console.WriteLine($"unasked-windows-per-return: {_unasked}");
+        Console.WriteLine($"unasked-sales: {_sales}");
         Console.WriteLine($"unasked-windows-a-day: {inDay}");
         Console.WriteLine($"unasked-offers-a-day: {offersInDay}");
         Console.WriteLine($"before-the-third-battle: {early}");
         Console.WriteLine($"expired-offers-shown: {_expired}");
         Console.WriteLine($"faults: {Faults.Count}");
-        return _unasked <= MostUnasked && inDay <= MostUnaskedInDay && offersInDay <= MostOffersInDay && early + _expired + Faults.Count == 0 ? 0 : 1;
+        return _unasked <= MostUnasked && inDay <= MostUnaskedInDay && offersInDay <= MostOffersInDay && early + _sales + _expired + Faults.Count == 0 ? 0 : 1;
     }
 
     // The player's steps ------------------------------------------------------------------------------------------------------
@@ -127,6 +128,11 @@ internal static class OffersBench
                 unasked++;
                 Today.Add(name);
                 Seen[name] = Seen.GetValueOrDefault(name) + 1;
+                if (_visits.CallStaticFunc<PopupWindow>("Window")?.Object.GetComponentsInChildren<Label>().Any(label => label.Text.StartsWith('$')) == true)
+                {
+                    _sales++;
+                    Console.Error.WriteLine($"{_at}: {name} opens by itself and names a price");
+                }
             }
             Look(name);
         }

@@ -10,14 +10,15 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--pictures FOLDER [--silent SECONDS]]`: opens and closes every lobby
-/// window ten times through the queue, in each language and three window shapes. Reports errors, leftovers and texts with
-/// too little room. With a folder, it saves a picture of each window instead. Names and languages are separated by commas.
-/// `--later` shows events that run on other days. With `--silent`, only windows that ask the server first are pictured,
-/// after this long without an answer.
+/// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--pictures FOLDER [--silent SECONDS]]`: opens and closes every page and
+/// window of the lobby ten times, then twice in each other language and window shape. Then it shows a battle, a victory and a
+/// defeat in each of them. Reports errors, leftovers, texts with too little room and texts that are too small to read. With a
+/// folder, it saves a picture of each screen instead. Names and languages are separated by commas. `--later` shows events that
+/// run on other days. With `--silent`, only windows that ask the server first are pictured, after this long without an answer.
 internal static class WindowsBench
 {
     private const int Times = 10;
+    private const int TimesAgain = 2;
     private const int StepsToRest = 100;
     private const int StepsToOpen = 20;
     private const int StepsToClose = 20;
@@ -25,7 +26,7 @@ internal static class WindowsBench
     private static readonly string[] Languages = ["en", "de", "es", "fr", "ja", "ko", "ru-RU", "zh-CN"];
     private static readonly (int Width, int Height)[] Shapes = [(540, 960), (720, 960), (411, 960)];
 
-    private static readonly SortedSet<string> Faults = [], Leftovers = [], CutTexts = [];
+    private static readonly SortedSet<string> Faults = [], Leftovers = [];
     private static readonly List<double> Openings = [];
     private static string _at = "the start";
     private static readonly WatchedNetwork Network = new();
@@ -56,9 +57,11 @@ internal static class WindowsBench
         var isKnown = false;
         walk.CallStaticAction<Action>("LogIn", () => isKnown = true);
         LobbyRun.Wait(() => isKnown);
-        var names = args.Length > 0 && !args[0].StartsWith("--") ? args[0].Split(',') : walk.CallStaticFunc<string>("Names")!.Split(' ');
-        var (worst, slowest) = (0.0, "");
-        foreach (var language in Option(args, "--in")?.Split(',') ?? Languages)
+        var languages = Option(args, "--in")?.Split(',') ?? Languages;
+        var wanted = args.Length > 0 && !args[0].StartsWith("--") ? args[0].Split(',') : [.. walk.CallStaticFunc<string>("Names")!.Split(' '), .. BattleScreens.Names];
+        var names = wanted.Except(BattleScreens.Names).ToArray();
+        var (worst, slowest, times) = (0.0, "", Times);
+        foreach (var language in names.Length > 0 ? languages : [])
         {
             var hasChanged = false;
             walk.CallStaticAction<string, Action>("Speak", language, () => hasChanged = true);
@@ -75,25 +78,40 @@ internal static class WindowsBench
                         TakePicture(walk, name, Path.Combine(pictures, $"{language}-{width}x{height}"), Option(args, "--silent"));
                         continue;
                     }
-                    var milliseconds = OpenAndClose(walk, name, $"{language} {width}x{height}");
+                    var milliseconds = OpenAndClose(walk, name, $"{language} {width}x{height}", times);
                     if (milliseconds > worst)
                         (worst, slowest) = (milliseconds, _at);
                 }
+                times = TimesAgain;
             }
         }
         Log.Received -= Hear;
-        foreach (var line in Faults.Concat(Leftovers).Concat(CutTexts))
+        if (BattleScreens.Names.Intersect(wanted).Any())
+            foreach (var language in languages)
+                foreach (var (width, height) in Shapes)
+                    BattleScreens.Show(language, width, height, (name, screen) =>
+                    {
+                        _at = $"{name} ({language} {width}x{height})";
+                        if (!wanted.Contains(name))
+                            return;
+                        if (pictures != null)
+                            Save(Path.Combine(pictures, $"{language}-{width}x{height}"), name);
+                        else
+                            ShownTexts.Check(screen, name, $"{language} {width}x{height}");
+                    }, Hear);
+        foreach (var line in Faults.Concat(Leftovers).Concat(ShownTexts.Cut).Concat(ShownTexts.Small))
             Console.Error.WriteLine(line);
         if (pictures != null)
             return Faults.Count == 0 ? 0 : 1;
         Console.Error.WriteLine($"the slowest: {slowest}");
-        Console.WriteLine($"windows: {names.Length}");
+        Console.WriteLine($"windows: {wanted.Length}");
         Console.WriteLine($"faults: {Faults.Count}");
         Console.WriteLine($"leftovers: {Leftovers.Count}");
-        Console.WriteLine($"cut-texts: {CutTexts.Count}");
+        Console.WriteLine($"cut-texts: {ShownTexts.Cut.Count}");
+        Console.WriteLine($"small-texts: {ShownTexts.Small.Count}");
         Console.WriteLine($"open-ms: {Openings.Order().ElementAt(Openings.Count / 2):0.0} ms");
         Console.WriteLine($"worst-open-ms: {worst:0.0} ms");
-        return Faults.Count + Leftovers.Count + CutTexts.Count == 0 ? 0 : 1;
+        return Faults.Count + Leftovers.Count + ShownTexts.Cut.Count + ShownTexts.Small.Count == 0 ? 0 : 1;
     }
 
     /// Turns the player into an experienced one who owns every character.
@@ -120,14 +138,17 @@ internal static class WindowsBench
             ComeToRest();
         GameLoop.Steps(silence == null ? StepsToRest : (int)(double.Parse(silence) * Time.StepsPerSecond));
         if (silence == null || !Network.IsQuiet)
-        {
-            Directory.CreateDirectory(folder);
-            _screen!.Save(Path.Combine(folder, name + ".png"));
-        }
+            Save(folder, name);
         Network.EndSilence();
         ComeToRest();
         walk.CallStaticAction("Close");
         GameLoop.Steps(StepsToClose);
+    }
+
+    private static void Save(string folder, string name)
+    {
+        Directory.CreateDirectory(folder);
+        _screen!.Save(Path.Combine(folder, name + ".png"));
     }
 
     /// Waits until the server has answered all of the window's requests.
@@ -142,12 +163,12 @@ internal static class WindowsBench
     }
 
     /// The longest time that the main thread worked for one opening.
-    private static double OpenAndClose(LuaTable walk, string name, string where)
+    private static double OpenAndClose(LuaTable walk, string name, string where, int times)
     {
         _at = $"{name} ({where})";
         var worst = 0.0;
         Dictionary<string, int> first = [];
-        for (var i = 0; i < Times; i++)
+        for (var i = 0; i < times; i++)
         {
             var start = ThreadClock.Milliseconds;
             walk.CallStaticAction("Open", name);
@@ -165,7 +186,7 @@ internal static class WindowsBench
             }
             // Null when its occasion is over and it has closed by itself.
             if (i == 0 && walk.CallStaticFunc<SceneObject>("Window") is { } window)
-                FindCutTexts(window, name, where);
+                ShownTexts.Check(window, name, where);
             walk.CallStaticAction("Close");
             GameLoop.Steps(StepsToClose);
             // Leftovers of the first opening may be reused by the next ones.
@@ -175,20 +196,12 @@ internal static class WindowsBench
         if (walk.CallStaticFunc<SceneObject>("Window") != null)
             Faults.Add($"{_at}: it did not close");
         // The page behind changes by itself now and then, but not every time.
-        foreach (var (path, count) in CountObjects())
-            if (count - first.GetValueOrDefault(path) >= Times - 1)
-                Leftovers.Add($"{_at}: {path} stays each time");
+        if (times == Times)
+            foreach (var (path, count) in CountObjects())
+                if (count - first.GetValueOrDefault(path) >= Times - 1)
+                    Leftovers.Add($"{_at}: {path} stays each time");
         return worst;
     }
-
-    private static void FindCutTexts(SceneObject window, string name, string where)
-    {
-        foreach (var label in window.GetComponentsInChildren<Label>())
-            if (label.IsCut)
-                CutTexts.Add($"{name}: {PathOf(label.Transform, window.Transform)} is cut in {where}: {label.Text}");
-    }
-
-    private static string PathOf(Transform at, Transform root) => at.Parent == root || at.Parent == null ? at.Object.Name : PathOf(at.Parent, root) + "/" + at.Object.Name;
 
     /// Counts all existing objects by path.
     private static Dictionary<string, int> CountObjects()

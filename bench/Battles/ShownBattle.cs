@@ -10,18 +10,19 @@ namespace Vellaro.Battles;
 /// The battle's own scene with its scripts and templates, as a practice battle, at the first move. The content must be open.
 internal sealed class ShownBattle : IDisposable
 {
-    /// `cast` holds the options that `Game/Battle/Practice` reads.
-    public ShownBattle(int seed, string cast)
+    /// `cast` holds the options that `Game/Battle/Practice` reads; `script` runs before it.
+    public ShownBattle(int seed, string cast, string script = "")
     {
         Time.Use(new SteppedClock());
+        // What is left on the stage still calls its scripts.
+        EmptyStage();
         // Modules hold on to services that have since been replaced.
         LuaEnvManager.DestroyInstance();
-        EmptyStage();
         var scripts = LuaEnvManager.CreateInstance();
         scripts.SwitchLoaderToGameStage(() =>
         {
             // The board depends on the time of day.
-            scripts.Env!.DoString($"os.time = function() return {seed} end");
+            scripts.Env!.DoString($"os.time = function() return {seed} end {script}");
             scripts.Startup("Game/Battle/Practice", [cast]);
         });
         if (!GameLoop.StepUntil(() => State == "CheckInputState", 60))
@@ -33,9 +34,9 @@ internal sealed class ShownBattle : IDisposable
 
     public void Dispose()
     {
+        LuaEnvManager.GetInstance()!.RequireAndGetLocalTable("Game/Battle/Battle")!.CallStaticAction("EndLast");
         EmptyStage();
         SpawnPool.DestroyAll();
-        Tween.KillAll();
         NetService.Instance.Reset();
         BattleResourceLoader.Instance.ResetSingleton();
         LuaEnvManager.GetInstance()!.Shuntdown();
@@ -48,6 +49,7 @@ internal sealed class ShownBattle : IDisposable
     {
         foreach (var root in Scenes.All.SelectMany(s => s.Roots).Concat(Scenes.Kept.Roots).ToArray())
             EngineObject.DestroyNow(root);
+        Tween.KillAll();
         foreach (var slot in typeof(SignalBus).GetFields(BindingFlags.Public | BindingFlags.Static))
             slot.SetValue(null, null);
     }

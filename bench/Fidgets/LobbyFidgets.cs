@@ -26,8 +26,8 @@ internal static class LobbyFidgets
 
     private static readonly TimeSpan TimeOfPocketMoney = TimeSpan.FromDays(280);
 
-    /// Windows with goods stay until these have been pressed.
-    private static readonly string[] Steps = ["box", "skip", "collect"];
+    /// Windows with goods stay until these have been pressed; a dialog above them has its harmless button on the left.
+    private static readonly string[] Steps = ["box", "skip", "collect", "left"];
 
     /// What must not happen, then what was under way.
     private static readonly string[] Results = ["stuck", "double-purchases", "errors", "purchases", "videos", "challenges"];
@@ -248,8 +248,8 @@ internal static class LobbyFidgets
                 Fail($"no way back from {Shown()}");
                 return;
             }
-            if (Buttons().LastOrDefault(button => Steps.Contains(button.Name)) is { } next && left % 2 == 0)
-                Tap(next);
+            if (left % 2 == 0 && Buttons().Where(button => Steps.Contains(button.Name)).ToArray() is { Length: > 0 } steps)
+                Tap(steps[_random.Next(steps.Length)]);
             else
                 Keys.Feed([Key.Back]);
             Rest(SecondsBetweenPresses);

@@ -39,9 +39,9 @@ function Player.Begin(secondsOfDelay, isAny)
     local begin, connect, report, handler = Message.Begin, Message.Connect, Socket.Report, Socket.GetInstance()
     local receive, lost = handler.onHandleMessage, handler.onError
 
-    function Message.Begin()
+    function Message.Begin(past)
         Player.sent, Player.arrived, Player.isReported = 0, 0, false
-        begin()
+        begin(past)
     end
 
     function Message.Connect(socket)
@@ -121,6 +121,12 @@ function Player.Act()
     end
     require("Game/Battle/Autopilot").Act(roll)
     return 30 + math.floor(roll() * 90)
+end
+
+-- As if the game had been closed in the middle of a battle and opened again.
+function Player.Restart()
+    require("Game/Network/BattleSocket").Close()
+    require("Game/Lobby/Missed").Ask(function() Match3.Match3Controller.Instance.LevelPresenter:Back2Main() end)
 end
 
 function Player.Leave()

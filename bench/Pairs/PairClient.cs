@@ -35,7 +35,7 @@ internal sealed record BattleReport
 
 /// One of the two: the whole game without a window, played by a script. Its clock never outruns pending messages.
 /// Arguments: folder, side, first battle, battles, delay in ms, whether the connection breaks, whether `--any` is on, whether
-/// the players fidget.
+/// the players fidget, whether their games are restarted in the middle of battles.
 internal sealed class PairClient
 {
     public const string Name = "battle-client";
@@ -48,6 +48,9 @@ internal sealed class PairClient
 
     /// Between two moves no cell is empty for this long.
     private const int LongestGap = Time.StepsPerSecond;
+
+    /// As many as a slow device manages between two pictures.
+    private const int StepsInHurry = 10;
     private static readonly TimeSpan OneStep = TimeSpan.FromSeconds(1.0 / Time.StepsPerSecond);
 
     /// The longest that the clock stands still for something that should arrive. Then it advances by one step.
@@ -60,6 +63,7 @@ internal sealed class PairClient
     private readonly bool _breaks;
     private readonly bool _isAny;
     private readonly bool _isFidgety;
+    private readonly bool _restarts;
     private Random _random = new(0);
     private LuaTable? _player;
     private long _step;
@@ -68,8 +72,8 @@ internal sealed class PairClient
     private int _gap;
     private string _standstill = "", _holes = "";
 
-    private PairClient(PairClock pair, int side, bool breaks, bool isAny, bool isFidgety) =>
-        (_pair, _side, _breaks, _isAny, _isFidgety) = (pair, side, breaks, isAny, isFidgety);
+    private PairClient(PairClock pair, int side, bool breaks, bool isAny, bool isFidgety, bool restarts) =>
+        (_pair, _side, _breaks, _isAny, _isFidgety, _restarts) = (pair, side, breaks, isAny, isFidgety, restarts);
 
     public static int Run(string[] args)
     {
@@ -77,7 +81,7 @@ internal sealed class PairClient
         using var pair = new PairClock(folder, side);
         Folders.Shared = folder;
         Folders.Data = $"{folder}/player{side}";
-        new PairClient(pair, side, bool.Parse(args[5]), bool.Parse(args[6]), bool.Parse(args[7])).Play(first, battles, delay);
+        new PairClient(pair, side, bool.Parse(args[5]), bool.Parse(args[6]), bool.Parse(args[7]), bool.Parse(args[8])).Play(first, battles, delay);
         return 0;
     }
 
@@ -116,6 +120,7 @@ internal sealed class PairClient
         _random = new Random(battle * 2 + _side);
         var fidget = _isFidgety ? new Fidget(_random) : null;
         var (begun, breaks, next, nextBreak) = (_step, _breakCount, 0L, _step + _random.Next(600, 4000));
+        var nextRestart = _restarts ? begun + _random.Next(1200, 12_000) : long.MaxValue;
         (_isAbsent, _standstill, _holes, _gap) = (false, "", "", 0);
         _player!.CallStaticAction("Play", battle, _side);
         var isOver = StepUntil(() =>
@@ -125,6 +130,8 @@ internal sealed class PairClient
             if (controller.IsEndState())
                 return true;
             LookForHoles(controller);
+            if (GameLoop.IsHurrying)
+                return false;
             if (fidget != null)
                 fidget.Act();
             else if (_step >= next)
@@ -133,6 +140,12 @@ internal sealed class PairClient
             {
                 nextBreak = _step + _random.Next(600, 4000);
                 Break();
+            }
+            if (_step >= nextRestart)
+            {
+                nextRestart = _step + _random.Next(2400, 12_000);
+                _breakCount++;
+                _player.CallStaticAction("Restart");
             }
             return false;
         }, LongestBattle);
@@ -200,6 +213,8 @@ internal sealed class PairClient
             SpinWait.SpinUntil(() => WSManager.GetInstance()?.Socket?.HasNews == true || !IsAwaiting(), LongestPause);
         _clock.Advance(OneStep);
         GameLoop.Step();
+        for (var i = 1; i < StepsInHurry && GameLoop.IsHurrying; i++)
+            GameLoop.Step();
     }
 
     private bool IsAwaiting()

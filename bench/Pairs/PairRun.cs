@@ -23,6 +23,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     public bool Breaks { get; init; }
     public bool IsAny { get; init; }
     public bool IsFidgety { get; init; }
+    public bool Restarts { get; init; }
 
     public int Played { get; private set; }
     public int Desyncs { get; private set; }
@@ -92,7 +93,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
 
     private async Task PlaySide(int side, int first, int battles, string folder, List<BattleReport>[] sides)
     {
-        using var client = OwnProcess.Start([PairClient.Name, folder, side, first, battles, Delay, Breaks, IsAny, IsFidgety], ShortLived);
+        using var client = OwnProcess.Start([PairClient.Name, folder, side, first, battles, Delay, Breaks, IsAny, IsFidgety, Restarts], ShortLived);
         while (await client.StandardOutput.ReadLineAsync() is { } line)
             lock (_results)
                 if (line.StartsWith(PairClient.ReportMark, StringComparison.Ordinal))

@@ -22,12 +22,13 @@ internal sealed class PackedSound
     public PackedSound(AudioClip clip)
     {
         var file = SoundFile.Parse(clip.Read()) ?? throw new FormatException($"{clip.Name} is not a sound");
-        (Name, Seconds, _samples, _channels) = (clip.Name, file.Seconds, SoundReader.ReadAll(file), file.Channels);
+        (Clip, Seconds, _samples, _channels) = (clip, file.Seconds, SoundReader.ReadAll(file), file.Channels);
         var length = Moment * _channels;
         _moments = [.. _samples.Chunk(length).Where(c => c.Length == length).Select(c => Math.Sqrt(c.Average(s => (double)s * s)))];
     }
 
-    public string Name { get; }
+    public AudioClip Clip { get; }
+    public string Name => Clip.Name;
     public float Seconds { get; }
     public bool IsMusic => Name.StartsWith("AL_BGM", StringComparison.Ordinal) || Name.StartsWith("Music_", StringComparison.Ordinal);
     public int Peak => _samples.Max(s => Math.Abs((int)s));

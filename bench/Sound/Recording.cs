@@ -6,20 +6,20 @@ internal sealed class Recording : IAudioDevice
     public const int Rate = SoundFile.Rate;
     private const int StepFrames = Rate / Time.StepsPerSecond;
 
-    /// Softer ends are not heard as cuts.
+    /// Softer sounds are not noticed, and neither is their end.
     private const float Audible = 0.01f;
 
     private static readonly Dictionary<string, short[]> Unpacked = [];
     private readonly List<Voice> _voices = [];
-    private readonly List<(string Name, double At)> _played = [];
+    private readonly List<(string Name, double At)> _heard = [];
     private readonly Limiter _limiter = new();
     private readonly float[] _step = new float[StepFrames * 2];
 
     /// Both channels by turns.
     public List<float> Samples { get; } = [];
 
-    /// The names of all sounds that were played.
-    public IEnumerable<string> Played => _played.Select(p => p.Name);
+    /// The names of all sounds that were played loud enough.
+    public IEnumerable<string> Heard => _heard.Select(h => h.Name);
 
     /// Sounds that were stopped while they could still be heard.
     public List<string> Cut { get; } = [];
@@ -27,7 +27,7 @@ internal sealed class Recording : IAudioDevice
     private double Seconds => Samples.Count / 2.0 / Rate;
 
     /// What began around the second that begins at `moment`.
-    public IEnumerable<string> PlayedAt(double moment) => _played.Where(p => p.At > moment - 0.5 && p.At < moment + 1).Select(p => p.Name);
+    public IEnumerable<string> HeardAt(double moment) => _heard.Where(h => h.At > moment - 0.5 && h.At < moment + 1).Select(h => h.Name);
 
     public IVoice? Start(AudioClip clip, bool loops, float from)
     {
@@ -35,7 +35,6 @@ internal sealed class Recording : IAudioDevice
             return null;
         if (!Unpacked.TryGetValue(clip.Name, out var samples))
             Unpacked[clip.Name] = samples = SoundReader.ReadAll(file);
-        _played.Add((clip.Name, Seconds));
         var voice = new Voice(this, clip.Name, samples, file.Channels, loops, (int)(from * Rate));
         _voices.Add(voice);
         return voice;
@@ -58,7 +57,7 @@ internal sealed class Recording : IAudioDevice
         private readonly int _frames = samples.Length / channels;
         private int _at = start;
         private float _volume, _latest;
-        private bool _isPaused;
+        private bool _isPaused, _isHeard;
 
         public float Length { get; } = (samples.Length / channels - start) / (float)Rate;
         public bool IsOver { get; private set; }
@@ -86,6 +85,10 @@ internal sealed class Recording : IAudioDevice
                 _latest = Math.Max(_latest, Math.Max(Math.Abs(left), Math.Abs(right)));
                 (mix[i], mix[i + 1]) = (mix[i] + left, mix[i + 1] + right);
             }
+            if (_isHeard || _latest < Audible)
+                return;
+            _isHeard = true;
+            owner._heard.Add((name, owner.Seconds));
         }
 
         private float Level(short sample) => sample / 32768f * _volume * SpeakerDevice.Gain;

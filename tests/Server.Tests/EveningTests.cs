@@ -125,7 +125,7 @@ public sealed class EveningTests : IAsyncLifetime
         Do("""
             Events, Road, Windows = require("Game/Lobby/Events"), require("Game/UI/Events/TrophyRoad"), require("Game/UI/Base/Windows")
             home = CS.Vellaro.Match3.MainPageController.Instance.HomePagePresenter
-            function text(where) return home.Object:Find(where):GetComponentInChildren(CS.Orrin.Label, true).Text end
+            function prize() return home:GetCupProgressView().next.need end
             function streak()
                 for _, button in ipairs(home.Object:Find("events/view/buttons").Transform.Children) do
                     if button.Object:Find("icon"):GetComponent(CS.Orrin.Image).Sprite.Name:find("fire") then
@@ -135,10 +135,10 @@ public sealed class EveningTests : IAsyncLifetime
             end
             Events.Refresh()
             """);
-        Until(() => Ask("text('road/bar') == '695 / 60'"));
+        Until(() => Ask("prize() == 60"));
         Open("HighLadder");
         Do("require('Game/UI/Base/Window').Top():Collect(select(2, Road.Where()))");
-        Until(() => Ask("text('road/bar') == '695 / 80'"));
+        Until(() => Ask("prize() == 80"));
 
         Until(() => Ask("streak() ~= nil and streak() ~= 'Over'"));
         var end = (long)LuaEnvManager.GetInstance()!.Env!.DoString("return Events.Get(Events.STREAK).endTime")[0]!;

@@ -19,6 +19,8 @@ public sealed class LocalServerTests
         _ = Greet(stranger);
         Directory.CreateDirectory(Folders.Shared + "/server");
         await File.WriteAllTextAsync(Folders.Shared + "/server/server.address", known);
+        // In a build from source, the server lies outside the game's folders.
+        LocalServer.Folder = Directory.CreateSymbolicLink(Folders.Shared + "-program", AppContext.BaseDirectory).FullName;
         try
         {
             var address = await LocalServer.Start();
@@ -28,7 +30,7 @@ public sealed class LocalServerTests
         }
         finally
         {
-            Folders.Shared = shared;
+            (Folders.Shared, LocalServer.Folder) = (shared, AppContext.BaseDirectory);
         }
     }
 

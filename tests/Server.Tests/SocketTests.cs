@@ -76,11 +76,32 @@ public sealed class SocketTests : IAsyncLifetime
         Assert.False((await bob.ReadWord("end")).GetProperty("win").GetBoolean());
     }
 
-    /// By restarting the game, or by looking for the next battle.
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public async Task Who_goes_on_without_the_battle_lets_the_other_win_at_once(bool startsAnew)
+    [Fact]
+    public async Task A_restarted_game_gets_back_into_its_battle_with_all_it_had_done()
+    {
+        var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
+        await ann.ReadWord("start");
+        await bob.ReadWord("start");
+        await bob.Send(Move, 1, 3, 4);
+        await bob.Send(TimeLeft, 0, 1250);
+        await ann.Send(Move, 1);
+        Assert.Equal([1, 0], await ann.ReadNumbers(2));
+        bob.Break();
+        _server.Clock.Advance(TimeSpan.FromSeconds(30));
+        _bob = await _server.LogIn("bob");
+        var way = (await _bob.Ask("UserService/returnToMatch", new { })).GetProperty("data").GetProperty("url").GetString()!;
+        bob = await _bob.Connect(way);
+        Assert.Equal("[[2,3,4,0,0]]", (await bob.ReadWord("past")).GetRawText());
+        Assert.Equal([1], await bob.ReadNumbers(1));
+        await bob.Send(Move, 2);
+        Assert.Equal([2], await ann.ReadNumbers(1));
+        // Nobody returns to what is over.
+        await _bob.FindOpponent();
+        Assert.Equal(4149, (await _bob.Ask("UserService/returnToMatch", new { })).GetProperty("code").GetInt32());
+    }
+
+    [Fact]
+    public async Task Who_looks_for_the_next_battle_lets_the_other_win_at_once()
     {
         var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
         var room = (await ann.ReadWord("start")).GetProperty("room_no").GetString();
@@ -93,10 +114,7 @@ public sealed class SocketTests : IAsyncLifetime
         while ((await ann.ReadWord("online")).GetBoolean())
         {
         }
-        if (startsAnew)
-            await _server.LogIn("bob");
-        else
-            await _bob.FindOpponent();
+        await _bob.FindOpponent();
         _server.Clock.Advance(TimeSpan.FromSeconds(1));
         Assert.True((await ann.ReadWord("end")).GetProperty("win").GetBoolean());
         // Players who left can still ask for the result.

@@ -23,7 +23,7 @@ public class VerdictTests
 
     /// Nobody loses by the first lie told about them, and nobody is doubted for ever.
     [Fact]
-    public void Who_keeps_telling_other_stories_is_not_believed()
+    public void Players_who_keep_telling_other_stories_are_not_believed()
     {
         var liar = new Player();
         string Judge(Player honest) => string.Join(':', Verdict.OfReports(Play(10, 30, 50), [[30, 25], [30, 50]], [honest, liar]).Scores);

@@ -1,3 +1,5 @@
+using Vellaro.Tools;
+
 namespace Vellaro.Tests;
 
 /// The game's content as the build packed it.
@@ -6,6 +8,14 @@ internal static class TestContent
     public static string Root { get; } = FindRoot();
 
     public static void Open() => Assets.Open(Path.Combine(Root, "build/content"));
+
+    /// With the texts in English.
+    public static void OpenTexts()
+    {
+        Open();
+        VLLocalizationSettings.CurrentLanguage = "en";
+        VLLocalizationSettings.Initialize(null);
+    }
 
     private static string FindRoot()
     {

@@ -4,6 +4,10 @@ namespace Orrin;
 [Lua.HiddenFromScripts]
 public static class Host
 {
+    /// What comes before each picture while the game hurries: steps for so many real seconds, and never fewer than these.
+    private const double HurrySeconds = 0.03;
+    private const int HurrySteps = 10;
+
     /// Raised after each step, for anything that watches the program from outside.
     public static event Action? Stepped;
 
@@ -25,7 +29,9 @@ public static class Host
             var steps = pacing.StepsFor(Time.Provider.GetElapsedTime(last, now).TotalSeconds);
             last = now;
             window?.Poll();
-            for (; steps > 0 && !App.IsQuitting; steps--)
+            if (GameLoop.IsHurrying)
+                steps = Math.Max(steps, HurrySteps);
+            for (; (steps > 0 || GameLoop.IsHurrying && Time.Provider.GetElapsedTime(now).TotalSeconds < HurrySeconds) && !App.IsQuitting; steps--)
             {
                 GameLoop.Step();
                 Guard.Run(Stepped);

@@ -70,9 +70,13 @@ public static class Folders
 
     private static UnauthorizedAccessException Outside(string path) => new($"{path} lies outside the game's folders");
 
+    /// New folders are private to the user, as there are names and messages in them.
     private static string Prepare(string folder)
     {
-        Directory.CreateDirectory(folder);
+        if (OperatingSystem.IsWindows())
+            Directory.CreateDirectory(folder);
+        else
+            Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
         return Path.GetFullPath(folder).Replace('\\', '/').TrimEnd('/');
     }
 }

@@ -14,6 +14,7 @@ public static class GameFile
     public static string ReadAllText(string path, Encoding encoding) => File.ReadAllText(Folders.ToRead(path), encoding);
     public static Task<string> ReadAllTextAsync(string path) => File.ReadAllTextAsync(Folders.ToRead(path));
     public static byte[] ReadAllBytes(string path) => File.ReadAllBytes(Folders.ToRead(path));
+    public static Task<byte[]> ReadAllBytesAsync(string path) => File.ReadAllBytesAsync(Folders.ToRead(path));
     public static FileStream OpenRead(string path) => File.OpenRead(Folders.ToRead(path));
 
     public static void WriteAllText(string path, string text) => File.WriteAllText(Folders.ToWrite(path), text);
@@ -40,6 +41,9 @@ public static class GameDirectory
 
     public static string[] GetDirectories(string path) => Directory.GetDirectories(Folders.ToRead(path));
     public static IEnumerable<string> EnumerateDirectories(string path) => Directory.EnumerateDirectories(Folders.ToRead(path));
+
+    public static IEnumerable<string> EnumerateFiles(string path, string pattern = "*", SearchOption option = SearchOption.TopDirectoryOnly) =>
+        GetFiles(path, pattern, option);
 
     /// The pattern may lead out of the folder, too.
     public static string[] GetFiles(string path, string pattern = "*", SearchOption option = SearchOption.TopDirectoryOnly) =>

@@ -44,6 +44,9 @@ public class Label : Graphic, ISized
     [Field] public float LineSpacing = 1f;
     [Field] public float LetterSpacing;
 
+    /// Temporarily replaces `Outline`.
+    public Color? OverrideOutline { get; set; }
+
     /// Incremented whenever the text is laid out again, for effects that move its characters.
     public int LayoutVersion => Laid().Version;
 
@@ -53,6 +56,9 @@ public class Label : Graphic, ISized
     /// The size of the text itself, within its rectangle.
     public Vector2 TextSize => Laid().Size;
     public int LineCount => Laid().LineCount;
+
+    /// The font size after shrinking.
+    public float ShownFontSize => FontSize * Laid().Scale;
 
     /// Whether the text does not fit into its rectangle, even at its smallest size.
     public bool IsCut => Laid().IsCut;
@@ -119,7 +125,7 @@ public class Label : Graphic, ISized
         if (Text == "")
             return;
         var layout = Laid();
-        _painter.Paint(painter, layout, Corner, new TextLook(Outline, OutlineWidth, Shadow, ShadowOffset, ShadowBlur),
+        _painter.Paint(painter, layout, Corner, new TextLook(OverrideOutline ?? Outline, OutlineWidth, Shadow, ShadowOffset, ShadowBlur),
             _posesFor == layout.Version ? _poses.AsSpan(0, layout.Count) : []);
     }
 

@@ -10,6 +10,9 @@ public static class GameLoop
     /// Raised after the late updates, for layout and anything else that must be settled before drawing.
     public static event Action? Settle;
 
+    /// While set, the host fills the time between two pictures with as many steps as fit.
+    public static bool IsHurrying { get; set; }
+
     public static void Step()
     {
         Time.Advance();

@@ -41,6 +41,9 @@ public class Button : RectPart, IPointerHandler
     [Field] public Color PressedTint = new(0.82f, 0.82f, 0.86f);
     [Field] public Color DisabledTint = new(0.72f, 0.72f, 0.76f, 0.9f);
 
+    /// The outline of the words on the button while it cannot be pressed; clear for no change.
+    [Field] public Color DisabledOutline = Color.Clear;
+
     /// Receives the state's name as a trigger: "Normal", "Highlighted", "Pressed", "Disabled".
     [Field] public Animator? Animator;
     [Field] public bool Shrinks = true;
@@ -165,6 +168,9 @@ public class Button : RectPart, IPointerHandler
                 ButtonState.Pressed => PressedSprite,
                 _ => null,
             };
+        if (DisabledOutline != Color.Clear)
+            foreach (var label in Object.GetComponentsInChildren<Label>(true))
+                label.OverrideOutline = state == ButtonState.Disabled ? DisabledOutline : null;
         Animator.OrNone()?.SetTrigger(state.ToString());
     }
 

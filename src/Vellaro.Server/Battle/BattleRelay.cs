@@ -31,7 +31,15 @@ internal sealed class BattleRelay
         var seat = new Seat(World.NewSecret(), player, side, mode, friend, _world.Uptime);
         lock (_world.Turn)
             _seats[seat.Ticket] = seat;
-        return $"{_world.Address.Replace("http", "ws")}/battle?ticket={seat.Ticket}";
+        return AddressOf(seat);
+    }
+
+    /// The way back into a battle for a game that was restarted; null if there is none that still goes on.
+    public (string Url, int Mode)? FindWayBack(long player)
+    {
+        lock (_world.Turn)
+            return _seats.Values.FirstOrDefault(seat => seat.PlayerId == player && seat is { HasLeft: false, Room.IsOver: false }) is { } seat
+                ? (AddressOf(seat), seat.Mode) : null;
     }
 
     /// Ends the search. A battle already begun is forfeited: the player has moved on, and the other side need not wait.
@@ -49,13 +57,7 @@ internal sealed class BattleRelay
                 }
     }
 
-    /// A restarted game cannot return to a battle; a player who is still connected has merely logged in again.
-    public void Restart(long player)
-    {
-        lock (_world.Turn)
-            if (_seats.Values.All(seat => seat.PlayerId != player || seat.Line == null))
-                Forget(player);
-    }
+    private string AddressOf(Seat seat) => $"{_world.Address.Replace("http", "ws")}/battle?ticket={seat.Ticket}";
 
     private async Task Connect(HttpContext context)
     {

@@ -19,13 +19,16 @@ internal static class Frames
     public const byte Missing = 11;
     public const byte Result = 12;
 
-    /// The time left in the sender's turn. Only the newest one counts, so none are kept.
+    /// The time left in the sender's turn. Only the newest one counts.
     public const byte TimeLeft = 13;
 
     public static int NumberOf(byte[] frame) => At(frame, 0);
 
     /// One of the four numbers after the sequence number, counted from 1.
     public static int At(byte[] frame, int place) => BinaryPrimitives.ReadInt32LittleEndian(frame.AsSpan(1 + place * 4));
+
+    /// The code and the four numbers, for clients that read words.
+    public static int[] Numbers(byte[] frame) => [frame[0], At(frame, 1), At(frame, 2), At(frame, 3), At(frame, 4)];
 
     /// Asks for everything after this number to be sent again.
     public static byte[] AskBehind(int number)

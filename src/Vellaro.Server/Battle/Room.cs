@@ -12,7 +12,7 @@ internal sealed class Room
 
     private readonly World _world;
     private readonly BattleRecord _record;
-    private readonly byte[] _start;
+    private readonly object _start;
     private readonly Progress _progress;
     private readonly Pace _timesLeft;
     private readonly TimeSpan _longestSilence, _earliestEnd;
@@ -30,7 +30,7 @@ internal sealed class Room
         _timesLeft = new Pace(world, 4, TimeSpan.FromSeconds(2));
         _longestSilence = TimeSpan.FromSeconds(course.Seconds) + BattleRules.LongestSilence;
         _earliestEnd = world.Uptime + course.ShortestTime;
-        _start = Frames.Say(new { start = StartRecord(course) });
+        _start = StartRecord(course);
         foreach (var seat in _seats)
             (seat.Room, seat.Since) = (this, world.Uptime);
         world.Database.Change(() =>
@@ -47,13 +47,16 @@ internal sealed class Room
 
     public bool IsOver { get; private set; }
 
-    /// Sends the start and everything the other side has sent so far, as a reconnecting client drops what it knows.
+    /// Sends the start and everything both sides have sent so far. A client that was only cut off drops what it knows; one that
+    /// was restarted plays it all again.
     public void Enter(Seat seat)
     {
         lock (_world.Turn)
         {
-            seat.Since = _world.Uptime;
-            seat.Line?.Send(_start);
+            // Nobody was silent while the other one was away.
+            foreach (var present in _seats.Where(each => each.Line != null))
+                present.Since = _world.Uptime;
+            seat.Line?.Send(Frames.Say(new { start = _start, past = seat.Frames.Select(Frames.Numbers), timeLeft = seat.TimeLeft }));
             if (IsOver)
             {
                 TellEnd(seat);
@@ -97,6 +100,7 @@ internal sealed class Room
                     Decide();
                     break;
                 case Frames.TimeLeft:
+                    seat.TimeLeft = Frames.At(frame, 1);
                     // These are sent about once a second, and the next one replaces any that is dropped.
                     if (_timesLeft.Allows(seat.PlayerId))
                         OtherOf(seat).Line?.Send(frame);

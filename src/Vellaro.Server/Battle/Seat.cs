@@ -21,6 +21,9 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     /// The final scores as the player reported them, beginning with the side that moved first.
     public int[]? Report { get; set; }
 
+    /// What the player last said about the time left in their turn, in hundredths of a second; null before they did.
+    public int? TimeLeft { get; set; }
+
     /// The player gave up, or moved on before the battle ended.
     public bool HasLeft { get; set; }
 
@@ -33,7 +36,9 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     public void Keep(byte[] frame)
     {
         _frames.Add(frame);
-        if (frame[0] == Battle.Frames.Perk)
+        if (frame[0] == Battle.Frames.Turn)
+            TimeLeft = null;
+        else if (frame[0] == Battle.Frames.Perk)
             _usedPerks.Add(Battle.Frames.At(frame, 1));
         else if (frame[0] == Battle.Frames.PerkTakenBack)
             _usedPerks.Remove(Battle.Frames.At(frame, 1));

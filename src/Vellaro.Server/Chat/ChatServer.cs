@@ -18,19 +18,19 @@ internal sealed class ChatServer
 
     private const int LongestMessage = 4096;
     private const int LongestText = 300;
-    private const int MessagesAtOnce = 5, VisitsAtOnce = 10;
+    private const int MessagesAtOnce = 5, VisitsAtOnce = 10, AnythingAtOnce = 100;
     private static readonly TimeSpan Pause = TimeSpan.FromSeconds(10);
 
     private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
     private readonly World _world;
     private readonly Dictionary<long, Guest> _guests = [];
-    private readonly Pace _messages, _visits;
+    private readonly Pace _messages, _visits, _anything;
 
     public ChatServer(World world)
     {
         _world = world;
-        (_messages, _visits) = (new Pace(world, MessagesAtOnce, Pause), new Pace(world, VisitsAtOnce, Pause));
+        (_messages, _visits, _anything) = (new Pace(world, MessagesAtOnce, Pause), new Pace(world, VisitsAtOnce, Pause), new Pace(world, AnythingAtOnce, Pause));
         Challenges = new(world, Send);
     }
 
@@ -120,9 +120,12 @@ internal sealed class ChatServer
         }
     }
 
-    /// False for anything that is not a valid message.
+    /// False for anything that is not a valid message. A flood is not even read.
     private bool Receive(long id, Guest guest, string text)
     {
+        lock (_world.Turn)
+            if (!_anything.Allows(id))
+                return true;
         var at = text.IndexOf('{');
         if (at < 0 || Read(text[at..]) is not { } body)
             return false;
@@ -133,7 +136,7 @@ internal sealed class ChatServer
             {
                 case EnterRoom:
                     Move(guest, player.Team);
-                    // What was said there is long, so nobody gets it as often as they can ask.
+                    // The answer holds all that was said in the room, so it is not given at any rate.
                     if (_visits.Allows(id))
                         Enter(guest);
                     return true;

@@ -26,7 +26,14 @@ internal static class Accounts
         var player = database.FindPlayerOfDevice(device);
         if (player == null)
         {
-            player = new Player { Created = call.Time.Now, Coins = FirstCoins, Day = call.Time.Day, Season = call.Time.Season };
+            player = new Player
+            {
+                Created = call.Time.Now,
+                Coins = FirstCoins,
+                Day = call.Time.Day,
+                Season = call.Time.Season,
+                EasyWins = Battle.BattleRewards.EasyWins,
+            };
             database.AddPlayer(player, device);
             player.Name = $"Player {player.Id}";
             player.Avatar = Picture(player.Id);
@@ -43,7 +50,6 @@ internal static class Accounts
         foreach (var box in player.Parcels.Where(parcel => parcel.IsBox).ToArray())
             Goods.Take(own, box.Id);
         database.Save(player);
-        call.World.Matches.Restart(player.Id);
         var token = World.NewSecret();
         database.OpenSession(token, player.Id);
         return Record(own, token);
@@ -53,7 +59,7 @@ internal static class Accounts
     {
         var (uid, now) = (call.Text("matchUid"), call.Time.Now);
         if (Computer.Find(uid) is { } computer)
-            return computer.Describe();
+            return computer.Describe(now);
         var player = uid == "" ? call.Player : long.TryParse(uid, out var id) ? call.World.Database.FindPlayer(id) : null;
         if (player == null)
             throw new Refusal(Refusal.Unknown, "There is no such player");

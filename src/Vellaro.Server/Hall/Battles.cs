@@ -31,6 +31,9 @@ internal static class Battles
         return new { };
     }
 
+    public static object Return(Call call) => call.World.Matches.FindWayBack(call.Player.Id) is { } way
+        ? new { url = way.Url, modelType = way.Mode } : throw new Refusal(Refusal.NoSuchBattle, "There is no battle to return to");
+
     public static object MeetComputer(Call call)
     {
         var (player, side, mode) = (call.Player, ReadSide(call), call.Number("modelType"));

@@ -8,29 +8,53 @@ internal sealed record Computer(long Id)
     public const int LastId = 100_000;
     public const string Team = "Computer";
 
-    private static readonly string[] Names =
-        ["Maple", "Otis", "Juniper", "Wren", "Hugo", "Clover", "Basil", "Nova", "Pepper", "Finn", "Opal", "Rusty", "Willa", "Gus", "Iris", "Moss"];
+    private const long Hour = 60 * 60 * 1000;
 
-    private static readonly string[] Countries = ["US", "CA", "BR", "DE", "FR", "GB", "IN", "IT", "JP", "KR", "NL", "NO", "PL", "PT", "ES", "SE"];
+    /// The last days' battles, one an hour, and the trophies that each is about.
+    private const int HoursThatCount = 72, CupsABattle = 20;
+
+    private static readonly string[] Names =
+    [
+        "Maple", "Otis", "Juniper", "Wren", "Hugo", "Clover", "Basil", "Nova", "Pepper", "Finn", "Opal", "Rusty", "Willa", "Gus", "Iris", "Moss",
+        "Tilda", "Bruno", "Hazel", "Fritz", "Lotte", "Milo", "Poppy", "Sven", "Yuki", "Noor", "Ravi", "Ines", "Olga", "Theo", "Zoe", "Kiri",
+    ];
+
+    private static readonly string[] Countries =
+        ["US", "CA", "BR", "DE", "FR", "GB", "IN", "IT", "JP", "KR", "NL", "NO", "PL", "PT", "ES", "SE", "RU", "CN", "TR"];
+
+    /// Where the game's languages are spoken.
+    private static readonly Dictionary<string, string[]> Speakers = new()
+    {
+        ["en"] = ["US", "CA", "GB", "IN"], ["de"] = ["DE"], ["es"] = ["ES"], ["fr"] = ["FR", "CA"], ["ja"] = ["JP"], ["ko"] = ["KR"], ["ru-RU"] = ["RU"], ["zh-CN"] = ["CN"],
+    };
 
     public string Uid => Id.ToString();
     public string Name => Names[Id % Names.Length];
     public string Country => Countries[Id * 7 % Countries.Length];
     public string Picture => Accounts.Picture(Id);
     public object Avatar => new { avatar = Picture, avatarFrame = Country, frame = 0 };
-    public int Cups => Wins * 12 / 10 * 10;
+
+    /// About which their trophies go up and down.
+    public int UsualCups => Wins * 12 / 10 * 10;
     public int Stars => Wins * 2;
 
     private int Battles => (int)(Id * 37 % 900) + 20;
     private int Wins => Battles * (int)(45 + Id % 20) / 100;
+
+    /// They play on like everybody else: now and then one overtakes another.
+    public int CupsAt(long now) =>
+        Math.Max(0, UsualCups + CupsABattle * Enumerable.Range(0, HoursThatCount).Sum(hours => Luck(now / Hour - hours)));
+
+    /// True for any language that the game does not know.
+    public bool Speaks(string language) => !Speakers.TryGetValue(language, out var countries) || countries.Contains(Country);
 
     public static Computer Any() => new(RandomNumberGenerator.GetInt32(1, LastId + 1));
 
     /// Null for the id of a real player.
     public static Computer? Find(string uid) => long.TryParse(uid, out var id) && id is > 0 and <= LastId ? new Computer(id) : null;
 
-    /// Derived from the id alone, so that it is always the same.
-    public object Describe()
+    /// All but the trophies follows from the id alone, and is always the same.
+    public object Describe(long now)
     {
         var best = (int)(Id * 13 % 90) + 90;
         return new
@@ -39,7 +63,7 @@ internal sealed record Computer(long Id)
             nickName = Name,
             icon = "",
             countryCode = Country,
-            cup = Cups,
+            cup = CupsAt(now),
             winCount = Wins,
             totalGameCount = Battles,
             currentWinCount = (int)(Id % 4),
@@ -52,5 +76,13 @@ internal sealed record Computer(long Id)
             monthlyCardLevel = 0,
             teamName = Team,
         };
+    }
+
+    /// The hour's battle: won, lost, or none.
+    private int Luck(long hour)
+    {
+        var mixed = unchecked((ulong)Id * 0x9E3779B97F4A7C15 + (ulong)hour * 0xBF58476D1CE4E5B9);
+        mixed = unchecked((mixed ^ (mixed >> 31)) * 0x94D049BB133111EB);
+        return (int)((mixed >> 33) % 3) - 1;
     }
 }

@@ -30,7 +30,7 @@ internal static class Days
         Events.CatchUp(call);
     }
 
-    /// On an earlier visit the clock was far ahead. What belongs to that time is forgotten, and today begins as a new day.
+    /// The clock was far ahead on an earlier visit. Whatever belongs to that time is forgotten, and today begins as a new day.
     private static void ComeBack(Player player, Calendar time)
     {
         (player.Day, player.Season) = (time.Day - 1, Math.Min(player.Season, time.Season));

@@ -27,6 +27,7 @@ internal static class HallEndpoints
 
         ["MatchService/applyMatch"] = new(Battles.FindOpponent, IsKept: true),
         ["UserService/cancelMatch"] = new(Battles.StopFinding),
+        ["UserService/returnToMatch"] = new(Battles.Return),
         ["MatchMoreService/getMatchBattleInitInfo"] = new(Battles.MeetComputer),
         ["MatchMoreService/dealMatchStartInfo"] = new(Battles.Begin),
         ["BattleService/getBattleSettleInfo"] = new(Battles.Settle),

@@ -52,21 +52,21 @@ internal sealed class HallService(World world)
         }
         catch (JsonException)
         {
-            return Encoding.UTF8.GetBytes(Refused(Refusal.BadRequest, "The request does not read"));
+            return Refused(Refusal.BadRequest, "The request does not read");
         }
         catch (BadHttpRequestException e)
         {
             context.Response.StatusCode = e.StatusCode;
-            return Encoding.UTF8.GetBytes(Refused(e.StatusCode, "The request is too large"));
+            return Refused(e.StatusCode, "The request is too large");
         }
         catch (Refusal refusal)
         {
-            return Encoding.UTF8.GetBytes(Refused(refusal.Code, refusal.Message));
+            return Refused(refusal.Code, refusal.Message);
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
             world.Log.LogError(e, "{Name} failed", name);
-            return Encoding.UTF8.GetBytes(Refused(500, "The server failed"));
+            return Refused(500, "The server failed");
         }
     }
 
@@ -94,17 +94,18 @@ internal sealed class HallService(World world)
         try
         {
             // Written before saving, as some of it is only looked up now.
-            var reply = Json.Write(new { code = 200, data = endpoint.Answer(call), error_msg = "" });
+            var reply = Write(200, endpoint.Answer(call), "");
             call.Save();
             return reply;
         }
         catch (Refusal refusal) when (refusal.IsCounted)
         {
             call.Save();
-            return Refused(refusal.Code, refusal.Message);
+            return Write(refusal.Code, null, refusal.Message);
         }
     }
 
-    private static string Refused(int code, string message) =>
-        Json.Write(new { code, data = (object?)null, error_msg = message });
+    private static byte[] Refused(int code, string message) => Encoding.UTF8.GetBytes(Write(code, null, message));
+
+    private static string Write(int code, object? data, string message) => Json.Write(new { code, data, error_msg = message });
 }

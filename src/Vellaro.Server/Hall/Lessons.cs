@@ -7,11 +7,12 @@ internal static class Lessons
 {
     private const int Cups = 30;
 
-    /// The next battle with the guide; after the last one the player is free. Players from before the lessons need none.
+    /// The next battle with the guide; after the last one the player is free. So are players who have been in any other battle: those
+    /// from before the lessons, and those who sat down with a friend.
     public static int Level(Call call)
     {
         var (steps, taken) = (Paths.Steps(call.World.Tables, Paths.Lessons).Count(), Paths.Of(call.Player, Paths.Lessons).Free);
-        return taken.Count > 0 ? taken.Max() + 1 : call.Player.Battles > 0 ? steps + 1 : 1;
+        return call.Player.Battles > taken.Count ? steps + 1 : taken.Count > 0 ? taken.Max() + 1 : 1;
     }
 
     public static object Settle(Call call)

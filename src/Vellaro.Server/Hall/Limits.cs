@@ -28,7 +28,7 @@ internal static class Limits
     {
         "day" => player.Today,
         "season" => player.ThisSeason,
-        // A sale is not one of the player's own offers; there is one per season. What was paid after its offer had ended counts nowhere.
+        // A sale is not one of the player's own offers; there is one per season. A payment after the end of its offer counts nowhere.
         "offer" => Offers.Find(player, row.Number("id"))?.Bought ?? (SaleEvent.Rows.Contains(row.Number("id")) ? player.ThisSeason : []),
         _ => player.Ever,
     };

@@ -37,7 +37,7 @@ internal static class Orders
         return new { orderID = order.Id };
     }
 
-    /// Asked by the till before it takes any money: nobody shall pay for what they would not get.
+    /// The till asks this before it takes any money, so that nobody pays for something they cannot get.
     public static bool CanBePaid(Call call, string id, string product) => call.World.Database.FindOrder(id) is { IsPaidOut: false } order
         && order.Player == call.Player.Id && order.Product == product && !IsUsedUp(call, call.World.Tables.Rows("goods_config").Get(order.Goods))
         && PurchasesFor(call, order).TrueForAll(purchase => purchase.State != PurchaseState.Paid);

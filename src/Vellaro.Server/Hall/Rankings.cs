@@ -5,11 +5,11 @@ internal static class Rankings
 {
     public const int Longest = 1000;
 
-    /// Rankings with fewer players are filled up with the computer's.
-    private const int Full = 20;
+    /// As many of the computer's players stand in a ranking that has fewer people.
+    private const int Regulars = 20;
 
-    /// The computer's players, weakest first; higher ids only repeat them.
-    private static readonly Lazy<Computer[]> Computers = new(() => [.. Enumerable.Range(1, 900).Select(id => new Computer(id)).OrderBy(computer => computer.Cups)]);
+    /// Higher ids only repeat the lower ones.
+    private static readonly Computer[] Computers = [.. Enumerable.Range(1, 5000).Select(id => new Computer(id)).OrderBy(computer => computer.UsualCups)];
 
     /// Which of the rankings a request is for.
     public static string NameOf(Call call) => call.Text("type") == "team" ? "teams" : $"players {call.Text("language")}";
@@ -24,11 +24,16 @@ internal static class Rankings
         string TeamOf(long team) => teams.TryGetValue(team, out var name) ? name : teams[team] = Teams.NameOf(call, team);
         var rows = players.Select(player => new RankRow(player.Uid, player.Name, call.World.PictureOf(player.Avatar), player.Cups, player.Stars,
             TeamOf(player.Team), player.Country, player.Team, Accounts.Avatar(player), MonthCard.Level(player, call.Time.Now)));
-        // Closer together among the weak, so that there is always somebody to overtake.
-        var others = Enumerable.Range(0, Math.Max(0, Full - players.Count)).Select(i => Computers.Value[i * i * Computers.Value.Length / (Full * Full)])
-            .Select(computer => new RankRow(computer.Uid, computer.Name, call.World.PictureOf(computer.Picture), computer.Cups, computer.Stars,
-                Computer.Team, computer.Country, 0, computer.Avatar, 0));
+        var others = (players.Count < Regulars ? RegularsOf(language) : []).Select(computer => new RankRow(computer.Uid, computer.Name,
+            call.World.PictureOf(computer.Picture), computer.CupsAt(call.Time.Now), computer.Stars, Computer.Team, computer.Country, 0, computer.Avatar, 0));
         return new { updateTime = call.Time.Now, rankList = rows.Concat(others).OrderByDescending(row => row.g_cup) };
+    }
+
+    /// Always the same, whoever joins, and no two of one name. Closer together among the weak, so that there is somebody to overtake.
+    private static IEnumerable<Computer> RegularsOf(string language)
+    {
+        var (there, names) = (Computers.Where(computer => computer.Speaks(language)).ToArray(), new HashSet<string>());
+        return Enumerable.Range(0, Regulars).Select(i => there.Skip(i * i * there.Length / (Regulars * Regulars)).First(computer => names.Add(computer.Name)));
     }
 
     /// Uses the names that the client expects.

@@ -9,7 +9,7 @@ internal static class Words
     /// Holds together emoji that are drawn as one.
     private const int Joiner = 0x200D;
 
-    /// Removes characters that show nothing, or that turn the writing round; disables markup and limits the length.
+    /// Removes characters that are invisible or reverse the writing direction, disables markup and limits the length.
     public static string Clean(string text, int longest)
     {
         var (clean, last) = (new StringBuilder(), default(Rune));

@@ -13,10 +13,10 @@ public sealed class BattleScreen : IDisposable
     private readonly ShownBattle _battle;
 
     /// Each number gives a different board. `cast` holds the options that `Game/Battle/Practice` reads.
-    public BattleScreen(int board = 7, string cast = "")
+    public BattleScreen(int board = 7, string cast = "", string script = "")
     {
         TestContent.Open();
-        _battle = new ShownBattle(board, cast);
+        _battle = new ShownBattle(board, cast, script);
         // The clock's bar fills before it runs.
         Pass(0.5);
     }

@@ -16,8 +16,7 @@ public class ClockTests
     [InlineData(-5, "00H 00M 00S", "0M 0S", "0H 0M 0S", "0:00:-05", "00:00:00")]
     public void Time_left_is_cut_not_rounded(double seconds, string hms, string dayHms, string dhm, string dayOrHours, string digits)
     {
-        TestContent.Open();
-        VLLocalizationSettings.Initialize(null);
+        TestContent.OpenTexts();
         using var clock = new StandingClock("2026-05-01T12:00:00");
         var end = clock.Milliseconds + (long)(seconds * 1000);
         Assert.Equal([hms, dayHms, dhm, dayOrHours, digits], [Tools.GetHMSTimeLeft(end), Tools.GetDayHMSTimeLeft(end),

@@ -24,6 +24,7 @@ public sealed class DailyModeTests : IDisposable
 
     public DailyModeTests()
     {
+        TestContent.OpenTexts();
         HttpService.GetInstance()?.Dispose();
         var scripts = TestScripts.Start().Env!;
         Exposed.Add(typeof(FakeQueue).Assembly);

@@ -42,6 +42,7 @@ public sealed class TicketTests : IDisposable
     [InlineData(25, 10)]
     public void The_jar_can_be_handed_in_once_when_its_time_is_over(int tickets, int flying)
     {
+        TestContent.OpenTexts();
         var jar = _root.AddComponent<UIRichManView>();
         (jar._ticket, jar._endTime, jar._chechBtn) = (Part<Label>("count"), Part<Label>("time"), Part<Button>("claim"));
         (jar._ticketAnimation, jar._endTransform) = (Part<ClipPlayer>("jar"), Part<Image>("box").Transform);

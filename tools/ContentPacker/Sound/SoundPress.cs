@@ -6,7 +6,7 @@ namespace Vellaro.ContentPacker;
 /// Compresses samples to a tenth of their size or less.
 internal static class SoundPress
 {
-    private const int BitsPerSecond = 64000, BitsPerSecondStereo = 96000;
+    private const int BitsPerSecond = 48000, BitsPerSecondStereo = 80000;
 
     static SoundPress() => OpusCodecFactory.AttemptToUseNativeLibrary = false;
 

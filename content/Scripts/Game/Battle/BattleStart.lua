@@ -74,6 +74,16 @@ function BattleStart.Play(card, perks, failed)
     end, HttpRetryType.SilentLimitRetry)
 end
 
+-- Waits at the server's address for another player, or comes back there after a restart of the game.
+function BattleStart.Meet(url, failed)
+    Net:Reset()
+    Net.OnInitInfoReceived = function(record)
+        BattleStart.Begin(record, PlayType.NetPlayer, failed)
+    end
+    Net.OnError = function(code) failed(code, "") end
+    require("Game/Network/BattleSocket").Open(url)
+end
+
 -- Against another player, or the computer if nobody joins. `friend`: the number of the only player to be matched with.
 function BattleStart.Find(card, perks, failed, friend)
     local own, param = attempt, signUp(card, perks)
@@ -82,15 +92,10 @@ function BattleStart.Find(card, perks, failed, friend)
         if own ~= attempt then
             return
         end
-        Net:Reset()
-        Net.OnInitInfoReceived = function(record)
-            BattleStart.Begin(record, PlayType.NetPlayer, failed)
-        end
+        BattleStart.Meet(reply.url, failed)
         Net.OnMatchAI = function()
             BattleStart.Play(card, perks, failed)
         end
-        Net.OnError = function(code) failed(code, "") end
-        require("Game/Network/BattleSocket").Open(reply.url)
     end, function(code)
         if own == attempt then
             failed(code, "")

@@ -22,6 +22,11 @@ function Lobby.Open(from, window)
             end
             Match3.SignalBus.OnServerDown = require("Game/Lobby/ServerDown").Wait
             Match3.SignalBus.OnPlayerInfoViewOpen = function(uid) require("Game/UI/Base/Windows").Open("Profile", uid) end
+            local Missed = require("Game/Lobby/Missed")
+            if Missed.IsPassing() then
+                Lobby.CloseLoading()
+                return Missed.Return()
+            end
             if Lessons.IsFirst() then
                 Lobby.CloseLoading()
                 return require("Game/UI/Home/Privacy").Pass(page, function() Lessons.Start() end)
@@ -41,7 +46,7 @@ function Lobby.Open(from, window)
             if isThere then
                 Lobby.CloseLoading()
                 Orrin.Log.Info("The lobby is open")
-                require("Game/Lobby/Missed").Tell()
+                Missed.Tell()
                 require("Game/Lobby/NewVersion").Tell()
                 require("Game/Lobby/News").Watch()
                 require("Game/Managers/IAPTools").Open()
@@ -72,7 +77,9 @@ end
 
 -- Somebody else is looking for an opponent.
 function Lobby.TellSearch(name)
-    if Match3.MainPageController.Instance and not require("Game/Lobby/Search").IsOpen() then
+    if Lessons.AreOn() then
+        Lessons.Invite(name)
+    elseif Match3.MainPageController.Instance and not require("Game/Lobby/Search").IsOpen() then
         Tools:OpenTextTip((Tools:GetLocalizedString("home.seeks"):gsub("{0}", (name:gsub("%%", "%%%%")))), nil)
     end
 end

@@ -1,5 +1,5 @@
--- A battle between two players continues when a window closes; one against the computer is forfeited. Players who come back
--- later see the result in the lobby.
+-- A battle between two players goes on when a window closes, and waits a while for the player, who is taken back into it. Later, or
+-- after one against the computer, which ends with its window, the lobby tells the result.
 local Kinds = require("Game/Battle/Kinds")
 local Preferences = CS.Orrin.Preferences
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
@@ -9,8 +9,9 @@ local json = require("rapidjson")
 local models = require("Game/Model/ModelManager").GetInstance()
 
 local KEY = "battle_open"
+local SHORTEST_STREAK = 2
 local Missed = {}
-local missed
+local missed, way
 
 local function keep(text)
     Preferences.SetString(KEY, text)
@@ -34,6 +35,11 @@ local function say(key, ...)
     return text
 end
 
+local function ask(path, body, done, failed)
+    Http.HttpUtil:Post(CS.Vellaro.Match3.Defines.HttpVal.Uri .. path, json.encode(body), nil, function(data) done(json.decode(data)) end,
+        failed, CS.Vellaro.Tools.HttpRetryType.SilentLimitRetry)
+end
+
 -- Runs before the lobby requests anything, so that it shows what the battle changed.
 function Missed.Ask(answered)
     local text = Preferences.GetString(KEY)
@@ -42,19 +48,44 @@ function Missed.Ask(answered)
         return
     end
     local battle = json.decode(text)
-    Http.HttpUtil:Post(CS.Vellaro.Match3.Defines.HttpVal.Uri .. "/BattleService/getBattleSettleInfo", json.encode { roomNo = battle.room, concedeStatus = true }, nil, function(data)
-        battle.result = json.decode(data)
-        models:SetBattleLocalEndInfoData(battle.result)
+    ask("/BattleService/getBattleSettleInfo", { roomNo = battle.room, concedeStatus = true }, function(result)
+        battle.result = result
+        models:SetBattleLocalEndInfoData(result)
         missed = battle
         Missed.End()
         answered()
     end, function()
-        -- Either the battle isn't over and can be asked about once more, or the server doesn't know it.
-        local isLast = battle.wasAsked
-        battle.wasAsked = true
-        keep(isLast and "" or json.encode(battle))
-        answered()
-    end, CS.Vellaro.Tools.HttpRetryType.SilentLimitRetry)
+        ask("/UserService/returnToMatch", { roomNo = battle.room }, function(found)
+            way = found
+            answered()
+        end, function()
+            -- Either the server doesn't know the battle, or it is just being settled and can be asked about once more.
+            local isLast = battle.wasAsked
+            battle.wasAsked = true
+            keep(isLast and "" or json.encode(battle))
+            answered()
+        end)
+    end)
+end
+
+-- Whether the lobby is only a stop on the way back into a battle.
+function Missed.IsPassing()
+    return way ~= nil
+end
+
+-- Takes the player back into the battle. If it ended in the meantime, the lobby opens again and tells how.
+function Missed.Return()
+    local Scenes, found, wait = CS.Orrin.Scenes, way, CS.Vellaro.Match3.MainPageController.Instance.UILoadingView
+    way = nil
+    wait:OpenWait()
+    Kinds.Begin(found.modelType)
+    Http.UserIcon = require("Game/Lobby/Lobby").Avatar()
+    require("Game/Battle/BattleStart").Meet(found.url, function()
+        Missed.Ask(function()
+            wait:CloseWait()
+            require("Game/Lobby/Lobby").Open(Scenes.Active.Name)
+        end)
+    end)
 end
 
 function Missed.Tell()
@@ -63,7 +94,8 @@ function Missed.Tell()
         local key = missed.isShared and "missed.mate"
             or result.win and (result.rewardCup > 0 and "missed.won" or "missed.won.friend")
             or result.rewardCup < 0 and "missed.lost" or "missed.even"
-        Tools:OpenCommonTip(say("missed.title"), say(key, missed.rival, math.abs(result.rewardCup)), say("win.btn.yes"), nil)
+        local streak = (result.lostStreak or 0) >= SHORTEST_STREAK and say("missed.streak", result.lostStreak) or nil
+        Tools:OpenCommonTip(say("missed.title"), say(key, missed.rival, math.abs(result.rewardCup)), say("win.btn.yes"), nil, streak)
         missed = nil
     end
 end

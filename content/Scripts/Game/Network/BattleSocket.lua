@@ -2,7 +2,9 @@
 -- it is reopened at the same address; the frame numbers ensure that nothing is lost or handled twice.
 --
 -- Messages from the server itself arrive as JSON after a 1:
---   start = the battle's start record   online, seconds = the other side is back, or the time it has to return
+--   start = the battle's start record; past, timeLeft = what this side has sent and the time left in its turn, for a device
+--     that was restarted and has to catch up
+--   online, seconds = the other side is back, or the time it has to return
 --   computer = nobody came              end = the settlement
 --   alone = the friend who had agreed to a battle did not come
 --   gone = this server doesn't know the search or the battle: it isn't the same server as before
@@ -68,7 +70,7 @@ end
 
 local words = {}
 
-function words.start(start)
+function words.start(start, message)
     if room == start.room_no then
         return
     end
@@ -80,7 +82,8 @@ function words.start(start)
     end
     Absence.Clear()
     models:SetMatchInfo(start)
-    BattleMessage.Begin()
+    BattleMessage.Begin(message.past)
+    require("Game/Battle/CatchUp").Prepare(message.past, message.timeLeft)
     BattleMessage.Connect(WSManager.GetInstance())
     tell("OnInitInfoReceived", Battle.Net():Change2WInfo(start))
 end

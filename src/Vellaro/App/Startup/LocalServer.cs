@@ -56,7 +56,8 @@ public static class LocalServer
     private static async Task<string> Launch()
     {
         var program = Path.Combine(Folder, Program + ".dll");
-        if (!File.Exists(program))
+        // It lies beside the game, outside the folders that the game itself uses.
+        if (!System.IO.File.Exists(program))
             throw new FileNotFoundException($"there is no local server: {program} is missing");
         var process = Process.Start(new ProcessStartInfo("dotnet",
         [
@@ -103,7 +104,7 @@ public static class LocalServer
             var word = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
             var stay = await Http.GetAsync($"{address}/stay?word={word}", HttpCompletionOption.ResponseHeadersRead, limit.Token);
             // Another program, even another user's, may have taken over the address of a stopped server.
-            if (!stay.Headers.TryGetValues(Program, out var proof) || !proof.Contains(ProofFor(word)))
+            if (!stay.Headers.TryGetValues(Program, out var proof) || ProofFor(word) is not { } expected || !proof.Contains(expected))
             {
                 stay.Dispose();
                 return false;
@@ -117,24 +118,24 @@ public static class LocalServer
             _ = Stay(stay);
             return true;
         }
-        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException or IOException)
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException)
         {
             return false;
         }
     }
 
-    /// What only a server can answer that reads this user's files.
-    private static string ProofFor(string word) =>
-        Convert.ToHexStringLower(HMACSHA256.HashData(File.ReadAllBytes(Data + "/server.secret"), Encoding.UTF8.GetBytes(word)));
+    /// What only a server that reads this user's files can answer; null if there never was one.
+    private static string? ProofFor(string word) => !File.Exists(Data + "/server.secret") ? null
+        : Convert.ToHexStringLower(HMACSHA256.HashData(File.ReadAllBytes(Data + "/server.secret"), Encoding.UTF8.GetBytes(word)));
 
     /// A server on another day ends some time after its last window has closed. Two of them must not share the players.
     private static async Task WaitForEnd(string address)
     {
-        var told = Folders.Shared + "/server/server.address";
+        var told = Data + "/server.address";
         for (var since = Time.Provider.GetTimestamp(); File.Exists(told) && await File.ReadAllTextAsync(told) == address;
              await Task.Delay(TimeSpan.FromMilliseconds(MillisecondsBetweenLooks), Time.Provider))
             if (Time.Provider.GetElapsedTime(since) > LongestStart)
-                throw new IOException("a window of the game is still open on another day");
+                throw new TimeoutException("a window of the game is still open on another day");
     }
 
     /// Starts the server again if it is lost while the program runs.

@@ -46,7 +46,7 @@ public class UIStickersProg : GrowingBar
         Guard.Run(isFull ? OnProgressComplete : OnProgressUpdata);
     }
 
-    private float WidthOf(int val, int max) => _minWidth + (max > 0 ? (float)val / max : 0f) * (_maxWidth - _minWidth);
+    private float WidthOf(int val, int max) => val <= 0 || max <= 0 ? 0f : _minWidth + (float)val / max * (_maxWidth - _minWidth);
 
     private void Grow(int val, int max, bool tells)
     {

@@ -33,7 +33,7 @@ public class UISpinPrizeView : Component
         var count = spinCommodity.count;
         var text = count > 1 ? (kind == IdType.Card ? "x" : "") + count : kind switch
         {
-            IdType.Firecount => $"{item?.param} {TansyTools.Instance.GetLocalizedString("reward.onfire.games")}",
+            IdType.Firecount => item?.param ?? "",
             IdType.Firetime => TansyTools.Instance.GetDayTimeLeft(int.TryParse(item?.param, out var seconds) ? seconds : 0),
             _ => "",
         };

@@ -61,10 +61,13 @@ local Walk = {}
 local before = {
     CommonReward = function()
         local Datas = Match3.Datas
-        local parcel, thing = Datas.CommonRewardItemData(), Datas.BaseCommodity()
-        thing.id, thing.count = 1, 250
+        local parcel = Datas.CommonRewardItemData()
         parcel.rewardList = CS.System.Collections.Generic.List(Datas.BaseCommodity)()
-        parcel.rewardList:Add(thing)
+        for _, id in ipairs { 1, 203, 110, 20016, 5, 20032 } do
+            local thing = Datas.BaseCommodity()
+            thing.id, thing.count = id, id == 1 and 250 or 3
+            parcel.rewardList:Add(thing)
+        end
         local info = Match3.Services.HttpService.Instance.InitInfo
         info.commonRewardList = CS.System.Collections.Generic.List(Datas.CommonRewardItemData)()
         info.commonRewardList:Add(parcel)
@@ -125,22 +128,57 @@ function before.SuperSale()
     require("Game/Lobby/Events").all[19] = { beginTime = 0, endTime = later(), showTime = 0, activityInfo = { id = "1" } }
 end
 
-function Walk.Names()
-    return table.concat(Windows.Names(), " ")
+-- The lobby's pages, by the names in Game/UI/Home/Tabs, and the choice of characters. Each is opened from the first page.
+local PAGES = { home = true, shop = true, album = true, team = true, rank = true, characters = true }
+
+local function characters()
+    return Match3.MainPageController.Instance.CardSelectPresenter
 end
 
--- Opens a window as if the player had asked for it.
+local function openPage(name)
+    if name == "characters" then
+        characters():Open(Match3.Datas.BattleType.None)
+    else
+        require("Game/Lobby/Lobby").Pages():Open(name)
+    end
+end
+
+local function closePage(name)
+    if name == "characters" then
+        characters():Close()
+    else
+        require("Game/Lobby/Lobby").Pages():GoHome()
+    end
+end
+
+-- The names of all pages and windows, always in the same order.
+function Walk.Names()
+    local names = {}
+    for name in pairs(PAGES) do
+        names[#names + 1] = name
+    end
+    table.sort(names)
+    return table.concat(names, " ") .. " " .. table.concat(Windows.Names(), " ")
+end
+
+-- Opens a page or window as if the player had asked for it.
 function Walk.Open(name)
     local sample = samples[name]
     Walk.name = name
+    if PAGES[name] then
+        return openPage(name)
+    end
     if before[name] then
         before[name]()
     end
     Windows.Push(name, true, sample)
 end
 
--- Only returns the window that was requested last.
+-- Only returns the page or window that was requested last.
 function Walk.Window()
+    if PAGES[Walk.name] then
+        return Walk.name == "characters" and characters().Object or require("Game/Lobby/Lobby").Pages():Page(Walk.name).gameObject
+    end
     local queue = UIMgr.GetInstance().queue
     local window, record = queue.CurWindow, private(queue)._opened
     return window and window:IsValid() and record and record.PopName == Walk.name and window.Object or nil
@@ -161,6 +199,11 @@ end
 
 -- Closes with the back key; windows that wait for their goods to be collected are closed directly.
 function Walk.Close()
+    if PAGES[Walk.name] then
+        closePage(Walk.name)
+        Walk.name = nil
+        return
+    end
     local window = Walk.Window()
     if not window then
         return
@@ -185,6 +228,7 @@ function Walk.LogIn(done)
         end
     end
     Store:SaveTutorialData(progress)
+    CS.Orrin.Preferences.SetInt("UnlockTeam", 1)
     require("Game/Start/Start").LogIn(done)
 end
 

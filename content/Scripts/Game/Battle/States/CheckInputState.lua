@@ -15,20 +15,31 @@ function CheckInput:Run()
     local level, net = self.level, Battle.Net()
     -- Skills and perks switch these off, and nothing else switches them back on.
     level.IsExtraMoveAvailable, level.IsUnusualItemScoreAvailable, net.IsEnergyAvailable = true, true, true
-    if Battle.IsOwnTurn() and not Replay.IsOn() then
-        self:OpenInput()
-        local function isTimeup() return level.IsTimeup end
-        while not self:WaitUntil(isTimeup, MoveTip.PATIENCE) do
-            MoveTip.Show(level)
-            if self:WaitUntil(isTimeup, MoveTip.SECONDS) then
-                break
-            end
-            MoveTip.Hide()
-        end
-    else
+    if not self:IsPlayers() then
         self:FollowOperations()
     end
+    if self:IsPlayers() then
+        self:AwaitPlayer()
+    end
     self:Send("Timeup")
+end
+
+-- A replay of the player's own turn can end in the middle of it.
+function CheckInput:IsPlayers()
+    return Battle.IsOwnTurn() and not Replay.IsOn()
+end
+
+function CheckInput:AwaitPlayer()
+    local level = self.level
+    self:OpenInput()
+    local function isTimeup() return level.IsTimeup end
+    while not self:WaitUntil(isTimeup, MoveTip.PATIENCE) do
+        MoveTip.Show(level)
+        if self:WaitUntil(isTimeup, MoveTip.SECONDS) then
+            break
+        end
+        MoveTip.Hide()
+    end
 end
 
 -- Nothing new may start between the last second and the end of the turn: a skill waiting for a cell would wait forever.
@@ -53,7 +64,7 @@ function CheckInput:FollowOperations()
     level:BrightenElements()
     level:CheckContinueTime()
     local function isTimeup() return level.IsTimeup end
-    while not isTimeup() do
+    while not isTimeup() and not self:IsPlayers() do
         self:SetPace(1)
         local isReplay = Replay.IsOn()
         if not isReplay and net.IsLocalAI and net:GetNextOperationData() == nil then

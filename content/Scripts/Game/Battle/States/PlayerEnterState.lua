@@ -13,6 +13,7 @@ function Enter:Run()
         hud:SetBattleRoundCount(Battle.Info.InitInfo.rounds)
     end
     Battle.Raise("OnBattleNetStart")
+    require("Game/Battle/CatchUp").Begin(self.agent)
     self:Send("Next")
 end
 

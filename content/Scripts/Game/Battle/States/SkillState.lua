@@ -34,11 +34,8 @@ function Skill:FollowOperations()
         end
         local isAwaited = level.IsCardUpdateAvailable or level.IsPerksUpdateAvailable
         self.isPatient = isAwaited or Battle.IsChoosing(self.agent)
-        if Replay.IsOn() then
-            if isAwaited or Battle.IsOwnTurn() and Battle.IsChoosing(self.agent) then
-                Replay.Next(level)
-            end
-        elseif isAwaited and not Battle.IsOwnTurn() then
+        local isReplayed = Replay.IsOn() and (isAwaited or Battle.IsOwnTurn() and Battle.IsChoosing(self.agent)) and Replay.Next(level)
+        if not isReplayed and isAwaited and not Battle.IsOwnTurn() then
             net:HandleNextOperationData()
         end
         coroutine.yield(1)

@@ -16,21 +16,34 @@ local TURN, MISSING = 10, 11
 local TIME_LEFT = 13
 
 local connection
-local sent, received, ownTurn, otherTurn
+-- The turns that each side was ready for, by number, with the hash of its board; the latest one here and over there.
+local sent, received, ownTurns, otherTurns, turn, otherTurn
+-- A device that catches up gets operations of turns that it has not begun yet.
+local early
 
--- Frame numbers start over with each battle.
-function BattleMessage.Begin()
-    sent, received, ownTurn, otherTurn = {}, 0, nil, nil
+local function numberOf(round, side)
+    return round * 2 + side
+end
+
+-- Frame numbers start over with each battle. `past`: what this device had sent before it was restarted.
+function BattleMessage.Begin(past)
+    sent, received, ownTurns, otherTurns, turn, otherTurn, early = {}, 0, {}, {}, 0, 0, {}
+    for number, frame in ipairs(past or {}) do
+        sent[number] = BattleMessage.Encode(frame[1], number, table.unpack(frame, 2))
+        if frame[1] == TURN then
+            ownTurns[numberOf(frame[2], frame[3])] = frame[4]
+        end
+    end
     -- The other side may already have begun.
     if connection ~= nil then
         BattleMessage.AskForMissing()
     end
 end
-BattleMessage.Begin()
 
 function BattleMessage.Encode(code, number, a, b, c, d)
     return string.pack(FORMAT, code, number, a or 0, b or 0, c or 0, d or 0)
 end
+BattleMessage.Begin()
 
 -- Returns nothing for a frame of any other length.
 function BattleMessage.Decode(frame)
@@ -56,12 +69,20 @@ local function send(code, a, b, c, d)
     connection:SendMessage(sent[#sent])
 end
 
+function BattleMessage.NoteOwn(code, a, b, c, d)
+    Record.Note(Battle.Info.UserInfo.UserId, code, a, b, c, d)
+end
+
+-- What happens again was sent the first time.
 local function operate(code, a, b, c, d)
     if Record.Source == nil then
-        Record.Note(Battle.Info.UserInfo.UserId, code, a or 0, b or 0, c or 0, d or 0)
+        BattleMessage.NoteOwn(code, a or 0, b or 0, c or 0, d or 0)
+        send(code, a, b, c, d)
     end
-    send(code, a, b, c, d)
 end
+
+-- What a device does again when it was restarted in the middle of a battle; emotes have been seen.
+BattleMessage.OPERATIONS = { [MOVE] = true, [CLICK] = true, [PERKS] = true, [CANCEL_PERKS] = true, [CARD] = true, [CANCEL_CARD] = true, [TIME_UP] = true }
 
 function BattleMessage.SendCustomMove(fromX, fromY, toX, toY) operate(MOVE, fromX, fromY, toX, toY) end
 function BattleMessage.SendCustomClick(x, y) operate(CLICK, x, y) end
@@ -72,29 +93,44 @@ function BattleMessage.SendCustomCancelCard(id) operate(CANCEL_CARD, id) end
 function BattleMessage.SendCustomTimeUp() operate(TIME_UP) end
 function BattleMessage.SendCustomExpression(id) send(EXPRESSION, id) end
 
+local function take(code, a, b, c, d)
+    if code ~= EXPRESSION then
+        Record.Note(Battle.Info.OpInfo.UserId, code, a, b, c, d)
+    end
+    Battle.Net():HandlePreCustomData(code, a, b, c, d)
+end
+
 -- Includes the board's hash, so that boards that drift apart are noticed on the very turn it happens, and the points of both
 -- sides together, so that the server knows whom to believe if their results differ.
 function BattleMessage.SendTurn(round, side, hash, points)
-    ownTurn = { round, side, hash, points }
-    send(TURN, table.unpack(ownTurn))
+    turn = numberOf(round, side)
+    if ownTurns[turn] == nil then
+        send(TURN, round, side, hash, points)
+    end
+    ownTurns[turn] = hash
+    while early[1] and early[1].turn <= turn do
+        take(table.unpack(table.remove(early, 1)))
+    end
+end
+
+function BattleMessage.HasEarly()
+    return #early > 0
 end
 
 function BattleMessage.IsOtherReady()
     if connection == nil then
         return true
     end
-    if otherTurn == nil or otherTurn[1] ~= ownTurn[1] or otherTurn[2] ~= ownTurn[2] then
-        return false
+    local hash = otherTurns[turn]
+    if hash and hash ~= ownTurns[turn] then
+        CS.Vellaro.Tools.VLDebug.LogError(string.format("The two boards differ before round %d, side %d", (turn - 1) // 2, (turn - 1) % 2 + 1))
+        ownTurns[turn] = hash
     end
-    if otherTurn[3] ~= ownTurn[3] then
-        CS.Vellaro.Tools.VLDebug.LogError(string.format("The two boards differ before round %d, side %d", ownTurn[1], ownTurn[2]))
-        ownTurn[3] = otherTurn[3]
-    end
-    return true
+    return hash ~= nil
 end
 
 function BattleMessage.SendTimeLeft(seconds)
-    if connection ~= nil then
+    if connection ~= nil and Record.Source == nil then
         connection:SendMessage(BattleMessage.Encode(TIME_LEFT, 0, math.floor(seconds * 100)))
     end
 end
@@ -144,13 +180,13 @@ function BattleMessage.Receive(frame)
     end
     received = number
     if code == TURN then
-        otherTurn = { a, b, c }
-        return
+        otherTurn = numberOf(a, b)
+        otherTurns[otherTurn] = c
+    elseif otherTurn > turn and code ~= EXPRESSION then
+        early[#early + 1] = { turn = otherTurn, code, a, b, c, d }
+    else
+        take(code, a, b, c, d)
     end
-    if code ~= EXPRESSION then
-        Record.Note(Battle.Info.OpInfo.UserId, code, a, b, c, d)
-    end
-    Battle.Net():HandlePreCustomData(code, a, b, c, d)
 end
 
 return BattleMessage

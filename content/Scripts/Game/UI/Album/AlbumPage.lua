@@ -5,6 +5,8 @@ local Windows = require("Game/UI/Base/Windows")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
+local COLOURS = { "blue", "green", "gold", "red", "purple" }
+
 local AlbumPage = require("Game/UI/Base/View").extend()
 
 function AlbumPage:Init()
@@ -13,11 +15,14 @@ function AlbumPage:Init()
 end
 
 function AlbumPage:Shown()
-    self:List("books", Stickers.Books(), function(cell, book)
+    self:List("books", Stickers.Books(), function(cell, book, place)
         local placed, all, waiting = Stickers.Count(book)
+        cell:Picture("back", ("UI/button-%s.png"):format(COLOURS[(place - 1) % #COLOURS + 1]))
         cell:Text("name", self.Say(book.name))
         cell:Picture("cover", book.stickers[1].icon)
-        cell.gameObject:Find("progress"):GetComponent(Match3.Views.UIStickersProg):SetDefProgre(all, placed)
+        cell:Meter("progress", placed / all)
+        cell:Text("progress/text", ("%d / %d"):format(placed, all))
+        cell:List("prizes", Stickers.Goods(book, 0), function(prize, good) prize:Reward(nil, good.id, good.count) end)
         local isDue = waiting > 0
         for page = 0, Stickers.PAGES do
             isDue = isDue or Stickers.Prize(book, page) == "open"
@@ -36,7 +41,7 @@ function AlbumPage:ShowSpares()
         return
     end
     local have, need = spares.compensationCount, spares.compensationGoal
-    self:At("spares/bar/fill").Rect.Width = math.max(56, (self:At("spares/bar").Rect.Width - 12) * math.min(1, have / need))
+    self:Meter("spares/bar", have / need)
     self:Text("spares/bar/text", ("%d / %d"):format(have, need))
     self:Allow("spares/swap", have >= need)
     self:Press("spares/swap", function() self:Swap(spares) end)

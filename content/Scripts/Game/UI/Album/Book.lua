@@ -3,11 +3,10 @@ local Goods = require("Game/UI/Base/Goods")
 local Stickers = require("Game/UI/Album/Stickers")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Views = Match3.Views
-local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Vector2 = CS.System.Numerics.Vector2
 
 local PLACES, SLIDE = 4, 220
-local FAINT, CLEAR = Orrin.Color.Parse("#2a165750"), Orrin.Color.White
+local FAINT, CLEAR = Orrin.Color.Parse("#5c35a870"), Orrin.Color.White
 
 local Book = require("Game/UI/Base/Window").extend()
 
@@ -115,29 +114,8 @@ function Book:Put(id, page)
     sticker:ScaleTo(1, 0.35):SetEase(Orrin.Ease.OutBack)
 end
 
--- The prize for a page, or for the whole book (page 0).
-function Book:GoodsOf(page)
-    local row, words = Configs.StickersAwardConfigs:Find(function(one) return one.belong == self.book.id end), nil
-    if page == 0 then
-        words = row.awards
-    else
-        local number = 0
-        for prize in row.pageawd:gmatch("[^;]+") do
-            number = number + 1
-            words = number == page and prize or words
-        end
-    end
-    local goods = {}
-    for id, count in words:gmatch("(%d+),(%d+)") do
-        local good = Match3.Datas.BaseCommodity()
-        good.id, good.count = tonumber(id), tonumber(count)
-        goods[#goods + 1] = good
-    end
-    return goods
-end
-
 function Book:ShowPrize(where, page)
-    local goods, state = self:GoodsOf(page), Stickers.Prize(self.book, page)
+    local goods, state = Stickers.Goods(self.book, page), Stickers.Prize(self.book, page)
     self:List(where .. "/goods", goods, function(cell, good) cell.gameObject:GetComponent(Views.UIStickerPrizeItem):init(good) end)
     local placed, all = Stickers.Count(self.book, page > 0 and page or nil)
     local bar = self:At(where .. "/progress"):GetComponent(Views.UIStickersProg)

@@ -3,11 +3,10 @@
 -- "taken" or "closed".
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 
-local Path = require("Game/UI/Base/Window").extend { steps = "window/steps" }
+local Path = require("Game/UI/Base/Window").extend { steps = "window/steps", below = 230 }
 
-local LEAST, RIM = 56, 12
--- The space below the steps: for the window's edge, or for the large button.
-local EDGE, BUTTON = 60, 230
+-- The space below the steps without the large button. `below` is the space with it.
+local EDGE = 60
 
 function Path:Fill(param)
     self.param = param
@@ -25,7 +24,7 @@ end
 function Path:ShowButton(isShown)
     self:Show("window/main", isShown)
     local steps = self:At("window/steps").Rect
-    steps.OffsetMin = CS.System.Numerics.Vector2(steps.OffsetMin.X, isShown and BUTTON or EDGE)
+    steps.OffsetMin = CS.System.Numerics.Vector2(steps.OffsetMin.X, isShown and self.below or EDGE)
 end
 
 -- The large button below the steps.
@@ -42,13 +41,14 @@ function Path:Refresh()
 end
 
 function Path:ShowStep(cell, step, place)
+    local prize = step.free
     cell:Text("number", step.number or place)
-    cell:Text("what", self.Say(Configs:GetIdConfig(step.free.id).localizeKey))
-    self:ShowPrize(cell, step, false)
-    cell:Show("passSide", step.pass)
-    if step.pass then
-        self:ShowPrize(cell, step, true)
-    end
+    cell:Text("what", self.Say(Configs:GetIdConfig(prize.id).localizeKey))
+    cell:Reward("free", prize.id, prize.count)
+    cell:Show("freeState", prize.state == "taken")
+    cell:Show("collect", prize.state == "open")
+    cell:Text("collect", self.Say("persion.btn.claim"))
+    cell:Press("collect", function() self:Collect(step) end)
 end
 
 -- On opening, scrolls to the first step not taken yet.
@@ -72,25 +72,10 @@ function Path:ScrollToStep(place, count)
     cells.AnchoredPosition = CS.System.Numerics.Vector2(cells.AnchoredPosition.X, math.max(0, math.min((place - 2) * height, cells.Height - list.Rect.Height)))
 end
 
-function Path:ShowPrize(cell, step, isPass)
-    local prize, side = isPass and step.pass or step.free, isPass and "passSide/" or ""
-    local collect = side .. (isPass and "passCollect" or "collect")
-    cell:Show(side .. (isPass and "pass" or "free"), prize)
-    cell:Show(collect, prize and prize.state == "open")
-    cell:Show(side .. (isPass and "passState" or "freeState"), prize and prize.state == "taken")
-    if prize then
-        cell:Reward(side .. (isPass and "pass" or "free"), prize.id, prize.count)
-        cell:Text(collect, self.Say("persion.btn.claim"))
-        cell:Press(collect, function() self:Collect(step, isPass) end)
-    end
-end
-
 -- Progress towards the next prize.
 function Path:ShowProgress(have, need)
-    local meter = self:At("window/meter")
-    local bar, room = meter:Find("bar").Rect, meter.Rect.Width - RIM
-    bar.Width = math.max(LEAST, room * math.min(1, have / math.max(1, need)))
-    self:Text(meter:Find("text"), ("%d / %d"):format(have, need))
+    self:Meter("window/meter", have / math.max(1, need))
+    self:Text("window/meter/text", have < need and ("%d / %d"):format(have, need) or have)
 end
 
 return Path

@@ -12,6 +12,8 @@ local LAST_HOUR, RED = 60 * 60 * 1000, Orrin.Color.Parse("#ff3357")
 
 local NEXT_STEP, JUST_AFTER = 2 / 60, 1 / 60
 
+local LEAST_BAR, BAR_RIM, SECONDS_TO_FILL = 56, 12, 0.4
+
 local NOT_ENOUGH = 4129
 -- Error codes that the program has no text for.
 local WORDS = { [4127] = "event.over" }
@@ -21,7 +23,7 @@ local View = Class.extend { wait = { template = "WaitOnPage", frame = {} } }
 
 -- Plain views, for list rows, are created on an object.
 function View:Create(object)
-    self.gameObject, self._actions, self._pictures, self._cells, self._ticks, self._heard, self._told = object, {}, {}, {}, {}, {}, {}
+    self.gameObject, self._actions, self._pictures, self._cells, self._ticks, self._heard, self._told, self._meters = object, {}, {}, {}, {}, {}, {}, {}
 end
 
 -- Listens to one of the program's signals for as long as the view's object exists.
@@ -166,6 +168,19 @@ function View:Tabs(names, open)
         self:Press(name, function() choose(place) end)
     end
     choose(1)
+end
+
+-- Fills the part "meter", or any object with such a bar, to a share from 0 to 1. Later changes are animated.
+function View:Meter(where, share)
+    local bar = self:At(where):Find("bar").Rect
+    local width = share > 0 and math.max(LEAST_BAR, (bar.Parent.Size.X - BAR_RIM) * math.min(1, share)) or 0
+    Orrin.Tween.Kill(bar)
+    if self._meters[bar.Id] then
+        Orrin.Tween.Value(bar.Width, width, SECONDS_TO_FILL, function(now) bar.Width = now end):SetTarget(bar):BindTo(bar.Object)
+    else
+        self._meters[bar.Id] = true
+        bar.Width = width
+    end
 end
 
 -- Something that can be won or bought, in the part "reward"; a press shows what it is.

@@ -183,8 +183,9 @@ function Panel:SetEnergyBright()
     self.energyGroup.Alpha = 1
 end
 
+-- A full bolt stays bright: the player plans with it while the rival moves.
 function Panel:SetEnergyDark()
-    self.energyGroup.Alpha = 0.6
+    self.energyGroup.Alpha = self.energy >= self.maxEnergy and 1 or 0.6
 end
 
 function Panel:ShowEnergyView()

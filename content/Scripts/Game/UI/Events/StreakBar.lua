@@ -1,14 +1,15 @@
 -- The bar of the winning streak. It grows from where it was last seen to the player's current place.
 local Vector2 = CS.System.Numerics.Vector2
 
-local SECONDS = 0.6
+local SECONDS = 0.5
 
 local StreakBar = require("Game/UI/Base/View").extend()
 
 function StreakBar:Size(wins, most)
     local view = self.view
     view._progress = math.min(1, wins / most)
-    return Vector2(view._minWidth + view._progress * (view._maxWidth - view._minWidth), view._progressRtsfm.Height)
+    local width = wins > 0 and view._minWidth + view._progress * (view._maxWidth - view._minWidth) or 0
+    return Vector2(width, view._progressRtsfm.Height)
 end
 
 function StreakBar:SetDefProgre(most, wins)

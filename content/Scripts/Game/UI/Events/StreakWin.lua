@@ -1,4 +1,4 @@
--- One of the wins in a streak: grey once its prize is taken, gold while it can be collected.
+-- One of the wins in a streak: green once its prize is taken, gold while it can be collected.
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 
@@ -17,7 +17,7 @@ end
 function StreakWin:UpdateItemState(info)
     local level = self.view._selfCom.level
     local isTaken = level <= info.receiveStatus
-    self:Picture(nil, isTaken and "UI/button-grey.png" or "UI/button-blue.png")
+    self:Picture(nil, isTaken and "UI/button-green.png" or "UI/button-blue.png")
     self:Show(self.view._getedImg, isTaken)
     self:Show(self.view._nowGetImg, not isTaken and level <= info.winCount)
 end

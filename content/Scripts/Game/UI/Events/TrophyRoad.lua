@@ -28,12 +28,19 @@ function TrophyRoad.Where()
     return steps, next
 end
 
+-- How far the player is on the way to a step. The trail counts the most trophies ever held, which may be more than the first
+-- page shows.
+function TrophyRoad.Words(step)
+    local team = Http.LoginResult.team
+    return team.max_cup > team.g_cup and Path.Say("home.road.best", team.max_cup, step.need) or ("%d / %d"):format(team.max_cup, step.need)
+end
+
 function TrophyRoad:Steps()
     local steps, next = TrophyRoad.Where()
     local have = Http.LoginResult.team.max_cup
     self:Show("window/next", next)
     self:ShowProgress(have, next and next.need or have)
-    self:Text("window/about", self.Say("home.road.doc", have))
+    self:Text("window/meter/text", next and TrophyRoad.Words(next) or have)
     if next then
         self:Reward("window/next", next.free.id, next.free.count)
     end

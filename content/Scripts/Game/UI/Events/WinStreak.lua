@@ -4,8 +4,10 @@ local EventPath = require("Game/UI/Events/EventPath")
 local EventSteps = require("Game/Lobby/EventSteps")
 local Lobby = require("Game/Lobby/Lobby")
 local Shop = require("Game/Lobby/Shop")
-local Match3 = CS.Vellaro.Match3
+local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Http = Match3.Services.HttpService.Instance
+
+local UNLIT = Orrin.Color.Parse("#b9a6e0")
 
 local WinStreak = EventPath.extend { id = Events.STREAK }
 
@@ -42,6 +44,7 @@ function WinStreak:Refresh()
     end
     view.ProgressWintext.Text = tostring(wins)
     self:Show("window/rays", wins > 0)
+    self:At("window/flame"):GetComponent(Orrin.Image).Color = wins > 0 and Orrin.Color.White or UNLIT
     if self.wins ~= wins then
         self.wins = wins
         view._uIWinStreakProgress:SetDefProgre(#steps, math.min(Lobby.shown.streak or wins, wins))

@@ -2,16 +2,22 @@
 local Challenge = require("Game/Lobby/Challenge")
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 
+-- The window's height without friends and with them.
+local LOW, HIGH = 860, 1500
+
 local Friends = require("Game/UI/Base/Window").extend()
 
 function Friends:Fill()
+    self:Show("window/none", false)
     self:Press("window/invite", function() self:GiveWay("InviteFriends") end)
     self:Await("window/rows", Challenge.Friends, function(friends) self:ShowFriends(friends) end, Challenge.friends)
 end
 
 function Friends:ShowFriends(friends)
     local isAlone = friends.Count == 0 or friends.Count == 1 and friends[0].uid == Http.LoginResult.uid
-    self:Text("window/none", isAlone and self.Say("invite.none") or "")
+    self:Show("window/none", isAlone)
+    self:Text("window/none", self.Say("invite.none"))
+    self:At("window").Rect.Height = isAlone and LOW or HIGH
     local rows = {}
     for i = 0, isAlone and -1 or friends.Count - 1 do
         rows[#rows + 1] = friends[i]

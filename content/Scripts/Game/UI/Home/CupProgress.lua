@@ -21,9 +21,7 @@ function CupProgress:Refresh()
     self.next, self.isDue = next, next and next.need <= have
     local share = next and math.min(1, have / next.need) or 1
     view._progressBar.Width = view._minWidth + (view._maxWidth - view._minWidth) * share
-    -- The trail counts the most trophies ever held, which may be more than the page shows above.
-    view._progressText.Text = not next and self.Say("home.road.done") or have > Http.LoginResult.team.g_cup and self.Say("home.road.best", have, next.need)
-        or ("%d / %d"):format(have, next.need)
+    view._progressText.Text = not next and self.Say("home.road.done") or self.isDue and self.Say("persion.btn.claim") or TrophyRoad.Words(next)
     self:Press("bar", isOpen and function() Windows.Open("HighLadder") end or self.ShowNext)
     self:Show("prize", next)
     if next then

@@ -6,12 +6,12 @@ local BattleType = Match3.Datas.BattleType
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local KINDS = {
-    { BattleType.SoloMode, "home.alone", "home.alone.doc" },
-    { BattleType.RumbleMode, "home.rumble", "home.rumble.doc" },
-    { BattleType.BoxingMode, "home.ring", "home.ring.doc" },
+    { BattleType.SoloMode, "home.alone", "home.alone.doc", "UI/stars.png" },
+    { BattleType.RumbleMode, "home.rumble", "home.rumble.doc", "UI/energy.png" },
+    { BattleType.BoxingMode, "home.ring", "home.ring.doc", "Ring/glove-red.png" },
 }
 
-local HEIGHT, RULE = 660, 280
+local HEIGHT, RULE = 890, 280
 
 local DailyMode = require("Game/UI/Base/Window").extend()
 
@@ -25,8 +25,9 @@ function DailyMode:Fill()
         cell.gameObject:GetComponent(Match3.Views.UIDailyModeInfoItem):Init(rule)
     end)
     self:List("kinds", KINDS, function(cell, kind)
-        cell:Text("go", self.Say(kind[2]))
+        cell:Text("name", self.Say(kind[2]))
         cell:Text("about", self.Say(kind[3]))
+        cell:Picture("icon", kind[4])
         cell:Press("go", function() self:Close(kind[1]) end)
     end)
     local function tell()

@@ -1,10 +1,13 @@
 -- Which four emotes go into battles. Pressing a place selects it; pressing an emote puts it there.
 local Choice = require("Game/Lobby/Choice")
 local Windows = require("Game/UI/Base/Windows")
+local Orrin = CS.Orrin
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local PICTURE, STILL = 1, 900
+-- The opacity of emotes that the player doesn't own yet.
+local ASLEEP = 0.55
 
 local Window = require("Game/UI/Base/Window")
 
@@ -55,6 +58,10 @@ function Emotes:ShowEmote(cell, emote, isOwn)
         cell:Text("words", self.Say("item." .. emote.id))
     end
     cell:Show("lock", not isOwn)
+    for _, face in ipairs { "picture", "words" } do
+        local graphic = cell:At(face):GetComponent(Orrin.Graphic)
+        graphic.Color = graphic.Color:WithAlpha(isOwn and 1 or ASLEEP)
+    end
     cell:Show("taken", false)
 end
 

@@ -30,6 +30,7 @@ function NewsWindow:ShowItems(items, template)
         local page = View.new(CS.Orrin.Templates.Instantiate(template, self.view.content))
         page:Text("title", self.Say(item.title))
         page:Show("words", not item.isPicture)
+        page:Show("emblem", not item.isPicture)
         page:Show("picture", item.isPicture)
         if item.isPicture then
             page:Picture("picture", item.content)

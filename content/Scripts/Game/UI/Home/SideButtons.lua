@@ -1,5 +1,6 @@
 -- Fills the two columns of the first page from Game/UI/Home/Sides.
 local Events = require("Game/Lobby/Events")
+local Seen = require("Game/Tutorial/Seen")
 local Sides = require("Game/UI/Home/Sides")
 local Unlock = require("Game/Lobby/Unlock")
 local Windows = require("Game/UI/Base/Windows")
@@ -25,7 +26,21 @@ local function those(side, dots)
     return table.move(over, 1, #over, #there + 1, there)
 end
 
--- `page` is the first page's view. Called again whenever a dot may have changed.
+-- A kind of battle is explained before the first one.
+local function play(page, row, about)
+    if Seen.Has(row.words) then
+        return page:Play(row.kind)
+    end
+    local question = { title = page.Say(row.words), picture = row.picture, words = page.Say(about), yes = page.Say("map.bar.map"), no = page.Say("friend.no") }
+    Windows.Open("Ask", question, function(isWanted)
+        if isWanted then
+            Seen.Add(row.words)
+            page:Play(row.kind)
+        end
+    end)
+end
+
+-- `page` is the first page's view. Called again whenever something begins, ends or has been seen.
 function SideButtons.Show(page)
     local dots = require("Game/Managers/RedBadgeManager").GetInstance()
     for side, column in pairs(columns) do
@@ -33,13 +48,15 @@ function SideButtons.Show(page)
             local row, about = shown.row, shown.about
             button:Picture("icon", row.picture)
             button:Show("badge", row.dot and dots:IsLit(row.dot))
-            button:Show("time", row.event or row.words)
+            button:Text("word", button.Say(row.words))
+            button:Show("time", row.event)
             if row.event then
                 Events.ShowTime(button, "time", about)
-            elseif row.words then
-                button:Text("time", button.Say(row.words))
             end
             button:Press(nil, function()
+                if row.kind then
+                    return play(page, row, about)
+                end
                 if row.event then
                     Events.Seen(row.event)
                 end

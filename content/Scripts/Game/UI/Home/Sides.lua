@@ -1,16 +1,22 @@
--- The buttons at the sides of the first page, from top to bottom: `left` for events, `right` for offers. Each is shown while
--- its row `opens` in unlock_config is open and `about` returns something, which its window gets. Those of an `event` count down to
--- its end, the others show the text key `words`. `dot`: see Game/Managers/RedBadgeManager.
+-- The buttons at the sides of the first page, from top to bottom: `left` for events, `right` for other kinds of battle and the sale.
+-- Each is shown with its name, the text key `words`, while its row `opens` in unlock_config is open and `about` returns something,
+-- which its window gets. Those of an `event` count down to its end. `dot`: see Game/Managers/RedBadgeManager.
+-- One with a `kind` begins such a battle; `about` is then the text key that explains it before the first.
 local Events = require("Game/Lobby/Events")
 local Tickets = require("Game/Lobby/Tickets")
 local Waiting = require("Game/Lobby/Waiting")
+local BattleType = CS.Vellaro.Match3.Datas.BattleType
 
 local function event(id, window, picture, row)
     row = row or {}
     row.side, row.window, row.picture, row.opens = row.side or "left", window, picture, row.opens or "events"
-    row.dot, row.event = Waiting.ForEvent(id, row.dot), id
+    row.dot, row.event, row.words = Waiting.ForEvent(id, row.dot), id, "side." .. id
     row.about = row.about or function() return Events.Get(id) end
     return row
+end
+
+local function kind(type, picture, words)
+    return { side = "right", kind = type, picture = picture, opens = "rules", words = words, about = function() return words .. ".doc" end }
 end
 
 return {
@@ -23,6 +29,9 @@ return {
     event(Events.TOTAL, "GrandTotal", "UI/gift.png"),
     event(Events.OTHER_TOTAL, "GrandTotalDefualt", "UI/gift.png"),
     event(Events.JAR, "RichMan", "Lobby/jar.png", { about = Tickets.Jar, dot = "jar" }),
+    kind(BattleType.BoxingMode, "UI/glove.png", "home.ring"),
+    kind(BattleType.RumbleMode, "UI/energy.png", "home.rumble"),
+    kind(BattleType.SoloMode, "UI/person.png", "home.alone"),
     event(Events.SALE, "SuperSale", "UI/coin.png", { side = "right" }),
     event(Events.DRAW, "LotteryTicket", "Lobby/ticket.png", { about = Tickets.Draw, dot = "draw" }),
 }

@@ -5,9 +5,17 @@ local Goods = require("Game/UI/Base/Goods")
 local IAPTools = require("Game/Managers/IAPTools")
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Preferences = CS.Orrin.Preferences
 local Kinds, Views = Match3.Datas.CommodityType, Match3.Views
 local CLOSED = Match3.Datas.GiftDefines.GiftState.Close
 local Local = Match3.Managers.UserGiftLocalManager.Instance
+
+-- Each bundle of a sale is sold once.
+local SOLD = "sale_sold_"
+
+local function saleEnds()
+    return Events.Get(Events.SALE).endTime
+end
 
 -- `over` runs when the last of them, or the one that could be chosen, is sold.
 local kinds = {
@@ -31,7 +39,9 @@ local kinds = {
     },
     SuperSale = {
         words = "offer.sale", goods = { 50051, 50052, 50053 },
-        ends = function() return Events.Get(Events.SALE).endTime end,
+        ends = saleEnds,
+        sold = function(place) return Preferences.GetString(SOLD .. place) == tostring(saleEnds()) end,
+        note = function(place) Preferences.SetString(SOLD .. place, tostring(saleEnds())) end,
     },
 }
 

@@ -12,6 +12,8 @@ local Types = Match3.Datas.GiftDefines.Type
 
 local FIGURE_SCALE, LOOKS, OWN_LOOK = 1, 100000, 100
 local FREE = "0"
+-- Up to three goods are shown larger.
+local MOST_LARGE, LARGE = 3, CS.System.Numerics.Vector2(240, 236)
 -- Offers whose text doesn't go by their number: coins running short, and a present for returning players.
 local WORDS = { [-1] = "offer.coins", [11] = "offer.back" }
 local ICE = { goods = 50206, type = Types.Ice }
@@ -59,6 +61,9 @@ function Gift:ShowGift(gift)
     self:Press("shade", function() self.view:Close() end)
     self:Text("window/ribbon/title", self.Say(WORDS[gift.triggerType] or "offer." .. gift.triggerType))
     self:ShowFace(gift)
+    if gift.gift.rewardList.Count <= MOST_LARGE then
+        self:At("window/goods"):GetComponent(CS.Orrin.GridGroup).CellSize = LARGE
+    end
     self:Show("window/purse", gift.gift.productId ~= FREE)
     IAPTools.ShowPurse(self, "window/purse")
 end

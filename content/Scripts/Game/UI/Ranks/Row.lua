@@ -5,6 +5,8 @@ local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Photos = CS.Vellaro.Match3.Utilities.Match3Util
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 
+local MEDALS = 3
+
 local Row = require("Game/UI/Base/View").extend()
 
 function Row:Begin(isTeam, isOwn, index, press)
@@ -16,6 +18,7 @@ function Row:Begin(isTeam, isOwn, index, press)
     end
     view._selfBg:SetActive(isOwn)
     view._otherBg:SetActive(not isOwn)
+    self:Picture(view._otherBg, index < MEDALS and "UI/seat.png" or "UI/field.png")
     view._rankNumberView:Show(index)
     view.Itemindex = index
     self:Press(nil, press)

@@ -12,7 +12,7 @@ local PASS = { id = 50032, product = "pkg999" .. Match3.Defines.ShopItemId.Suffi
 -- The great prizes are this many steps apart.
 local GREAT = 10
 
-local SeasonPass = require("Game/UI/Base/Path").extend()
+local SeasonPass = require("Game/UI/Base/Path").extend { below = 338 }
 
 function SeasonPass:Fill()
     self:Press("window/info", function() Windows.Open("SeasonInfoView") end)

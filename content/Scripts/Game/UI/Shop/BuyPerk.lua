@@ -2,16 +2,21 @@
 local Choice = require("Game/Lobby/Choice")
 local Shop = require("Game/Lobby/Shop")
 local Match3 = CS.Vellaro.Match3
+local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
 
 local MOST_PERKS = 2
+-- The larger pack comes after the template and the smaller one.
+local LARGE = 2
 
 local BuyPerk = require("Game/UI/Base/Window").extend()
 
 function BuyPerk:Fill(perk)
+    self:Text("window/ribbon/title", self.Say(Configs:GetIdConfig(perk.id).localizeKey))
     self:Text("window/about", self.Say("item.info.guide" .. perk.id))
     self.view:Init()
     self.view:ShowIten(perk)
+    self:ShowSaving(perk)
     -- This window is on the back key's stack already.
     self.view:OnRemovePopupOpenedRecord()
     for _, pack in pairs(self.view.uIBuyPropsItems) do
@@ -20,6 +25,14 @@ function BuyPerk:Fill(perk)
             Shop.Confirm(perk.id, pack._selfPrize, function() self:Buy(perk, kind) end)
         end
     end
+end
+
+-- How much less a perk costs in the larger pack.
+function BuyPerk:ShowSaving(perk)
+    local saved = 1 - perk.item2_price / perk.item2_count / (perk.item1_price / perk.item1_count)
+    local more = self:At("window/packs").Transform:GetChild(LARGE).Object:Find("more")
+    self:Show(more, saved > 0)
+    self:Text(more, ("-%d%%"):format(math.floor(saved * 100 + 0.5)))
 end
 
 function BuyPerk:Buy(perk, kind)

@@ -19,7 +19,7 @@ function TeamInfo:Fill(team)
     if team.t_name then
         return self:ShowTeam(team)
     end
-    for _, part in ipairs { "own", "join" } do
+    for _, part in ipairs { "own", "join", "why" } do
         self:Show("window/" .. part, false)
     end
     self:Await("window", function(done, failed) Team.Ask(self.tid, done, failed) end, function(answer) self:ShowTeam(answer) end)
@@ -39,7 +39,8 @@ function TeamInfo:ShowTeam(team)
     self:Show("window/own", isOwn)
     self:Show("window/own/edit", Team.IsLeader())
     self:Show("window/join", not isOwn and not obstacle)
-    self:Text("window/why", not isOwn and obstacle or "")
+    self:Show("window/why", not isOwn and obstacle)
+    self:Text("window/why", obstacle or "")
 end
 
 function TeamInfo:Join()

@@ -1,5 +1,5 @@
 -- Finds teams by part of their name.
-local Search = require("Game/UI/Team/Teams").extend { none = "team.search.none" }
+local Search = require("Game/UI/Team/Teams").extend { none = "team.search.none", explains = false }
 
 function Search:DoAwake()
     local field = self.view._teamSearchInput

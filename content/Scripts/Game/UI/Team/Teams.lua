@@ -2,7 +2,10 @@
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
-local Teams = require("Game/UI/Base/View").extend { none = "team.none" }
+local Teams = require("Game/UI/Base/View").extend { none = "team.none", explains = true }
+
+-- Up to this many teams leave room to say what a team is for.
+local FEW = 3
 
 -- The last full list from the server.
 local known
@@ -30,6 +33,9 @@ function Teams:ShowTeams(all)
         teams[i + 1] = all[i]
     end
     self:Text("none", #teams == 0 and self.Say(self.none) or "")
+    if self.explains then
+        self:Show("few", #teams <= FEW)
+    end
     self:List(view._pageScroller, teams, function(cell, team)
         cell.gameObject:GetComponent(Match3.Views.UITeamListDisplayView):Init(team)
     end)

@@ -27,6 +27,9 @@ function Spins:Fill(param)
             end
         end)
     end
+    -- The wheel waits below.
+    self:Show("window/spin", not param)
+    self:Press("window/spin", self.Close)
     if not param then
         return
     end
