@@ -148,7 +148,8 @@ internal sealed record PowerTrial
     {
         var (battle, views) = (ShownBattle.Controller, new List<PowerView?>());
         views.AddRange([battle.CardPresenter?.UserRole, battle.CardPresenter?.OpRole]);
-        views.AddRange(battle.PerksPresenter!.UserPerks.Concat(battle.PerksPresenter.OpPerks));
+        // The other slots hold what the turn itself may win.
+        views.AddRange(battle.PerksPresenter!.All.Where(p => p.PerksIndex <= 2));
         var pieces = battle.LevelPresenter.ItemPresenter.Items;
         return new Dictionary<string, int>
         {
