@@ -50,7 +50,8 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
         var texts = new TextTable();
         foreach (var file in files.Where(TextTable.Holds))
             Guard(problems, file, () => texts.Add(file, ReadText(file), problems));
-        foreach (var (name, bytes) in texts.Files())
+        texts.CheckLanguages(problems);
+        foreach (var (name, bytes) in texts.Files(isRelease))
             made.Add(new Made(addresses.Find(name), AssetKind.Text, bytes, name));
         var keys = new KeyCheck(texts, problems);
         Parallel.ForEach(files.Where(f => !NotPacked.Any(f.EndsWith) && !TextTable.Holds(f) && !f.StartsWith(ServedPictures.Folder)), file => Guard(problems, file, () =>
