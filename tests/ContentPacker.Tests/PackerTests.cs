@@ -66,6 +66,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("A.files.xml", "<files><for of=\"1 2\"><file name=\"a.svg\"><svg width=\"4\" height=\"4\"/></file></for></files>", 1, "a.png is made twice")]
     [InlineData("Texts/a.json", "{\n \"go\": { \"en\": \"Go {0}\", \"de\": \"Los\" } }", 2, "'go' fills other places in de than in English")]
     [InlineData("Texts/a.json", "{\n \"go\": { \"de\": \"Los\" } }", 2, "'go' has no English text")]
+    [InlineData("Texts/a.json", "{\n \"language.name\": { \"en\": \"English\", \"de\": \"Deutsch\", \"fr\": \"Français\" },\n \"go\": { \"en\": \"Go\", \"de\": \"Los\", \"it\": \"Via\" },\n \"id\": { \"en\": \"Id\" } }", 3, "'go' has no text in fr")]
     [InlineData("A.prefab", "<object>\n<inner/></object>", 2, "<inner/> stands in parts only")]
     [InlineData("a.json", "{\n \"a\": }", 2, "")]
     [InlineData("a.wav", "RIFF", 1, "sounds are written as recipes")]
@@ -100,11 +101,13 @@ public sealed class PackerTests : IDisposable
             ("Scripts/ZEPHLua/Managers/ConfigManager.lua", "return { GetInstance = function() return { GetConfig = function(_, n) return require('Game/Config/' .. n) end } end }"),
             ("Scripts/Game/Config/CustomData/constant_config.lua", "return setmetatable({}, { __index = function() return 1 end })"),
             ("Scripts/Game/Config/good_config.lua", "return {}"),
+            ("Scripts/Game/Config/needy_config.lua", "return {\n  each = { \"toy.{id}\", \"Toys/{icon}.png\" },\n  { id = 7, icon = \"\" } }"),
             ("Scripts/Game/Config/card_config.lua", "return {\n  [6] = {},\n  GetKeys = function() return { 6 } end }"),
             ("Scripts/Game/Config/odd_config.lua", "local price = nil\nreturn { price = price * 2 }"));
-        Assert.Equal(2, problems.Length);
+        Assert.Equal(3, problems.Length);
         Assert.StartsWith("content/Scripts/Game/Config/card_config.lua(2): error CONTENT: card_config, row 6: ", problems[0]);
-        Assert.StartsWith("content/Scripts/Game/Config/odd_config.lua(2): error CONTENT: ", problems[1]);
+        Assert.Equal("content/Scripts/Game/Config/needy_config.lua(3): error CONTENT: row 7 needs toy.7, which does not exist", problems[1]);
+        Assert.StartsWith("content/Scripts/Game/Config/odd_config.lua(2): error CONTENT: ", problems[2]);
     }
 
     [Fact]
