@@ -28,7 +28,7 @@ return {
     },
     { aid = 23, name = "CLIMB", form = "AdvanceRank", weeks = "1", from = 1, days = 7, points = "cups", par = 700, prizes = BOARD },
     {
-        aid = 16, name = "LADDER", form = "Steps", weeks = "2", from = 1, days = 7, cups = opens.ladder, points = "tasks", par = 70,
+        aid = 16, name = "LADDER", form = "Ladder", weeks = "2", from = 1, days = 7, cups = opens.ladder, points = "tasks", par = 70,
         path = "ladder", tasks = "2,1,1|3,1,2|9,1,1|8,3,1",
     },
     { aid = 18, name = "TOTAL", form = "Steps", weeks = "3", from = 1, days = 7, turn = 1, points = "wins", path = "total" },

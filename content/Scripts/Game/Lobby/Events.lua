@@ -5,11 +5,11 @@ local Http = Match3.Services.HttpService.Instance
 local Preferences = CS.Orrin.Preferences
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local Events = { all = {}, listeners = {} }
+local Events = { all = {}, forms = {}, listeners = {} }
 
 -- Events.STREAK and the like are the numbers that the calendar and the texts use for them.
 for _, row in ipairs(require("Game/Config/event_config")) do
-    Events[row.name] = row.aid
+    Events[row.name], Events.forms[row.aid] = row.aid, row.form
 end
 
 local SOON = 5

@@ -13,6 +13,7 @@ internal static class Events
         ["StarDays"] = new StarDaysEvent(),
         ["Streak"] = new StreakEvent(),
         ["Tournament"] = new TournamentEvent(),
+        ["Ladder"] = new LadderEvent(),
         ["Steps"] = new StepsEvent(),
         ["Jar"] = new JarEvent(),
         ["Sale"] = new SaleEvent(),
