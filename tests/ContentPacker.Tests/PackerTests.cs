@@ -61,6 +61,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("A.prefab", "<object>\n  <Nothing/>\n</object>", 2, "there is no component Nothing")]
     [InlineData("A.prefab", "<object>\n\n  <SpriteRenderer Sprite=\"x.png\"/></object>", 3, "Sprite: there is no asset 'x.png'")]
     [InlineData("A.prefab", "<object><Button\n Target=\"lost\"/></object>", 1, "Target: there is no object or template 'lost'")]
+    [InlineData("A.prefab", "<object ui=\"true\">\n<CellList/></object>", 2, "this list needs a cell that it can copy")]
     [InlineData("A.prefab", "<object sise=\"1\"/>", 1, "an object has no 'sise'")]
     [InlineData("A.svg", "<svg width=\"4\" height=\"4\">\n<rect fill=\"#{nope}\"/></svg>", 2, "the palette has no 'nope'")]
     [InlineData("A.files.xml", "<files><for of=\"1 2\"><file name=\"a.svg\"><svg width=\"4\" height=\"4\"/></file></for></files>", 1, "a.png is made twice")]
