@@ -8,7 +8,7 @@ local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Moments = CS.Vellaro.Tools.Moments
 
-local PASS = { id = 50032, product = "pkg999" .. Match3.Defines.ShopItemId.Suffix }
+local PASS = require("Game/Lobby/Wares").rows[50032]
 -- The great prizes are this many steps apart.
 local GREAT = 10
 
