@@ -87,7 +87,7 @@ public sealed class TipTests : IDisposable
     }
 
     [Fact]
-    public void A_player_who_must_log_in_again_is_told_once_and_anew_when_the_tip_went_with_its_scene()
+    public void A_player_who_must_log_in_again_is_told_once_or_again_if_the_tip_went_with_its_scene()
     {
         HttpHelper.LogInAgain();
         HttpHelper.LogInAgain();
