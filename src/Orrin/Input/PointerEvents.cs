@@ -5,8 +5,8 @@ namespace Orrin;
 /// Connects the pointer to the interface: finds what is under it and sends signals in a fixed order. The object that takes a
 /// press keeps it until the pointer is released; if an object above it takes over the drag, its click is cancelled.
 ///
-/// A finger that keeps tapping means what it tapped first. If something else is there by the second press of a double click,
-/// such as the next price or what lay behind a window, that press does nothing.
+/// Quick taps in one place all mean what the first one hit. If something else is there by the second press of a double
+/// click, such as the next price or a button that was behind a window, that press does nothing.
 public static class PointerEvents
 {
     private const int StepsBetweenTaps = 30;
@@ -34,7 +34,7 @@ public static class PointerEvents
     /// How far a press may move and still count as a click, in pixels.
     public static float DragThreshold => MathF.Max(5f, MathF.Min(Screen.Width, Screen.Height) / 60f);
 
-    /// Ignores presses while a part of the interface comes or goes: players would hit something other than what they aimed at.
+    /// Ignores presses while part of the interface appears or disappears, as players could miss what they aimed at.
     public static void Rest(SceneObject moving, double seconds) => (_moving, _restsUntil) = (moving, Time.Step + Time.ToSteps(seconds));
 
     public static void Select(SceneObject? o)
@@ -139,7 +139,8 @@ public static class PointerEvents
         Send(_dragged, PointerSignal.DragMayStart, Event);
     }
 
-    /// Whether the press belongs to earlier ones at this place that meant something else. Players notice after a moment.
+    /// Whether the press continues quick taps that were meant for something else. After a moment, players have noticed the
+    /// change.
     private static bool IsStrayTap()
     {
         var (now, target) = (Time.Step, FindHandler(Event.Hit, PointerSignal.Click));

@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Vellaro.Tools;
 
-/// The time left, as text, in the way of the player's language. End times are milliseconds since 1970; fractions are cut off,
-/// never rounded up.
+/// The time left as text in the player's language. End times are milliseconds since 1970; fractions are cut off, never
+/// rounded up.
 public partial class TansyTools
 {
     public string GetTimeLeft(string updateTimeStr)

@@ -23,7 +23,7 @@ public class BaseGiftView : PopupWindow
     /// The offer itself, shared with its button.
     public GiftData? _giftItemData;
 
-    // The same, as the scripts of single windows call it.
+    // Other names for it, used by the scripts of single windows.
     public GiftData? _giftActivity { get => _giftItemData; set => _giftItemData = value; }
     public GiftData? _loginGiftActivity { get => _giftItemData; set => _giftItemData = value; }
     public GiftData? _giftActivityData { get => _giftItemData; set => _giftItemData = value; }
