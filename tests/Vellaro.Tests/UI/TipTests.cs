@@ -17,21 +17,16 @@ public sealed class TipTests : IDisposable
     {
         TestContent.Open();
         Scenes.SetActive(_scene);
-        ForgetTemplates();
+        ConfigResourceLoader.Instance.ResetSingleton();
     }
 
     public void Dispose()
     {
-        ForgetTemplates();
+        // Later tests load all templates again.
+        ConfigResourceLoader.Instance.ResetSingleton();
         Scenes.SetActive(_before);
         Scenes.Unload(_scene);
         LuaEnvManager.DestroyInstance();
-    }
-
-    private static void ForgetTemplates()
-    {
-        var loader = ConfigResourceLoader.Instance;
-        (loader.TipPrefab, loader.TextTipPrefab, loader.LoadingPrefab) = (null, null, null);
     }
 
     private static void StartScripts()
