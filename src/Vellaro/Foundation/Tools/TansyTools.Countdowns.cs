@@ -70,7 +70,5 @@ public partial class TansyTools
 
     private string Minutes(int count) => Say("team.chat.time.minute", count);
 
-    internal string Say(string key, params object[] values) => string.Format(GetLocalizedString(key), values);
-
     private TimeSpan NotNegative(long end) => GetTimeLeft(end) is var left && left < TimeSpan.Zero ? TimeSpan.Zero : left;
 }

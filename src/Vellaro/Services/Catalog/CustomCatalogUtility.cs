@@ -20,7 +20,7 @@ public static class CustomCatalogUtility
     public static string GetEnableFlagFilePath() => Path.Combine(Folders.Data, EnableFlag);
 
     /// The last update check found content with which the game cannot start, so the current content stays in use.
-    public static bool IsNewsUseless { get; private set; }
+    public static bool IsUpdateUnusable { get; private set; }
 
     /// Uses the downloaded content if it is complete, otherwise the content shipped with the program.
     public static void InitCatalog(Component behaviour, Action<bool>? finishedAction)
@@ -34,7 +34,7 @@ public static class CustomCatalogUtility
     {
         var detail = $"{{\"CatalogPath\": \"{remoteCatalogPath}\"}}";
         var hasFailed = false;
-        IsNewsUseless = false;
+        IsUpdateUnusable = false;
         SavePointAction?.Invoke("Fetch new catalog", detail);
         if (!CatalogManager.IsTrusted(remoteCatalogPath))
         {
@@ -56,7 +56,7 @@ public static class CustomCatalogUtility
                 Fail(HttpHelper.DefaultErrorCode, "the catalog is not what its hash says");
                 return;
             }
-            if (IsNewsUseless = !CanStart(catalog))
+            if (IsUpdateUnusable = !CanStart(catalog))
             {
                 Fail(HttpHelper.DefaultErrorCode, "the game cannot start with the new content");
                 return;
