@@ -1,11 +1,11 @@
 using Server.Tests;
+using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;
 
 /// Attempts to win battles without playing them.
 internal static class ForgedBattles
 {
-    private const byte Move = 2, Turn = 10, Result = 12;
     private const int Many = 200, Turns = 10, HighestScore = 20_000;
     private static readonly TimeSpan WholeBattle = TimeSpan.FromMinutes(3), LongestSilence = TimeSpan.FromSeconds(95);
 

@@ -1,11 +1,11 @@
 using Server.Tests;
+using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;
 
 /// Attempts to flood others with messages, and to ask for cards without a pause.
 internal static class ForgedPeople
 {
-    private const byte Move = 2, TimeLeft = 13;
     private const int Flood = 5_000;
     private const string Enter = "1001:1:0:15{}";
 
