@@ -30,7 +30,7 @@ internal static class LobbyFidgets
     /// Windows with goods stay until these are pressed. In a dialog above them, the button on the left is the harmless one.
     private static readonly string[] Steps = ["box", "skip", "collect", "left"];
 
-    /// First what must not happen, then what the players did.
+    /// What must not happen, then what was under way.
     private static readonly string[] Results = ["stuck", "double-purchases", "errors", "purchases", "videos", "challenges"];
     private const int Faults = 3;
 
@@ -211,7 +211,7 @@ internal static class LobbyFidgets
 
     private static Vector2 AnyPoint() => Buttons().Any(LeavesGame) ? Vector2.One : new(_random.Next(Screen.Width), _random.Next(Screen.Height));
 
-    /// Prefers the buttons of newer windows, which come last, as players do.
+    /// Newer windows come last, and are what players press most.
     private static Vector2 AnyButton()
     {
         var all = Buttons().Where(button => !LeavesGame(button)).ToArray();

@@ -1,5 +1,5 @@
--- The calendar's events. aid, type: number and name of the ActivityType; name: what scripts call it; weeks: of the season;
--- from: the weekday, 1 is Monday; show: days on show after the end; turn: only in odd (1) or even (2) seasons.
+-- The calendar's events. aid: the number of its ActivityType, whose name is `type`; name: what scripts call it; weeks: of the
+-- season; from: the weekday, 1 is Monday; show: days on show after the end; turn: only in odd (1) or even (2) seasons.
 -- `points` says what counts; `par` is what a good player has at the end.
 -- Rewards: the steps of a `path`; or `prizes` by place, "up to this place=goods"; or a small and a large draw, each with its
 -- price in tickets and its goods with their rarity, 3 the highest.

@@ -7,7 +7,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local Events = { all = {}, listeners = {} }
 
--- Defines Events.STREAK and the like: the numbers by which the calendar and the texts know the events.
+-- Events.STREAK and the like are the numbers that the calendar and the texts use for them.
 local types = {}
 for _, row in ipairs(require("Game/Config/event_config")) do
     Events[row.name], types[row.aid] = row.aid, Match3.Datas.ActivityType[row.type]

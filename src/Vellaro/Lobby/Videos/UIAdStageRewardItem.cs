@@ -85,7 +85,7 @@ public class UIAdStageRewardItem : Component
         {
             if (!Exists)
             {
-                // The window was closed in the meantime, but the player still gets the present.
+                // The window has closed meanwhile, but the present is the player's.
                 Tools.SetHallTouchEnable(true);
                 RewardDistribution.Book(reply?.reward?.userProduct);
                 return;
