@@ -224,7 +224,7 @@ public sealed class PackerTests : IDisposable
 
     private static SoundFile Sound(string address) => SoundFile.Parse(Assets.Load<AudioClip>(address)!.Read())!;
 
-    /// Whatever still rings at the end leaves unnoticed, and without a click.
+    /// A sound that still rings at its end must not stop with a click.
     [Fact]
     public void A_sound_fades_out_before_it_ends()
     {

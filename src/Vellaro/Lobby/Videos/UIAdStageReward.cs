@@ -86,7 +86,7 @@ public class UIAdStageReward : PopupWindow
         if (_endTimeTxt.Alive())
         {
             _endTimeTxt.Object.SetActive(rewardData.claimIndex >= MostClaims);
-            _endTimeTxt.Text = string.Format(TansyTools.Instance.GetLocalizedString("ad.reward.resettime"), TansyTools.Instance.InDays(TimeSpan.FromMilliseconds(left)));
+            _endTimeTxt.Text = TansyTools.Instance.Say("ad.reward.resettime", TansyTools.Instance.InDays(TimeSpan.FromMilliseconds(left)));
         }
         // Don't ask a slow server every second.
         if (left > 0 || Now - _askedAt < LeastWait)

@@ -47,7 +47,7 @@ function Window:Begin(param, isPositive)
     if param == nil then
         param = self.param
     end
-    -- What the window asks the server for does not keep the button busy that has opened it.
+    -- The window's own requests must not keep the button busy that opened it.
     Orrin.Button.Act(nil, function() self:Fill(param) end)
 end
 
