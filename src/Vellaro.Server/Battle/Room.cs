@@ -86,8 +86,13 @@ internal sealed class Room
         lock (_world.Turn)
         {
             seat.Since = _world.Uptime;
-            var number = frame.Length == Frames.Length ? Frames.NumberOf(frame) : -1;
-            switch (frame.Length == Frames.Length ? frame[0] : 0)
+            if (frame.Length != Frames.Length)
+            {
+                seat.Line?.Close();
+                return;
+            }
+            var number = Frames.NumberOf(frame);
+            switch (frame[0])
             {
                 case Frames.Missing:
                     foreach (var missing in OtherOf(seat).Frames.Skip(Math.Max(0, Frames.At(frame, 1))))
@@ -138,7 +143,8 @@ internal sealed class Room
         }
     }
 
-    /// Ends the battle when the rules say so. Results count from the last turn on, and never sooner than the moves take.
+    /// Ends the battle when the rules say so. Results count from the last turn on, and never sooner than the moves take. One
+    /// report waits for the other until both sides are silent, as a side that only watches the last turn sends nothing.
     public void Decide()
     {
         lock (_world.Turn)
@@ -148,7 +154,7 @@ internal sealed class Room
             if (Array.FindIndex(_seats, seat => seat.HasLeft) is >= 0 and var loser)
                 End(_ => new Verdict(loser, _progress.Scores));
             else if (_progress.IsLastTurn && _world.Uptime >= _earliestEnd && _seats.Any(seat => seat.Report != null)
-                && _seats.All(seat => seat.Report != null || HasLostItsWord(seat)))
+                && (_seats.All(seat => seat.Report != null) || _world.Uptime - _seats.Max(seat => seat.Since) > BattleRules.LongestReport))
                 End(players => Verdict.OfReports(_progress, [.. _seats.Select(seat => seat.Report)], players));
             else if (_seats.Count(HasGone) == 1)
                 End(_ => new Verdict(Array.FindIndex(_seats, HasGone), _progress.Scores));
@@ -156,10 +162,6 @@ internal sealed class Room
                 End(players => _progress.FindDebtor() is { } debtor ? new Verdict(debtor, _progress.Scores) : Verdict.OfSilence(_progress, players));
         }
     }
-
-    /// A side that only watches the last turn sends nothing during it, and finishes a moment after the other.
-    private bool HasLostItsWord(Seat seat) =>
-        _world.Uptime - (seat.Since > OtherOf(seat).Since ? seat.Since : OtherOf(seat).Since) > BattleRules.LongestReport;
 
     /// Only once the battle can earn something, so that the other side has not waited in vain.
     private bool HasGone(Seat seat) => seat.Line == null && _world.Uptime - seat.Since > BattleRules.LongestAbsence && _world.Uptime >= _earliestEnd;
