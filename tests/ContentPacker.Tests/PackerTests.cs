@@ -83,6 +83,20 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
+    public void Texts_are_complete_in_every_language_and_each_is_shown()
+    {
+        (string, string) texts = ("Texts/a.json", """
+            {
+              "a.one": { "en": "One", "de": "Eins" },
+              "a.two": { "en": "Two" },
+              "b.three": { "en": "Three" }
+            }
+            """);
+        Assert.Equal(["content/Texts/a.json(3): error CONTENT: 'a.two' is missing in de", "content/Texts/a.json(4): error CONTENT: nothing shows 'b.three'"],
+            Pack(texts, ("Scripts/Game/A.lua", "local one, two = 'a.one', 'a.' .. 'two'")));
+    }
+
+    [Fact]
     public void A_release_holds_nothing_for_developers()
     {
         Assert.Empty(Pack(("game.json", "{}"), ("DebugTools/tools.json", "{}")));

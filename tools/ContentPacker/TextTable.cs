@@ -13,7 +13,7 @@ internal sealed partial class TextTable
     private static readonly JsonSerializerOptions Readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private readonly SortedDictionary<string, SortedDictionary<string, string>> _languages = new(StringComparer.Ordinal);
-    private readonly Dictionary<string, string> _files = [];
+    private readonly Dictionary<string, (string File, int Line, int Languages)> _places = [];
 
     public static bool Holds(string file) => file.StartsWith("Texts/") && file.EndsWith(".json");
 
@@ -21,9 +21,10 @@ internal sealed partial class TextTable
     {
         foreach (var (key, languages) in JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(text)!)
         {
-            void Complain(string what) => problems.Add(file, text.AsSpan(0, text.IndexOf($"\"{key}\"", StringComparison.Ordinal)).Count('\n') + 1, what);
-            if (!_files.TryAdd(key, file))
-                Complain($"'{key}' stands in {_files[key]} too");
+            var line = text.AsSpan(0, text.IndexOf($"\"{key}\"", StringComparison.Ordinal)).Count('\n') + 1;
+            void Complain(string what) => problems.Add(file, line, what);
+            if (!_places.TryAdd(key, (file, line, languages.Count)))
+                Complain($"'{key}' stands in {_places[key].File} too");
             if (!languages.TryGetValue(Own, out var own))
             {
                 Complain($"'{key}' has no English text");
@@ -40,8 +41,18 @@ internal sealed partial class TextTable
         }
     }
 
-    public bool Has(string key) => _files.ContainsKey(key);
-    public bool HasBelow(string start) => _files.Keys.Any(k => k.StartsWith(start, StringComparison.Ordinal));
+    public bool Has(string key) => _places.ContainsKey(key);
+    public bool HasBelow(string start) => _places.Keys.Any(k => k.StartsWith(start, StringComparison.Ordinal));
+
+    /// What players see has to exist in every language, and nobody should translate what they never see.
+    public void Check(Func<string, bool> isShown, Func<string, bool> isOffered, Problems problems)
+    {
+        foreach (var (key, (file, line, languages)) in _places)
+            if (isShown(key) && languages < _languages.Count)
+                problems.Add(file, line, $"'{key}' is missing in {string.Join(", ", _languages.Where(l => !l.Value.ContainsKey(key)).Select(l => l.Key))}");
+            else if (!isShown(key) && !isOffered(key))
+                problems.Add(file, line, $"nothing shows '{key}'");
+    }
 
     /// A file for each language, named after its code.
     public IEnumerable<(string Name, byte[] Bytes)> Files() =>
