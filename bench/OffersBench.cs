@@ -67,6 +67,9 @@ internal static class OffersBench
             }
             inDay = Math.Max(inDay, Today.Count);
             offersInDay = Math.Max(offersInDay, Today.Count(IsOffer));
+            // The game is closed until the next day. An open chat would send the heartbeats of all these hours at once, which the
+            // server takes for a flood.
+            ChatSocketManager.Instance.StopSocket();
             var away = _random.Next(12) == 0 ? _random.Next(1, LongestAway) : 0;
             day += away;
             LobbyRun.Clock!.Advance(TimeSpan.FromDays(1 + away) - TimeSpan.FromHours(_random.Next(3)));

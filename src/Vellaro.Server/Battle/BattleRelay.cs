@@ -151,18 +151,21 @@ internal sealed class BattleRelay
                         Drop(seat);
                 }
                 else if (_world.Uptime - seat.Since > LongestSearchOf(seat))
-                {
-                    // The computer can replace a stranger or a partner, but not a friend whom the player wants to beat.
-                    if (seat.Friend == "" || seat.Mode == BattleMode.Together)
-                        SendToComputer(seat.Line);
-                    else
-                        seat.Line?.Send(Frames.Say(new { alone = true }));
-                    if (long.TryParse(seat.Friend, out var friend))
-                        _world.Chat.Challenges.StopWaiting(seat.Player, friend);
-                    Drop(seat);
-                }
+                    EndSearch(seat);
                 else if (seat.Friend == "")
                     _world.Presence.TellSearch(seat.Player);
+    }
+
+    /// The computer can replace a stranger or a partner, but not a friend whom the player wants to beat.
+    private void EndSearch(Seat seat)
+    {
+        if (seat.Friend == "" || seat.Mode == BattleMode.Together)
+            SendToComputer(seat.Line);
+        else
+            seat.Line?.Send(Frames.Say(new { alone = true }));
+        if (long.TryParse(seat.Friend, out var friend))
+            _world.Chat.Challenges.StopWaiting(seat.Player, friend);
+        Drop(seat);
     }
 
     private TimeSpan LongestSearchOf(Seat seat) =>

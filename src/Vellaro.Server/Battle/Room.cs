@@ -17,7 +17,7 @@ internal sealed class Room
     private readonly Pace _timesLeft;
     private readonly TimeSpan _longestSilence, _earliestEnd;
 
-    /// The side that moves first is at 0.
+    /// The side that moves first comes first.
     private readonly Seat[] _seats;
 
     public Room(World world, Seat first, Seat second)
@@ -47,13 +47,13 @@ internal sealed class Room
 
     public bool IsOver { get; private set; }
 
-    /// Sends the start and everything both sides have sent so far. A client that only lost its connection drops what it
-    /// knows; a restarted one plays it all again.
+    /// Sends the start and everything both sides have sent so far. A client that was only cut off drops what it knows; one that
+    /// was restarted plays it all again.
     public void Enter(Seat seat)
     {
         lock (_world.Turn)
         {
-            // A side that had to wait for the other has not been silent.
+            // Nobody was silent while the other one was away.
             foreach (var present in _seats.Where(each => each.Line != null))
                 present.Since = _world.Uptime;
             seat.Line?.Send(Frames.Say(new { start = _start, past = seat.Frames.Select(Frames.Numbers), timeLeft = seat.TimeLeft }));
@@ -86,8 +86,13 @@ internal sealed class Room
         lock (_world.Turn)
         {
             seat.Since = _world.Uptime;
-            var number = frame.Length == Frames.Length ? Frames.NumberOf(frame) : -1;
-            switch (frame.Length == Frames.Length ? frame[0] : 0)
+            if (frame.Length != Frames.Length)
+            {
+                seat.Line?.Close();
+                return;
+            }
+            var number = Frames.NumberOf(frame);
+            switch (frame[0])
             {
                 case Frames.Missing:
                     foreach (var missing in OtherOf(seat).Frames.Skip(Math.Max(0, Frames.At(frame, 1))))
@@ -138,8 +143,8 @@ internal sealed class Room
         }
     }
 
-    /// Ends the battle when the rules say so. Results count from the last turn on, and not before the battle can have been
-    /// played.
+    /// Ends the battle when the rules say so. Results count from the last turn on, and never sooner than the moves take. One
+    /// report waits for the other until both sides are silent, as a side that only watches the last turn sends nothing.
     public void Decide()
     {
         lock (_world.Turn)
@@ -149,7 +154,7 @@ internal sealed class Room
             if (Array.FindIndex(_seats, seat => seat.HasLeft) is >= 0 and var loser)
                 End(_ => new Verdict(loser, _progress.Scores));
             else if (_progress.IsLastTurn && _world.Uptime >= _earliestEnd && _seats.Any(seat => seat.Report != null)
-                && _seats.All(seat => seat.Report != null || HasLostItsWord(seat)))
+                && (_seats.All(seat => seat.Report != null) || _world.Uptime - _seats.Max(seat => seat.Since) > BattleRules.LongestReport))
                 End(players => Verdict.OfReports(_progress, [.. _seats.Select(seat => seat.Report)], players));
             else if (_seats.Count(HasGone) == 1)
                 End(_ => new Verdict(Array.FindIndex(_seats, HasGone), _progress.Scores));
@@ -158,11 +163,7 @@ internal sealed class Room
         }
     }
 
-    /// A side that only watches the last turn sends nothing during it, and finishes a moment after the other.
-    private bool HasLostItsWord(Seat seat) =>
-        _world.Uptime - (seat.Since > OtherOf(seat).Since ? seat.Since : OtherOf(seat).Since) > BattleRules.LongestReport;
-
-    /// Not before the battle has lasted long enough to earn something, or the other side would have waited in vain.
+    /// Only once the battle can earn something, so that the other side has not waited in vain.
     private bool HasGone(Seat seat) => seat.Line == null && _world.Uptime - seat.Since > BattleRules.LongestAbsence && _world.Uptime >= _earliestEnd;
 
     private Seat OtherOf(Seat seat) => _seats[0] == seat ? _seats[1] : _seats[0];
@@ -178,7 +179,7 @@ internal sealed class Room
                 seat.Side.Settlement = Settlement.Of(calls[side], _record, seat.Side, new Report(scores[side], scores[1 - side], side == loser, seat.UsedPerks)
                 {
                     HasRivalLeft = loser == 1 - side,
-                    // Leaving early costs trophies, but the other side doesn't gain any.
+                    // Leaving early costs trophies, but brings the other side none.
                     IsForShow = IsOneOfMany(calls[side].Player, OtherOf(seat), loser != null) || side != loser && _world.Uptime < _earliestEnd,
                 });
                 calls[side].Save();
@@ -191,7 +192,7 @@ internal sealed class Room
             TellEnd(seat);
     }
 
-    /// Two players who meet all day, or who keep giving up, are in it for the prizes.
+    /// Two players who meet all day, or who keep giving up, are after the prizes, not the game.
     private static bool IsOneOfMany(Player player, Seat other, bool isGivenUp)
     {
         const int most = 20, mostGivenUp = 3;

@@ -12,6 +12,11 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     public long PlayerId => player.Id;
     public Player Player => player;
     public BattleSide Side => side;
+    public int Mode => mode;
+
+    /// The player this one is waiting for; empty for anybody.
+    public string Friend => friend;
+
     public Line? Line { get; set; }
     public Room? Room { get; set; }
 
@@ -47,9 +52,4 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     /// Friends are matched with each other, everybody else with whoever comes.
     public bool Suits(Seat other) => other.PlayerId != PlayerId && mode == other.Mode
         && (friend == "" && other.Friend == "" || friend == other.Player.Uid && other.Friend == player.Uid);
-
-    public int Mode => mode;
-
-    /// The player this one is waiting for; empty for anybody.
-    public string Friend => friend;
 }

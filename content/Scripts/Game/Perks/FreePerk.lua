@@ -15,8 +15,12 @@ function FreePerk:GetCurPerks()
     return Match3.Match3Controller.Instance.PerksPresenter.CurPerks
 end
 
+-- A perk cut off by the end of its battle may outlive the controller.
 function FreePerk:SetCurPerksImp(view)
-    Match3.Match3Controller.Instance.PerksPresenter.CurPerks = view
+    local battle = Match3.Match3Controller.Instance
+    if battle ~= nil then
+        battle.PerksPresenter.CurPerks = view
+    end
 end
 
 function FreePerk:GetPos()
