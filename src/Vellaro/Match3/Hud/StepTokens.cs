@@ -13,6 +13,7 @@ internal sealed class StepTokens(UIRoundTipView owner, Match3Controller? control
         yield return Wait.Seconds(config.EndRoundForStepDelay);
         if (controller is not { LevelPresenter.FXPresenter: { } effects, UIBattlePresenter: { } hud } || !center.Alive())
             yield break;
+        hud.HideSteps();
 
         (bool IsBlue, float At, Func<Vector3> Target)[] plan =
         [

@@ -104,6 +104,13 @@ public partial class UIBattlePresenter
     public void AddStepViewCanvas(bool isSelf, int orderLayer) => PanelOf(isSelf).OrNone()?.AddStepViewCanvas(orderLayer);
     public void RemoveStepViewCanvas(bool isSelf) => PanelOf(isSelf).OrNone()?.RemoveStepViewCanvas();
 
+    /// Until the moves for the round have arrived.
+    public void HideSteps()
+    {
+        _userView.UpdateStep(0);
+        _otherView.UpdateStep(0);
+    }
+
     private UIPlayerView PanelOf(bool isUser) => isUser ? _userView : _otherView;
 
     private static void ShowRole(UIPlayerView view)

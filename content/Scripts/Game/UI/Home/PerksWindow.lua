@@ -16,6 +16,7 @@ function PerksWindow:Fill()
     for i, perk in ipairs(require("Game/Config/prop_config")) do
         table.insert(Choice.IsFree(perk.id) and self.free or self.paid, { id = perk.id, config = Configs.PropConfigs[i - 1] })
     end
+    table.sort(self.paid, function(a, b) return a.config.unlocks < b.config.unlocks end)
     self:Follow(self.ShowPerks)
     self:ShowPerks()
 end
