@@ -21,7 +21,19 @@ public class TextTests
     public void Long_texts_break_where_readers_expect_it(string text, string lines)
     {
         using var view = new TestView();
-        Assert.Equal(lines.Split('|'), Lines(Make(view, text, text[0] > 'z' ? 325f : 400f)));
+        var label = Make(view, text, text[0] > 'z' ? 325f : 400f);
+        label.Align = TextAlign.Left;
+        Assert.Equal(lines.Split('|'), Lines(label));
+    }
+
+    [Theory]
+    [InlineData("one two three four five six", "one two three|four five six")]
+    [InlineData("one two three four five\nsix", "one two three|four five|six")]
+    [InlineData("Donaudampfschifffahrt", "Donaudampfschifff|ahrt")]
+    public void Centred_lines_are_about_equally_long(string text, string lines)
+    {
+        using var view = new TestView();
+        Assert.Equal(lines.Split('|'), Lines(Make(view, text)));
     }
 
     [Fact]
