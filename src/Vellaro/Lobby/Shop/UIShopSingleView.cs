@@ -6,6 +6,8 @@ namespace Vellaro.Match3.Views;
 /// An offer of one item.
 public class UIShopSingleView : UIShopProductBaseView
 {
+    private const float CardScale = 0.7f;
+
     private static readonly Vector2 _away = new(-600f, 1000f);
 
     private readonly FlyingGoods _flying = new();
@@ -26,7 +28,11 @@ public class UIShopSingleView : UIShopProductBaseView
         // Cells are reused for other offers.
         EngineObject.Destroy(_multipleCard.OrNone()?.Object);
         if (shopCommodity.productList is [var good, ..] && NotCardImg.Alive())
+        {
             _multipleCard = ShowGood(good, NotCardImg, 1f, (id, count) => _uIClickInfoView.OrNone()?.showClickInfo(id, count));
+            // It stands where other offers have their picture, above the name.
+            _multipleCard.OrNone()?.Transform.LocalScale = Vector3.One * CardScale;
+        }
         AvailableText.OrNone()?.Transform.SetAsLastSibling();
         Listen(BuyBtn, true);
     }

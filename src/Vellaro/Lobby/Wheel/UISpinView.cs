@@ -169,8 +169,9 @@ public class UISpinView : PopupWindow
     private void ShowCounts()
     {
         var format = TansyTools.Instance.GetLocalizedString("win.spin.count");
-        _normalSpinIndex!.Text = string.Format(format, _normalSpincount);
-        _superSpinIndex!.Text = string.Format(format, _superSpincount);
+        // The button alone says that there is one.
+        foreach (var (text, count) in new[] { (_normalSpinIndex, _normalSpincount), (_superSpinIndex, _superSpincount) })
+            text!.Text = count > 1 ? string.Format(format, count) : "";
     }
 
     private void ShowFace(bool isSuper)

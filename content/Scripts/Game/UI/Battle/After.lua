@@ -42,7 +42,9 @@ function After:OfferShield()
     self:Show("get", true)
     view:DoAppear()
     self:Press("get", function() self:Show("panel", true) end)
-    self:Press("panel/window/close", function() self:Show("panel", false) end)
+    for _, way in ipairs { "panel/window/close", "panel/shade" } do
+        self:Press(way, function() self:Show("panel", false) end)
+    end
     self:Press("panel/window/ways/shield/price", function() view:BattleBuyProtectCard() end)
     self:Show("panel/window/ways/month", not Http:GetMonthCardType())
     self:Press("panel/window/ways/month/price", function() view:BattleBuyMonthCard() end)

@@ -4,6 +4,7 @@ local Goods = require("Game/UI/Base/Goods")
 local Tickets = require("Game/Lobby/Tickets")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local PICTURES = 16
 
@@ -13,6 +14,13 @@ local RichMan = require("Game/UI/Base/View").extend()
 function RichMan:Begin()
     local view = self.view
     self:Press("shade", function() view:Close() end)
+    local ends = Events.Get(Events.JAR).endTime
+    local function tell()
+        local isOver = ends <= Tools:GetTimeStamp(false)
+        self:Text("window/opens", isOver and "" or self.Say("jar.opens", Tools:Get_DHM_HMS_TimeLeft(ends)))
+    end
+    tell()
+    Tools:DOLoopExec(1, self.gameObject, tell)
     local tickets, prizes = view.TicketCount, view.richManData.showRewards
     local cells, most = view.content, 1
     for i, prize in pairs(prizes) do

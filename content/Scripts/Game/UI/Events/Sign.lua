@@ -8,7 +8,8 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local TODAY, TARGET, MISSED = 1, 2, 3
 local TO_COME, DUE, TAKEN, GONE = 0, 1, 2, 3
-local PICTURES = { [TO_COME] = "blue", [DUE] = "gold", [TAKEN] = "green", [GONE] = "pale" }
+local LAST_DAY = 7
+local PICTURES = { [TO_COME] = "blue", [DUE] = "green", [TAKEN] = "pale", [GONE] = "pale" }
 local PLACE = "SignView"
 local SECONDS_TO_SEE = 0.8
 
@@ -16,6 +17,12 @@ local Sign = require("Game/UI/Base/Window").extend()
 
 function Sign:Fill()
     self:Show("window/collect", false)
+    self:Show("window/next", false)
+    local function tell()
+        self:Text("window/next", self.Say("sign.next", Tools:Get_DHM_HMS_TimeLeft(Http.InitInfo.sign.signFreshTime)))
+    end
+    tell()
+    Tools:DOLoopExec(1, self.gameObject, tell)
     self:Ask()
 end
 
@@ -43,6 +50,7 @@ function Sign:ShowDays(info)
     end
     self:ShowMonth(info)
     self:Show("window/collect", due or missed)
+    self:Show("window/next", not (due or missed))
     if due then
         self:Text("window/collect", self.Say("persion.btn.claim"))
         self:Press("window/collect", function() self:Take(TODAY, due, -1) end)
@@ -56,7 +64,8 @@ function Sign:ShowDay(cell, day)
     local prize = day.rewardList[0]
     local view = cell:GetComponent(Match3.Views.UISignDayItemView)
     view.DayIndex, view.Info = day.day, day
-    self:Picture(cell, "UI/button-" .. PICTURES[day.status] .. ".png")
+    local isGold = day.day == LAST_DAY and day.status == TO_COME
+    self:Picture(cell, "UI/button-" .. (isGold and "gold" or PICTURES[day.status]) .. ".png")
     view._dayTexts[0].Text = self.Say("reward.daily.day1", day.day)
     self:Picture(view._prizeImg, Configs:GetIdConfig(prize.id).icon)
     view._normalCountText.Text = prize.count > 1 and "x" .. prize.count or ""

@@ -37,10 +37,14 @@ end
 
 function TrophyRoad:Steps()
     local steps, next = TrophyRoad.Where()
-    local have = Http.LoginResult.team.max_cup
+    local have, goal = Http.LoginResult.team.max_cup, nil
+    -- Prizes that wait to be collected are no goal any more.
+    for _, step in ipairs(steps) do
+        goal = goal or step.need > have and step or nil
+    end
     self:Show("window/next", next)
-    self:ShowProgress(have, next and next.need or have)
-    self:Text("window/meter/text", next and TrophyRoad.Words(next) or have)
+    self:ShowProgress(have, goal and goal.need or have)
+    self:Text("window/meter/text", goal and TrophyRoad.Words(goal) or have)
     if next then
         self:Reward("window/next", next.free.id, next.free.count)
     end

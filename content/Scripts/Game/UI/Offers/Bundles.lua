@@ -46,6 +46,17 @@ local kinds = {
 
 local Bundles = require("Game/UI/Base/Window").extend()
 
+-- What the first bundle costs that has not been sold.
+function Bundles.Price(name)
+    local about = kinds[name]
+    for place, id in ipairs(about.goods) do
+        if not (about.sold and about.sold(place)) then
+            return IAPTools.Price(Gift.Own(id).gift.productId)
+        end
+    end
+    return ""
+end
+
 function Bundles:Fill()
     self.about, self.sold = kinds[self.popName], {}
     self.ends = self.about.ends()

@@ -41,12 +41,16 @@ local own = {
     PerksGiftView = function() return GiftManager.Instance:GetGiftData(Types.Perks) end,
 }
 
+function Gift.Find(window)
+    return own[window]()
+end
+
 -- The window opens. Some already know their offer.
 function Gift:Begin(gift, isPositive)
     if not self.native then
         self.native = self.view
         if not self.view._giftItemData then
-            self.view:InitGiftData(isPositive, self.view.WinType, gift or self.param or own[self.popName]())
+            self.view:InitGiftData(isPositive, self.view.WinType, gift or self.param or Gift.Find(self.popName))
         end
     end
 end

@@ -8,6 +8,7 @@ local Vector2 = CS.System.Numerics.Vector2
 local RANK = CS.Vellaro.Match3.Datas.GiftDefines.Type.Rank
 
 local WIDTH, HEIGHT, REST, STAGE = 1000, 1640, 300, 442
+local FREE = "0"
 local SECONDS_TO_FOLD = 0.6
 
 local StageGift = Gift.extend()
@@ -25,6 +26,10 @@ function StageGift:Begin(gift, isPositive)
     self:Countdown("window/time", gift.endTime, function() self.view:Close() end)
     self:At("window").Transform.Size = Vector2(WIDTH, self:Height())
     self.view:ShowStageGift(isPositive)
+    if gift.multiGift.Count == 1 then
+        self:Show("window/purse", gift.multiGift[0].productId ~= FREE)
+        self:Show(self:At("window/stages/rows").Transform:GetChild(1).Object:Find("name"), false)
+    end
 end
 
 -- Room for the stages that are left.
