@@ -67,7 +67,6 @@ public sealed class PackerTests : IDisposable
     [InlineData("A.files.xml", "<files><for of=\"1 2\"><file name=\"a.svg\"><svg width=\"4\" height=\"4\"/></file></for></files>", 1, "a.png is made twice")]
     [InlineData("Texts/a.json", "{\n \"go\": { \"en\": \"Go {0}\", \"de\": \"Los\" } }", 2, "'go' fills other places in de than in English")]
     [InlineData("Texts/a.json", "{\n \"go\": { \"de\": \"Los\" } }", 2, "'go' has no English text")]
-    [InlineData("Texts/a.json", "{\n \"language.name\": { \"en\": \"English\", \"de\": \"Deutsch\", \"fr\": \"Français\" },\n \"go\": { \"en\": \"Go\", \"de\": \"Los\", \"it\": \"Via\" },\n \"id\": { \"en\": \"Id\" } }", 3, "'go' has no text in fr")]
     [InlineData("A.prefab", "<object>\n<inner/></object>", 2, "<inner/> stands in parts only")]
     [InlineData("a.json", "{\n \"a\": }", 2, "")]
     [InlineData("a.wav", "RIFF", 1, "sounds are written as recipes")]
@@ -82,6 +81,34 @@ public sealed class PackerTests : IDisposable
         var packed = File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName));
         Assert.StartsWith($"content/{file}({line}): error CONTENT: {what}", Assert.Single(Pack((file, text))));
         Assert.Equal(packed, File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
+    }
+
+    [Fact]
+    public void Texts_are_complete_in_every_language_and_each_is_shown()
+    {
+        (string, string) texts = ("Texts/a.json", """
+            {
+              "a.one": { "en": "One", "de": "Eins" },
+              "a.two": { "en": "Two" },
+              "b.three": { "en": "Three" }
+            }
+            """);
+        Assert.Equal(["content/Texts/a.json(3): error CONTENT: 'a.two' is missing in de", "content/Texts/a.json(4): error CONTENT: nothing shows 'b.three'"],
+            Pack(texts, ("Scripts/Game/A.lua", "local one, two = 'a.one', 'a.' .. 'two'")));
+    }
+
+    /// It is finished once it has its own name.
+    [Fact]
+    public void A_language_in_the_making_may_have_gaps_and_no_release_has_it()
+    {
+        var script = ("Scripts/Game/A.lua", "return 'language.name', 'a.one'");
+        Assert.Empty(Pack(script, ("Texts/a.json", """{ "language.name": { "en": "English" }, "a.one": { "en": "One" }, "a.two": { "en": "Two", "it": "Due" } }"""),
+            ("Scripts/Game/B.lua", "return 'a.two'")));
+        Assert.Contains("Texts/it.json", File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
+        Assert.Empty(new Packer(Path.Combine(_root, "content"), Output, isRelease: true).Run().Lines);
+        Assert.DoesNotContain("Texts/it.json", File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
+        Assert.Equal("content/Texts/a.json(1): error CONTENT: 'a.one' is missing in it", Assert.Single(Pack(
+            ("Texts/a.json", """{ "language.name": { "en": "English", "it": "Italiano" }, "a.one": { "en": "One" }, "a.two": { "en": "Two", "it": "Due" } }"""))));
     }
 
     [Fact]

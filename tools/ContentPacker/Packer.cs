@@ -50,7 +50,6 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
         var texts = new TextTable();
         foreach (var file in files.Where(TextTable.Holds))
             Guard(problems, file, () => texts.Add(file, ReadText(file), problems));
-        texts.CheckLanguages(problems);
         foreach (var (name, bytes) in texts.Files(isRelease))
             made.Add(new Made(addresses.Find(name), AssetKind.Text, bytes, name));
         var keys = new KeyCheck(texts, problems);
@@ -78,6 +77,9 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
                         break;
                 }
         }));
+        // A release lacks the developers' scripts, which show some texts.
+        if (!isRelease && problems.Count == 0)
+            keys.CheckTexts();
         var served = new ServedPictures(pictures.DistinctBy(p => p.Place.Address).ToDictionary(p => p.Place.Address, p => p.Picture.Png));
         foreach (var file in files.Where(f => f.StartsWith(ServedPictures.Folder)))
             Guard(problems, file, () => made.AddRange(Sources(file, expander)
