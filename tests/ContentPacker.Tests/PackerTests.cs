@@ -67,6 +67,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("A.files.xml", "<files><for of=\"1 2\"><file name=\"a.svg\"><svg width=\"4\" height=\"4\"/></file></for></files>", 1, "a.png is made twice")]
     [InlineData("Texts/a.json", "{\n \"go\": { \"en\": \"Go {0}\", \"de\": \"Los\" } }", 2, "'go' fills other places in de than in English")]
     [InlineData("Texts/a.json", "{\n \"go\": { \"de\": \"Los\" } }", 2, "'go' has no English text")]
+    [InlineData("Texts/a.json", "{\n \"language.name\": { \"en\": \"English\", \"de\": \"Deutsch\", \"fr\": \"Français\" },\n \"go\": { \"en\": \"Go\", \"de\": \"Los\", \"it\": \"Via\" } }", 3, "'go' has no text in fr")]
     [InlineData("A.prefab", "<object>\n<inner/></object>", 2, "<inner/> stands in parts only")]
     [InlineData("a.json", "{\n \"a\": }", 2, "")]
     [InlineData("a.wav", "RIFF", 1, "sounds are written as recipes")]
@@ -88,12 +89,13 @@ public sealed class PackerTests : IDisposable
     {
         (string, string) texts = ("Texts/a.json", """
             {
+              "language.name": { "en": "English", "de": "Deutsch" },
               "a.one": { "en": "One", "de": "Eins" },
               "a.two": { "en": "Two" },
               "b.three": { "en": "Three" }
             }
             """);
-        Assert.Equal(["content/Texts/a.json(3): error CONTENT: 'a.two' is missing in de", "content/Texts/a.json(4): error CONTENT: nothing shows 'b.three'"],
+        Assert.Equal(["content/Texts/a.json(4): error CONTENT: 'a.two' has no text in de", "content/Texts/a.json(5): error CONTENT: nothing shows 'b.three'"],
             Pack(texts, ("Scripts/Game/A.lua", "local one, two = 'a.one', 'a.' .. 'two'")));
     }
 
@@ -107,7 +109,7 @@ public sealed class PackerTests : IDisposable
         Assert.Contains("Texts/it.json", File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
         Assert.Empty(new Packer(Path.Combine(_root, "content"), Output, isRelease: true).Run().Lines);
         Assert.DoesNotContain("Texts/it.json", File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
-        Assert.Equal("content/Texts/a.json(1): error CONTENT: 'a.one' is missing in it", Assert.Single(Pack(
+        Assert.Equal("content/Texts/a.json(1): error CONTENT: 'a.one' has no text in it", Assert.Single(Pack(
             ("Texts/a.json", """{ "language.name": { "en": "English", "it": "Italiano" }, "a.one": { "en": "One" }, "a.two": { "en": "Two", "it": "Due" } }"""))));
     }
 
@@ -236,7 +238,7 @@ public sealed class PackerTests : IDisposable
 
     private static SoundFile Sound(string address) => SoundFile.Parse(Assets.Load<AudioClip>(address)!.Read())!;
 
-    /// Whatever still rings at the end leaves unnoticed, and without a click.
+    /// A sound that still rings at its end must not stop with a click.
     [Fact]
     public void A_sound_fades_out_before_it_ends()
     {

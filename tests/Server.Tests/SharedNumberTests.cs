@@ -7,7 +7,7 @@ using Vellaro.Server.Hall;
 
 namespace Server.Tests;
 
-/// Client and server each have some numbers in their code. They have to mean the same.
+/// Some numbers are in the code of both client and server, and must mean the same.
 public class SharedNumberTests
 {
     private static readonly Dictionary<IdType, Kind> SameKinds = new()
@@ -19,11 +19,11 @@ public class SharedNumberTests
     };
 
     [Fact]
-    public void An_id_stands_for_the_same_thing() =>
+    public void Ids_mean_the_same_on_both_sides() =>
         Assert.DoesNotContain(Enumerable.Range(0, 200_000), id => SameKinds.GetValueOrDefault(Match3Util.GetIdType(id)) != Kinds.Of(id));
 
     [Fact]
-    public void Players_are_in_the_same_section() =>
+    public void Both_sides_put_players_in_the_same_section() =>
         Assert.DoesNotContain(Enumerable.Range(0, 13_000), cups => GiftManager.GetCupSection(cups) != BattleRewards.SectionOf(cups).ToString());
 
     [Fact]

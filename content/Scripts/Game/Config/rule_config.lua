@@ -1,5 +1,5 @@
--- The rules that a day can have, in the order of days. `mode` is what the battle calls a rule: its id, but all guests (ids from
--- 43300) share mode 433, which tells them apart by `ratio`.
+-- The rules of the day, in the order of days. `mode` is the rule's number in a battle: its id, except that all guests (ids
+-- from 43300) share mode 433 and are told apart by `ratio`.
 -- `par`: points compared with a plain battle, in percent.
 local GUESTS = 433
 

@@ -1,5 +1,5 @@
--- The lobby's timed events, as reported by the server. What begins or ends shows at that very second, and the server is asked
--- again a little later.
+-- The lobby's timed events, as reported by the server. Beginnings and ends show at that very second; a little later, the
+-- server is asked again.
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Preferences = CS.Orrin.Preferences
@@ -32,7 +32,7 @@ local function tell()
     end
 end
 
--- Something begins or ends at that moment, or a new day does.
+-- Waits for the moment when something begins or ends, or a new day starts.
 local function watch(moment)
     if Events.later then
         Events.later:Kill()
@@ -68,8 +68,8 @@ function Events.Refresh(done, failed)
     end, failed)
 end
 
--- Passes a window its event and whether it is running: now, once the server has answered, and at the moment it ends. Closes
--- the window when there is nothing left of the event.
+-- Passes a window its event and whether it is running: now, once the server has answered, and when it ends. Closes the
+-- window when there is nothing left of the event.
 function Events.TellOf(id, window, show)
     local function tellWindow()
         local event = Events.Get(id)
@@ -124,7 +124,7 @@ function Events.Seen(id)
     end
 end
 
--- The time that is left of it, wherever that is shown; afterwards, that it is over.
+-- Shows the time left, and when it has run out, that the event is over.
 function Events.ShowTime(view, where, event)
     if Events.IsRunning(event) then
         view:Countdown(where, event.endTime, function() Events.ShowTime(view, where, event) end)

@@ -98,8 +98,10 @@ function SeasonPass:Collect(step, isPass)
     param.isVIP, param.aid, param.level = isPass, self.season.activeInfo.id, step.number
     Http:RequestSeasonPassPrize(param, function(reply)
         step[isPass and "pass" or "free"].state = "taken"
-        self:Refresh()
         Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"))
+        if self.gameObject:IsValid() then
+            self:Refresh()
+        end
     end, function(code) self:RefusedAnew("window/main", code) end)
 end
 
@@ -123,10 +125,8 @@ end
 function SeasonPass:BuyPass()
     self:Allow("window/offer/buy", false)
     local function again()
-        if self.gameObject:IsValid() then
-            self:Allow("window/offer/buy", true)
-            self:Ask()
-        end
+        self:Allow("window/offer/buy", true)
+        self:Ask()
     end
     Moments.Tell("season pass wanted")
     IAPTools.Buy(PASS, "season", function(reply)
