@@ -99,6 +99,20 @@ public sealed class PackerTests : IDisposable
             Pack(texts, ("Scripts/Game/A.lua", "local one, two = 'a.one', 'a.' .. 'two'")));
     }
 
+    /// It is finished once it has its own name.
+    [Fact]
+    public void A_language_in_the_making_may_have_gaps_and_no_release_has_it()
+    {
+        var script = ("Scripts/Game/A.lua", "return 'language.name', 'a.one'");
+        Assert.Empty(Pack(script, ("Texts/a.json", """{ "language.name": { "en": "English" }, "a.one": { "en": "One" }, "a.two": { "en": "Two", "it": "Due" } }"""),
+            ("Scripts/Game/B.lua", "return 'a.two'")));
+        Assert.Contains("Texts/it.json", File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
+        Assert.Empty(new Packer(Path.Combine(_root, "content"), Output, isRelease: true).Run().Lines);
+        Assert.DoesNotContain("Texts/it.json", File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName)));
+        Assert.Equal("content/Texts/a.json(1): error CONTENT: 'a.one' has no text in it", Assert.Single(Pack(
+            ("Texts/a.json", """{ "language.name": { "en": "English", "it": "Italiano" }, "a.one": { "en": "One" }, "a.two": { "en": "Two", "it": "Due" } }"""))));
+    }
+
     [Fact]
     public void A_release_holds_nothing_for_developers()
     {
