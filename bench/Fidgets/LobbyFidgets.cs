@@ -30,6 +30,8 @@ internal static class LobbyFidgets
     /// Windows with goods stay until these are pressed. In a dialog above them, the button on the left is the harmless one.
     private static readonly string[] Steps = ["box", "skip", "collect", "left"];
 
+    private static readonly string[] Tempting = ["watch", "film", "buy", "price", "pay", "collect", "claim", "spin", "yes", "right"];
+
     /// What must not happen, then what was under way.
     private static readonly string[] Results = ["stuck", "double-purchases", "errors", "purchases", "videos", "challenges"];
     private const int Faults = 3;
@@ -211,13 +213,15 @@ internal static class LobbyFidgets
 
     private static Vector2 AnyPoint() => Buttons().Any(LeavesGame) ? Vector2.One : new(_random.Next(Screen.Width), _random.Next(Screen.Height));
 
-    /// Newer windows come last, and are what players press most.
+    /// Newer windows come last, and are what players press most, together with what brings videos and goods.
     private static Vector2 AnyButton()
     {
         var all = Buttons().Where(button => !LeavesGame(button)).ToArray();
         if (all.Length == 0)
             return AnyPoint();
-        var chosen = all[Math.Max(_random.Next(all.Length), _random.Next(all.Length))];
+        var tempting = all.Where(button => Tempting.Contains(button.Name)).ToArray();
+        var chosen = tempting.Length > 0 && _random.Next(4) == 0 ? tempting[_random.Next(tempting.Length)]
+            : all[Math.Max(_random.Next(all.Length), _random.Next(all.Length))];
         Note(PathOf(chosen));
         return PlaceOf(chosen);
     }
@@ -251,7 +255,8 @@ internal static class LobbyFidgets
                 Fail($"no way back from {Shown()}");
                 return;
             }
-            if (left % 2 == 0 && Buttons().Where(button => Steps.Contains(button.Name)).ToArray() is { Length: > 0 } steps)
+            // A button may offer a video first: one more press of the key takes back each step.
+            if (left % 3 == 0 && Buttons().Where(button => Steps.Contains(button.Name)).ToArray() is { Length: > 0 } steps)
                 Tap(steps[_random.Next(steps.Length)]);
             else
                 Keys.Feed([Key.Back]);

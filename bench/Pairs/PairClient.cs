@@ -123,10 +123,13 @@ internal sealed class PairClient
         var nextRestart = _restarts ? begun + _random.Next(1200, 12_000) : long.MaxValue;
         (_isAbsent, _standstill, _holes, _gap) = (false, "", "", 0);
         _player!.CallStaticAction("Play", battle, _side);
+        var hasBegun = false;
         var isOver = StepUntil(() =>
         {
+            // Unless the game was restarted, nobody returns to a battle that was left.
             if (Match3Controller.Instance is not { } controller)
-                return false;
+                return hasBegun && !_restarts;
+            hasBegun = true;
             if (controller.IsEndState())
                 return true;
             LookForHoles(controller);
@@ -148,7 +151,7 @@ internal sealed class PairClient
                 _player.CallStaticAction("Restart");
             }
             return false;
-        }, LongestBattle);
+        }, LongestBattle) && Match3Controller.Instance != null;
         var level = Match3Controller.Instance?.LevelPresenter;
         Console.WriteLine(ReportMark + JsonSerializer.Serialize(new BattleReport
         {

@@ -27,10 +27,6 @@ public class SharedNumberTests
         Assert.DoesNotContain(Enumerable.Range(0, 13_000), cups => GiftManager.GetCupSection(cups) != BattleRewards.SectionOf(cups).ToString());
 
     [Fact]
-    public void Tables_name_battles_and_events_by_their_numbers()
-    {
-        var tables = new GameTables(ContentFolder.Find());
-        Assert.All(tables.Rows("kind_config"), row => Assert.Equal(row.Number("mode"), (int)Enum.Parse<BattleType>(row.Text("type"))));
-        Assert.All(tables.Rows("event_config"), row => Assert.Equal(row.Number("aid"), (int)Enum.Parse<ActivityType>(row.Text("type"))));
-    }
+    public void Tables_name_battles_by_their_numbers() => Assert.All(new GameTables(ContentFolder.Find()).Rows("kind_config"),
+        row => Assert.Equal(row.Number("mode"), (int)Enum.Parse<BattleType>(row.Text("type"))));
 }

@@ -61,8 +61,9 @@ function CatchUp.Begin(agent)
         end
         watch:Stop()
         Orrin.GameLoop.IsHurrying, Orrin.AudioOut.IsMuted = false, false
+        -- From now on, what the player does is sent.
+        Utilities.BattleRecord.Source = nil
         if isOver then
-            Utilities.BattleRecord.Source = nil
             return
         end
         Orrin.Log.Info("Back in the battle")

@@ -5,12 +5,11 @@ local Http = Match3.Services.HttpService.Instance
 local Preferences = CS.Orrin.Preferences
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local Events = { all = {}, listeners = {} }
+local Events = { all = {}, forms = {}, listeners = {} }
 
 -- Events.STREAK and the like are the numbers that the calendar and the texts use for them.
-local types = {}
 for _, row in ipairs(require("Game/Config/event_config")) do
-    Events[row.name], types[row.aid] = row.aid, Match3.Datas.ActivityType[row.type]
+    Events[row.name], Events.forms[row.aid] = row.aid, row.form
 end
 
 local SOON = 5
@@ -54,11 +53,7 @@ function Events.Refresh(done, failed)
         Events.all, Http.Ver2ActivityInfos = {}, reply
         local change = Tools:GetDayEndTime(0)
         for _, event in ipairs(reply.items) do
-            for id, type in pairs(types) do
-                if event.activityId == type then
-                    Events.all[id] = event
-                end
-            end
+            Events.all[event.activityId.Value] = event
             for _, moment in ipairs { event.beginTime, event.endTime, event.endTime + event.showTime } do
                 if moment > now() and moment < change then
                     change = moment

@@ -108,6 +108,11 @@ end
 
 function Lessons.Start()
     local lesson = lessons[Lessons.Level()]
+    -- The battle opens in a moment and would close a question about leaving.
+    local page = Match3.MainPageController.Instance
+    if Battle.Alive(page) then
+        page.OnBackCheckAction = nil
+    end
     models:SetTutorialGame(true)
     require("Game/Battle/Kinds").Begin()
     if lesson.rival == MABEL and not Lessons.isPractice then

@@ -176,6 +176,8 @@ public class BaseGiftView : PopupWindow
         SendReward(result);
         if (Exists)
             CallLua("HandOut", result);
+        else
+            RewardDistribution.Book(result.userProduct);
     }
 
     protected void SetUpButtons()

@@ -79,6 +79,8 @@ public class UIStageGiftview : PopupWindow
             _stageGiftActivity.endTime = 0;
         if (Exists)
             CallLua("HandOut", result);
+        else
+            RewardDistribution.Book(result.userProduct);
     }
 
     /// The goods have arrived.

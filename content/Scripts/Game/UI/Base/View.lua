@@ -1,5 +1,8 @@
 -- What pages, windows and list rows have in common: their buttons, texts, pictures and lists. `where` is a name that the
 -- template gives its script, a path below the view's own object, an object or a component; nil is the view's own object.
+--
+-- The server's answer may find the view closed. `At`, `Allow`, `Await`, `Refused` and a window's `Close` put up with that: goods
+-- start from nowhere, and the rest has nothing to do.
 local Class = require("ZEPHLua/Utility/Class")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local SignalBus = Match3.SignalBus
@@ -49,7 +52,7 @@ function View:DoDestroy()
 end
 
 function View:At(where)
-    if where == nil then
+    if where == nil or self.gameObject:IsNull() then
         return self.gameObject
     end
     if type(where) == "string" then
@@ -83,7 +86,9 @@ end
 
 -- Sets whether a button can be pressed.
 function View:Allow(where, isAllowed)
-    self:At(where):GetComponent(Orrin.Button).Interactable = isAllowed and true or false
+    if self.gameObject:IsValid() then
+        self:At(where):GetComponent(Orrin.Button).Interactable = isAllowed and true or false
+    end
 end
 
 -- Sets the label there, or the first one below it. Text that the template sets by key is replaced for good.
@@ -206,6 +211,9 @@ end
 -- Shows what only the server knows. `ask(done, failed)` requests it, and `show` gets the reply. Until then it shows `known`,
 -- the previous reply, or a placeholder if there is none. Later requests change the view once they are answered.
 function View:Await(where, ask, show, known)
+    if self.gameObject:IsNull() then
+        return
+    end
     local place, wait, isAnswered = self:At(where), nil, false
     local function send()
         ask(function(...)

@@ -46,9 +46,7 @@ function BuyPerk:Buy(perk, kind)
             chosen[#chosen + 1] = perk.id
             Choice.SetPerks(chosen)
         end
-        if self.gameObject:IsValid() then
-            self:Close()
-        end
+        self:Close()
     end, function(code)
         self.Recount(code)
         if self.gameObject:IsValid() then
