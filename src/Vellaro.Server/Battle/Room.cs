@@ -138,8 +138,7 @@ internal sealed class Room
         }
     }
 
-    /// Ends the battle when the rules say so. Results count from the last turn on, and not before the battle can have been
-    /// played.
+    /// Ends the battle when the rules say so. Results count from the last turn on, and never sooner than the moves take.
     public void Decide()
     {
         lock (_world.Turn)
@@ -162,7 +161,7 @@ internal sealed class Room
     private bool HasLostItsWord(Seat seat) =>
         _world.Uptime - (seat.Since > OtherOf(seat).Since ? seat.Since : OtherOf(seat).Since) > BattleRules.LongestReport;
 
-    /// Not before the battle has lasted long enough to earn something, or the other side would have waited in vain.
+    /// Only once the battle can earn something, so that the other side has not waited in vain.
     private bool HasGone(Seat seat) => seat.Line == null && _world.Uptime - seat.Since > BattleRules.LongestAbsence && _world.Uptime >= _earliestEnd;
 
     private Seat OtherOf(Seat seat) => _seats[0] == seat ? _seats[1] : _seats[0];
