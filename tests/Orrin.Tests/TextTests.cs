@@ -26,11 +26,14 @@ public class TextTests
         Assert.Equal(lines.Split('|'), Lines(label));
     }
 
-    [Fact]
-    public void Centred_lines_are_about_equally_long()
+    [Theory]
+    [InlineData("one two three four five six", "one two three|four five six")]
+    [InlineData("one two three four five\nsix", "one two three|four five|six")]
+    [InlineData("Donaudampfschifffahrt", "Donaudampfschifff|ahrt")]
+    public void Centred_lines_are_about_equally_long(string text, string lines)
     {
         using var view = new TestView();
-        Assert.Equal(["one two three", "four five six"], Lines(Make(view, "one two three four five six")));
+        Assert.Equal(lines.Split('|'), Lines(Make(view, text)));
     }
 
     [Fact]
