@@ -33,7 +33,7 @@ internal static class WindowsBench
 
     public static int Run(string[] args)
     {
-        var pictures = Option(args, "--pictures");
+        var pictures = args.Option("--pictures");
         if (pictures == null)
             return RunAsync(args, null).Result;
         if (VirtualDisplay.RunAgain(["windows", .. args]) is { } code)
@@ -42,12 +42,10 @@ internal static class WindowsBench
             return _screen == null ? 1 : RunAsync(args, pictures).Result;
     }
 
-    private static string? Option(string[] args, string name) => Array.IndexOf(args, name) is >= 0 and var at ? args.ElementAtOrDefault(at + 1) : null;
-
     private static async Task<int> RunAsync(string[] args, string? pictures)
     {
         HttpExchange.Network = Network;
-        await using var server = await LobbyRun.Open("windows", new LaterClock(TimeSpan.FromDays(int.Parse(Option(args, "--later") ?? "0"))));
+        await using var server = await LobbyRun.Open("windows", new LaterClock(TimeSpan.FromDays(args.Option("--later", 0))));
         if (server == null)
             return 1;
         Log.Received += Hear;
@@ -56,7 +54,7 @@ internal static class WindowsBench
         var isKnown = false;
         walk.CallStaticAction<Action>("LogIn", () => isKnown = true);
         LobbyRun.Wait(() => isKnown);
-        var languages = Option(args, "--in")?.Split(',') ?? [.. Locales.Available];
+        var languages = args.Option("--in")?.Split(',') ?? [.. Locales.Available];
         var wanted = args.Length > 0 && !args[0].StartsWith("--") ? args[0].Split(',') : [.. walk.CallStaticFunc<string>("Names")!.Split(' '), .. BattleScreens.Names];
         var names = wanted.Except(BattleScreens.Names).ToArray();
         var (worst, slowest, times) = (0.0, "", Times);
@@ -74,7 +72,7 @@ internal static class WindowsBench
                 {
                     if (pictures != null)
                     {
-                        TakePicture(walk, name, Path.Combine(pictures, $"{language}-{width}x{height}"), Option(args, "--silent"));
+                        TakePicture(walk, name, Path.Combine(pictures, $"{language}-{width}x{height}"), args.Option("--silent"));
                         continue;
                     }
                     var milliseconds = OpenAndClose(walk, name, $"{language} {width}x{height}", times);

@@ -9,7 +9,6 @@ internal sealed class HallService(World world)
 {
     private readonly SharedAnswers _shared = new(world);
 
-    /// Requests for shared answers queue here, so that a crowd of them doesn't hold up everybody else.
     private readonly SemaphoreSlim _crowd = new(1);
 
     public void Map(WebApplication app)
@@ -38,17 +37,8 @@ internal sealed class HallService(World world)
             if (!HallEndpoints.All.TryGetValue(name, out var endpoint) || endpoint.IsForDevelopers && !world.IsForDevelopers)
                 throw new Refusal(Refusal.Unknown, $"There is no {name} here");
             using var body = await JsonDocument.ParseAsync(context.Request.Body, cancellationToken: context.RequestAborted);
-            if (endpoint.SharedBy == null)
-                return world.Database.Change(() => endpoint.IsOpen ? Encoding.UTF8.GetBytes(Ask(endpoint, null, body)) : AskOnce(endpoint, context.Request, body));
-            await _crowd.WaitAsync(context.RequestAborted);
-            try
-            {
-                return world.Database.Change(() => AskOnce(endpoint, context.Request, body));
-            }
-            finally
-            {
-                _crowd.Release();
-            }
+            return endpoint.SharedBy is { } nameOf ? await Share(endpoint, nameOf, context, body)
+                : Encode(world.Database.Change(() => endpoint.IsOpen ? Make(endpoint, null, body) : MakeOnce(endpoint, context.Request, body)));
         }
         catch (JsonException)
         {
@@ -70,27 +60,43 @@ internal sealed class HallService(World world)
         }
     }
 
-    private byte[] AskOnce(Endpoint endpoint, HttpRequest request, JsonDocument body)
+    /// Requests for shared answers queue here, so that a crowd of them doesn't hold up everybody else.
+    private async Task<byte[]> Share(Endpoint endpoint, Func<Call, string> nameOf, HttpContext context, JsonDocument body)
     {
-        var token = TokenOf(request);
-        if (world.Database.PlayerOf(token) is not { } player)
-            throw new Refusal(Refusal.LogInAgain, "Log in again");
-        if (endpoint.SharedBy?.Invoke(new Call(world, null, body.RootElement)) is { } name)
-            return _shared.Find(name) ?? _shared.Keep(name, Encoding.UTF8.GetBytes(Ask(endpoint, world.Database.FindPlayer(player), body)));
+        await _crowd.WaitAsync(context.RequestAborted);
+        try
+        {
+            return world.Database.Change(() =>
+            {
+                var (player, name) = (Identify(context.Request), nameOf(new Call(world, null, body.RootElement)));
+                return _shared.Find(name) ?? _shared.Keep(name, Encode(Make(endpoint, player, body)));
+            });
+        }
+        finally
+        {
+            _crowd.Release();
+        }
+    }
+
+    private string MakeOnce(Endpoint endpoint, HttpRequest request, JsonDocument body)
+    {
+        var (token, player) = (TokenOf(request), Identify(request));
         if (!long.TryParse(request.Headers["x-request-seq"], out var seq))
             throw new Refusal(Refusal.BadRequest, "The request has no number");
         if (world.Database.FindReply(token, seq) is { } known)
-            return Encoding.UTF8.GetBytes(known);
+            return known;
         var before = world.Database.Changes;
-        var reply = Ask(endpoint, world.Database.FindPlayer(player), body);
+        var reply = Make(endpoint, player, body);
         if (endpoint.IsKept || world.Database.Changes != before)
             world.Database.KeepReply(token, seq, reply);
-        return Encoding.UTF8.GetBytes(reply);
+        return reply;
     }
 
-    private string Ask(Endpoint endpoint, Players.Player? player, JsonDocument body)
+    private long Identify(HttpRequest request) => world.Database.PlayerOf(TokenOf(request)) ?? throw new Refusal(Refusal.LogInAgain, "Log in again");
+
+    private string Make(Endpoint endpoint, long? player, JsonDocument body)
     {
-        var call = new Call(world, player, body.RootElement);
+        var call = new Call(world, player is { } id ? world.Database.FindPlayer(id) : null, body.RootElement);
         try
         {
             // Written before saving, as some of it is only looked up now.
@@ -105,7 +111,8 @@ internal sealed class HallService(World world)
         }
     }
 
-    private static byte[] Refused(int code, string message) => Encoding.UTF8.GetBytes(Write(code, null, message));
+    private static byte[] Refused(int code, string message) => Encode(Write(code, null, message));
+    private static byte[] Encode(string reply) => Encoding.UTF8.GetBytes(reply);
 
     private static string Write(int code, object? data, string message) => Json.Write(new { code, data, error_msg = message });
 }

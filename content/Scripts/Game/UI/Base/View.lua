@@ -1,8 +1,8 @@
 -- What pages, windows and list rows have in common: their buttons, texts, pictures and lists. `where` is a name that the
 -- template gives its script, a path below the view's own object, an object or a component; nil is the view's own object.
 --
--- The server's answer may find the view closed. `At`, `Allow`, `Await`, `Refused` and a window's `Close` put up with that: goods
--- start from nowhere, and the rest has nothing to do.
+-- The server may answer when the view is already gone. `At`, `Allow`, `Await`, `Refused` and a window's `Close` can still be
+-- called then, and do nothing.
 local Class = require("ZEPHLua/Utility/Class")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local SignalBus = Match3.SignalBus
