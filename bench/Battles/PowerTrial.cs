@@ -149,7 +149,7 @@ internal sealed record PowerTrial
     {
         var (battle, views) = (ShownBattle.Controller, new List<PowerView?>());
         views.AddRange([battle.CardPresenter?.UserRole, battle.CardPresenter?.OpRole]);
-        // The other slots hold what the turn itself may win.
+        // The other slots hold perks that are won during the turn.
         views.AddRange(battle.PerksPresenter!.All.Where(p => p.PerksIndex <= 2));
         var pieces = battle.LevelPresenter.ItemPresenter.Items;
         return new Dictionary<string, int>

@@ -76,7 +76,7 @@ function AnyBattle.Words(number)
         sides[2].card, sides[2].energy, table.concat(sides[2].perks, ","))
 end
 
--- A battle with each daily rule, for all characters and perks in turn, a line each.
+-- The options of a battle for each daily rule, one per line, with all characters and perks in turn.
 function AnyBattle.Tour()
     choices = choices or readTables()
     local lines = {}

@@ -33,9 +33,9 @@ internal sealed record BattleReport
     public string Record { get; init; } = "";
 }
 
-/// One of the two: the whole game without a window, played by a script. Its clock never outruns pending messages.
-/// Arguments: folder, side, first battle, battles, delay in ms, whether the connection breaks, whether `--any` is on, whether
-/// the players fidget, whether their games are restarted in the middle of battles.
+/// One of the two: the whole game without a window, played by a script. Its clock never outruns pending messages. Arguments:
+/// folder, side, first battle, number of battles, delay in ms, then whether the connection breaks, whether `--any` is on,
+/// whether the players fidget, and whether their games are restarted in the middle of battles.
 internal sealed class PairClient
 {
     public const string Name = "battle-client";
@@ -46,10 +46,10 @@ internal sealed class PairClient
     private const int SecondsToSeeResult = 3;
     private const int SecondsAway = 60;
 
-    /// Between two moves no cell is empty for this long.
+    /// While the board is at rest, no cell may be empty for this many steps.
     private const int LongestGap = Time.StepsPerSecond;
 
-    /// As many as a slow device manages between two pictures.
+    /// The number of steps that a slow device manages between two pictures.
     private const int StepsInHurry = 10;
     private static readonly TimeSpan OneStep = TimeSpan.FromSeconds(1.0 / Time.StepsPerSecond);
 

@@ -9,8 +9,8 @@ public partial class LevelPresenter
     private (CellView From, CellView To, ItemView? Moved, ItemView? Other)? _coming;
     private CellView? _tapped;
 
-    /// A swipe made while the pieces settle. It runs when the board is ready, if both pieces are still there. While a skill or
-    /// perk is at work it's forgotten.
+    /// Keeps a swipe made while the pieces settle. It runs when the board is ready, if both pieces are still there. While a
+    /// skill or perk is acting, swipes are ignored.
     public void RememberSwipe(Transform tsfm, Direction dir)
     {
         if (!_netService.IsSelfTurn() || !BattleInfo.IsInBattle || _match3Controller.IsPowerActing || GridPresenter.GetCellWithDirection(Match3Util.GetCellView(tsfm), dir) is not { } to)
