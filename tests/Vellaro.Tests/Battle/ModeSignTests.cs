@@ -60,6 +60,27 @@ public sealed class ModeSignTests : IDisposable
         Assert.False(Find("mode/bubble").ActiveSelf);
     }
 
+    /// A swipe moves the piece and explains nothing.
+    [Theory]
+    [InlineData(11, 1, 3, "The first hit")]
+    [InlineData(13, 1, 1, "The first hit")]
+    [InlineData(18, 3, 3, "Bone")]
+    [InlineData(19, 3, 3, "Sound waves")]
+    [InlineData(20, 2, 2, "Dust")]
+    [InlineData(21, 1, 3, "Paw print")]
+    public void A_press_on_a_cover_says_what_it_does(int level, int x, int y, string words)
+    {
+        _screen = new BattleScreen(cast: $"level={level}");
+        var cell = Controller.LevelPresenter.GridPresenter[x, y]!;
+        Tap(cell.Position);
+        Pass(0.5);
+        Assert.StartsWith(words, TextOf("mode/bubble/text"));
+        Pass(3);
+        Drag(cell.Position, cell.Up!.Position);
+        Pass(0.5);
+        Assert.False(Find("mode/bubble").ActiveSelf);
+    }
+
     /// Three lean 7 degrees apart; more of them share 30 degrees, up to a maximum number.
     [Theory]
     [InlineData(1, new float[] { 0 })]
