@@ -6,8 +6,6 @@ namespace Vellaro.Match3.Views;
 /// One of the prizes of a page or a book. It can fly to the player on its own.
 public class UIStickerPrizeItem : Component
 {
-    private const int FewCoins = 10, ManyCoins = 20, ManyCoinsFrom = 101;
-
     [Field] public Image? _prizeImage;
     [Field] public Transform? _ExpTrans, _startTranfore;
     [Field] public Label? _prizeCount;
@@ -65,7 +63,7 @@ public class UIStickerPrizeItem : Component
         }
     }
 
-    public void FlyCoin(int coinCount) => Fly(_CoinPrefan, coinCount < ManyCoinsFrom ? FewCoins : ManyCoins);
+    public void FlyCoin(int coinCount) => Fly(_CoinPrefan, AnimationManager.PrizeCount(coinCount));
     public void FlyImage(int cardcount) => Fly(_prizeImage.OrNone()?.Object, cardcount);
 
     public void FlyCard(BaseCommodity baseCommodity) => Fly(cardView.OrNone()?.Object, baseCommodity.count,

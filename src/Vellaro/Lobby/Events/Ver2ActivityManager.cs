@@ -6,8 +6,6 @@ namespace Vellaro.Match3.Managers;
 /// Looks up and updates the hall client's data on current events. `type` is an `ActivityType` value.
 public class Ver2ActivityManager : Singleton<Ver2ActivityManager>
 {
-    private const int FewPieces = 10, ManyPieces = 20, Many = 100;
-
     private static List<ActivityInfoListV2>? Items => HttpService.Instance.Ver2ActivityInfos?.items;
     private static long Now => TansyTools.Instance.GetTimeStamp(false);
 
@@ -37,5 +35,5 @@ public class Ver2ActivityManager : Singleton<Ver2ActivityManager>
     public bool IsActivityShowTime(int aid) => GetActivityInfoList(aid) is { } item && Now < item.endTime + item.showTime;
 
     /// How many pieces fly for a prize of this size.
-    public int PrizeCount(int Count) => Count <= Many ? FewPieces : ManyPieces;
+    public int PrizeCount(int Count) => AnimationManager.PrizeCount(Count);
 }

@@ -167,21 +167,7 @@ public class UISelectGiftView : BaseGiftView
 }
 
 /// A present for returning players.
-public class UIBackGiftView : BaseGiftView
-{
-    public override void SetUp(object? param, bool isPositive)
-    {
-        Init(isPositive);
-        Open(isPositive);
-    }
-
-    /// Setting up the window may have opened it already.
-    public override void Open(bool isPositive)
-    {
-        if (Exists && !Object.ActiveSelf)
-            base.Open(isPositive);
-    }
-}
+public class UIBackGiftView : BaseGiftView;
 
 // Bundles side by side, shown by their script.
 public class UIDoubleGift : PopupWindow;

@@ -1,4 +1,5 @@
 using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Views;
@@ -9,7 +10,6 @@ public class UIBattleMonthCardView : MonoBase
     private const string Source = "battlepage";
     private const float ShownAt = 200f, HiddenAt = -200f;
     private const double SecondsToSlide = 0.2, SecondsToFly = 1.6, SecondsToRepair = 2.5;
-    private const int FewCoins = 100, FewFlying = 10, ManyFlying = 20;
 
     [Field] public SceneObject? _propProtectBtn, _buyMonthCardView, _uIBattleCardReBack, _flyCoinPrefan;
     [Field] public Button? _closeBtn, _propBtn, _buyProtectCard, _buyMonthCard;
@@ -69,7 +69,7 @@ public class UIBattleMonthCardView : MonoBase
         });
     }
 
-    public int PrizeCount(int Count) => Count <= FewCoins ? FewFlying : ManyFlying;
+    public int PrizeCount(int Count) => AnimationManager.PrizeCount(Count);
 
     /// The trophies are restored once everything has arrived.
     public void FinishFly() => RepairCard();

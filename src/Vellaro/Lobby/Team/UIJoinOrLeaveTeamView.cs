@@ -16,8 +16,6 @@ public class UIJoinOrLeaveTeamView : PopupWindow
     public TeamInfoResult? activeTeamInfo;
 
     public override void Init() { }
-    public override void SetUp(object? param, bool isPositive) => Init(param, isPositive);
-    public override void Init(object? param, bool isPositive) => InitView(param as TeamInfoResult);
     public void InitView(TeamInfoResult? team) => CallLua("initView", team);
 
     public void CloseView() => Close();

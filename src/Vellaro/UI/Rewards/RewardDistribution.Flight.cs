@@ -7,6 +7,7 @@ namespace Vellaro.Match3.Views;
 public partial class RewardDistribution
 {
     private const float IconSize = 120f;
+    private const int MostPieces = 20;
 
     [Field] private UICardView? _flyCardPrefab;
     [Field] private SceneObject? _flyCommonPrefab;
@@ -23,9 +24,9 @@ public partial class RewardDistribution
         var config = ConfigResourceLoader.Instance.GetIdConfig(commodity.id);
         var pieces = idType switch
         {
-            IdType.coin => PrizeCount(commodity.count),
+            IdType.coin => AnimationManager.PrizeCount(commodity.count),
             IdType.Firecount => 1,
-            _ => Math.Min(commodity.count, ManyCoins),
+            _ => Math.Min(commodity.count, MostPieces),
         };
         _flyPrizeSequence = Sequence.Create();
         start.Object.SetActive(true);

@@ -9,7 +9,6 @@ namespace Vellaro.Match3.Views;
 /// once.
 public partial class RewardDistribution : MonoBase
 {
-    private const int FewCoins = 10, ManyCoins = 20, ManyCoinsFrom = 101;
     private const float SecondsToFly = 1.7f;
 
     [Field] public Transform? _endPosition;
@@ -217,6 +216,4 @@ public partial class RewardDistribution : MonoBase
         Guard.Run(done);
         BeginNext();
     }
-
-    private static int PrizeCount(int count) => count < ManyCoinsFrom ? FewCoins : ManyCoins;
 }

@@ -124,11 +124,10 @@ public partial class PopupWindowManager
             return false;
         }
         window.SetWinType(record.WinType);
-        script?.SetValue("param", param);
         script?.SetValue("closed", closed);
         if (record.WinType != PopupWindowType.LuaExtension)
             window.SetUp(param, record.IsPositive);
-        // Scripts on the common base start here, unless their set-up has already started them.
+        // Scripts on the common base start here.
         script.OrNone()?.CallAction("Begin", param, record.IsPositive);
         return true;
     }

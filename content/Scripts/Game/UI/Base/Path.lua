@@ -8,8 +8,7 @@ local Path = require("Game/UI/Base/Window").extend { steps = "window/steps", bel
 -- The space below the steps without the large button. `below` is the space with it.
 local EDGE = 60
 
-function Path:Fill(param)
-    self.param = param
+function Path:Fill()
     self:Show("window/time", false)
     self:ShowButton(false)
     self:Refresh()

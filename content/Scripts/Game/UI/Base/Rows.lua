@@ -2,8 +2,7 @@
 -- `none` is the text key for an empty list. `Refresh` updates it.
 local Rows = require("Game/UI/Base/Window").extend { none = "" }
 
-function Rows:Fill(param)
-    self.param = param
+function Rows:Fill()
     self:Refresh()
 end
 

@@ -30,12 +30,8 @@ function Window:MayClose()
     return true
 end
 
--- `isPositive`: the player asked for it. Native windows that pass nothing else leave the parameter in `param`.
+-- The queue starts the window, once its native view is ready. `isPositive`: the player asked for it.
 function Window:Begin(param, isPositive)
-    if self.hasBegun then
-        return
-    end
-    self.hasBegun = true
     View.Sound("AL_switch")
     self.native = self.gameObject:GetComponent(PopupWindow)
     self.native:Appear(isPositive and true or false)
@@ -44,18 +40,9 @@ function Window:Begin(param, isPositive)
     for _, way in ipairs(self.ways) do
         self:Press(way, self.Leave)
     end
-    if param == nil then
-        param = self.param
-    end
     -- The window's own requests must not keep the button busy that opened it.
     Orrin.Button.Act(nil, function() self:Fill(param) end)
 end
-
--- The names under which native windows call their scripts.
-function Window:Init(isPositive, param)
-    self:Begin(param, isPositive)
-end
-Window.initView = Window.Init
 
 function Window:GetPopName()
     return self.popName

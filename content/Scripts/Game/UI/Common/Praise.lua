@@ -5,6 +5,11 @@ local Window = require("Game/UI/Base/Window")
 
 local Praise = Window.extend { ways = { "shade" } }
 
+-- Its native view opens it, not the queue.
+function Praise:Init()
+    self:Begin()
+end
+
 function Praise:Close()
     local words, note = self.words.Text, SignalBus.OnLogEvents
     if words ~= "" and note and not self.isClosing then

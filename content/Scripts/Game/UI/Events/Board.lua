@@ -8,13 +8,6 @@ local RowView = Match3.Views.UITimeRankItemView
 
 local Board = require("Game/UI/Base/Window").extend()
 
--- The queue calls twice, and only the second call says who opened it.
-function Board:Init() end
-
-function Board:Open(isPositive)
-    self:Begin(nil, isPositive)
-end
-
 function Board:Fill()
     Events.Seen(self.id)
     for _, name in ipairs { "time", "main", "own", "rules" } do

@@ -10,10 +10,6 @@ local SECONDS_TO_OPEN, SECONDS_TO_SEE = 0.5, 1.8
 local Window = require("Game/UI/Base/Window")
 local Lottery = Window.extend { ways = { "shade" } }
 
-function Lottery:Init(_, isPositive)
-    self:Begin(nil, isPositive)
-end
-
 function Lottery:Fill()
     local view = self.view
     view.activityManager, view.httpService, view._tansyTools = Match3.Managers.Ver2ActivityManager.Instance, Http, Tools.TansyTools.Instance

@@ -26,13 +26,6 @@ function Sign:Fill()
     self:Ask()
 end
 
--- The queue calls twice, and only the second call says who opened it.
-function Sign:Init() end
-
-function Sign:Open(isPositive)
-    self:Begin(nil, isPositive)
-end
-
 function Sign:Ask()
     local known = Http.InitInfo.sign
     self:Await("window", function(done, failed) Http:RequestSignInfo(done, failed) end, function(info) self:ShowDays(info) end,

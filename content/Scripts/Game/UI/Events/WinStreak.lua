@@ -11,17 +11,6 @@ local UNLIT = Orrin.Color.Parse("#b9a6e0")
 
 local WinStreak = EventPath.extend { id = Events.STREAK }
 
--- The queue calls twice, and only the second call says who opened it.
-function WinStreak:Init() end
-
-function WinStreak:Open(isPositive)
-    if self.hasBegun then
-        self.native.IsPositive = isPositive
-    else
-        self:Begin(nil, isPositive)
-    end
-end
-
 function WinStreak:Fill()
     Events.Seen(self.id)
     for _, name in ipairs { "time", "due", "play", "lost" } do

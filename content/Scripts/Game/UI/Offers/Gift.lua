@@ -47,18 +47,10 @@ end
 
 -- The window opens. Some already know their offer.
 function Gift:Begin(gift, isPositive)
-    if not self.native then
-        self.native = self.view
-        if not self.view._giftItemData then
-            self.view:InitGiftData(isPositive, self.view.WinType, gift or self.param or Gift.Find(self.popName))
-        end
+    if not self.view._giftItemData then
+        self.view:InitGiftData(isPositive, self.view.WinType, gift or Gift.Find(self.popName))
     end
 end
-
-function Gift:Init(isPositive, gift)
-    self:Begin(gift, isPositive)
-end
-Gift.initView = Gift.Init
 
 -- The program has accepted the offer.
 function Gift:ShowGift(gift)

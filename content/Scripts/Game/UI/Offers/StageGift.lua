@@ -14,11 +14,7 @@ local SECONDS_TO_FOLD = 0.6
 local StageGift = Gift.extend()
 
 function StageGift:Begin(gift, isPositive)
-    if self.native then
-        return
-    end
-    self.native = self.view
-    gift = gift or self.param or Gifts:GetGiftData(RANK)
+    gift = gift or Gifts:GetGiftData(RANK)
     Gifts.stages, self.view._stageGiftActivity = gift, gift
     self:Press("shade", function() self.view:Close() end)
     self:Text("window/ribbon/title", self.Say("offer." .. gift.triggerType))

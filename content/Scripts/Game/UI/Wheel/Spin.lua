@@ -13,7 +13,6 @@ local Spin = View.extend()
 
 function Spin:Begin(_, isPositive)
     local view = self.view
-    self.native = view
     view._normalSpincount, view._superSpincount = Http:GetSpinCount(NORMAL), Http:GetSpinCount(SUPER)
     view.GoodsId = wheels[2].productId
     view.ProductId = Wares.rows[view.GoodsId].product
