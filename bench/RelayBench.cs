@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Net.WebSockets;
 using Server.Tests;
+using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;
 
@@ -36,7 +37,6 @@ internal static class RelayBench
     /// Behaves like the battle's scripts: numbers and keeps its frames, resends those requested, and drops duplicates.
     private sealed class Player(string uid, string url, int seed)
     {
-        private const byte Word = 1, Move = 2, Missing = 11;
         private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(50);
         private static readonly TimeSpan Rest = TimeSpan.FromSeconds(3);
 

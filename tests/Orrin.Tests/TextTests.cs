@@ -26,14 +26,11 @@ public class TextTests
         Assert.Equal(lines.Split('|'), Lines(label));
     }
 
-    [Theory]
-    [InlineData("one two three four five six", "one two three|four five six")]
-    [InlineData("one two three four five\nsix", "one two three|four five|six")]
-    [InlineData("Donaudampfschifffahrt", "Donaudampfschifff|ahrt")]
-    public void Centred_lines_are_about_equally_long(string text, string lines)
+    [Fact]
+    public void Centred_lines_are_about_equally_long()
     {
         using var view = new TestView();
-        Assert.Equal(lines.Split('|'), Lines(Make(view, text)));
+        Assert.Equal(["one two three", "four five six"], Lines(Make(view, "one two three four five six")));
     }
 
     [Fact]

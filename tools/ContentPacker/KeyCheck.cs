@@ -1,18 +1,48 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
+using Vellaro.Match3;
 
 namespace Vellaro.ContentPacker;
 
-/// The text keys that scripts, tables and templates name must exist in the texts.
+/// The text keys that scripts, tables and templates name must exist in the texts, and each text must be shown somewhere.
 internal sealed partial class KeyCheck(TextTable texts, Problems problems)
 {
+    /// Keys that are complete, and the beginnings of keys that are put together while the game runs. The server names its parcels.
+    private readonly ConcurrentDictionary<string, bool> _named = [], _begun = new() { ["parcel."] = true };
+
+    /// Call this once all scripts and templates have been checked. Keys that native code offers to scripts may wait for one.
+    public void CheckTexts()
+    {
+        foreach (var text in TextsOf(typeof(Defines).Assembly.Location).Select(StartOf))
+            (texts.Has(text) ? _named : _begun)[text] = true;
+        var shown = _begun.Keys.Where(start => start.Contains('.') || start.EndsWith('_')).ToArray();
+        var offered = typeof(Defines.LocalLizedKey).GetFields(BindingFlags.Public | BindingFlags.Static).Select(f => StartOf((string)f.GetRawConstantValue()!)).ToArray();
+        texts.Check(key => _named.ContainsKey(key) || shown.Any(key.StartsWith), key => offered.Any(key.StartsWith), problems);
+    }
+
+    private static string StartOf(string key) => key.Split('{')[0];
+
+    /// All texts that a program's code uses.
+    private static IEnumerable<string> TextsOf(string program)
+    {
+        using var file = new PEReader(File.OpenRead(program));
+        var reader = file.GetMetadataReader();
+        for (var at = MetadataTokens.UserStringHandle(1); !at.IsNil; at = reader.GetNextHandle(at))
+            yield return reader.GetUserString(at);
+    }
+
     /// In scripts, anything written like a key, in lower case with dots in between, is treated as one.
     public void CheckScript(string file, string code)
     {
         foreach (Match match in LuaCheck.NotCode().Matches(code))
             if (Key().Match(match.Value) is { Success: true } found)
             {
-                var isBegun = code.AsSpan(match.Index + match.Length).TrimStart().StartsWith("..");
+                var isBegun = found.Groups[2].Success || code.AsSpan(match.Index + match.Length).TrimStart().StartsWith("..");
                 Check(file, code.AsSpan(0, match.Index).Count('\n') + 1, found.Groups[1].Value, isBegun);
             }
     }
@@ -20,16 +50,22 @@ internal sealed partial class KeyCheck(TextTable texts, Problems problems)
     public void CheckTemplate(string file, XElement root)
     {
         foreach (var e in root.DescendantsAndSelf())
+        {
             if ((string?)e.Attribute("localStringKey") is { Length: > 0 } key)
                 Check(file, Expander.LineOf(e), key, false);
+            // Views are given keys under names of their own.
+            foreach (var word in e.Attributes().Where(a => a.Value.Contains('.')).SelectMany(a => a.Value.Split(' ', ';')).Where(texts.Has))
+                _named[word] = true;
+        }
     }
 
     private void Check(string file, int line, string key, bool isBegun)
     {
+        (isBegun ? _begun : _named)[key] = true;
         if (!texts.Has(key) && !(isBegun && texts.HasBelow(key)))
             problems.Add(file, line, $"no file of Texts has the key '{key}'");
     }
 
-    [GeneratedRegex("""^["']([a-z][\w-]*\.[\w.-]*)(?<!\.(?:png|svg|wav|mp3|json|lua|prefab))["']$""")]
+    [GeneratedRegex("""^["']([a-z][\w-]*\.[\w.-]*)(?<!\.(?:png|svg|wav|mp3|json|lua|prefab))(%[^"']*)?["']$""")]
     private static partial Regex Key();
 }

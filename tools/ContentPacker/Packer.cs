@@ -50,7 +50,7 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
         var texts = new TextTable();
         foreach (var file in files.Where(TextTable.Holds))
             Guard(problems, file, () => texts.Add(file, ReadText(file), problems));
-        foreach (var (name, bytes) in texts.Files())
+        foreach (var (name, bytes) in texts.Files(isRelease))
             made.Add(new Made(addresses.Find(name), AssetKind.Text, bytes, name));
         var keys = new KeyCheck(texts, problems);
         Parallel.ForEach(files.Where(f => !NotPacked.Any(f.EndsWith) && !TextTable.Holds(f) && !f.StartsWith(ServedPictures.Folder)), file => Guard(problems, file, () =>
@@ -66,7 +66,10 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
                     default:
                         var asset = new Made(addresses.Find(name), KindOf(name), Convert(file, name, read, problems), file);
                         if (read != null)
+                        {
                             keys.CheckTemplate(file, read);
+                            CheckLists(file, read, problems);
+                        }
                         else if (name.EndsWith(".lua"))
                             keys.CheckScript(file, Encoding.UTF8.GetString(asset.Bytes));
                         lock (made)
@@ -74,6 +77,9 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
                         break;
                 }
         }));
+        // A release lacks the developers' scripts, which show some texts.
+        if (!isRelease && problems.Count == 0)
+            keys.CheckTexts();
         var served = new ServedPictures(pictures.DistinctBy(p => p.Place.Address).ToDictionary(p => p.Place.Address, p => p.Picture.Png));
         foreach (var file in files.Where(f => f.StartsWith(ServedPictures.Folder)))
             Guard(problems, file, () => made.AddRange(Sources(file, expander)
@@ -171,6 +177,13 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
             default:
                 return root != null ? Encoding.UTF8.GetBytes(Expander.Write(root)) : File.ReadAllBytes(Path.Combine(content, file));
         }
+    }
+
+    /// A list without a cell to copy would stay empty without a word.
+    private static void CheckLists(string file, XElement root, Problems problems)
+    {
+        foreach (var list in root.Descendants(nameof(CellList)).Where(list => !list.Parent!.Elements().Any(e => e.Name.LocalName is "object" or "template")))
+            problems.Add(file, Expander.LineOf(list), "this list needs a cell that it can copy");
     }
 
     private static AssetKind KindOf(string name) => Path.GetExtension(name) switch

@@ -40,9 +40,6 @@ internal sealed class TextLayout
     private const float Ascent = 0.985f;
 
     private TextStyle _style;
-
-    /// How wide a line may become.
-    private float _room;
     private TextCharacter[] _characters = [];
     private readonly List<string> _links = [];
     private readonly List<(int Start, int End, float Width, float Size)> _lines = [];
@@ -72,12 +69,11 @@ internal sealed class TextLayout
         Version++;
         Read();
         Scale = 1f;
-        _room = style.Wraps && style.Box.X > 0f ? style.Box.X + 0.01f : float.MaxValue;
         Break();
         IsCut = Count > 0 && !Fits();
         if (IsCut && style.MinSize > 0f && style.MinSize < style.Size)
             Shrink();
-        if (!IsCut && style.Align == TextAlign.Center && _lines.Count > 1 && _room < float.MaxValue)
+        if (_style.Align == TextAlign.Center && _style.Wraps && _lines.Count > 1 && !IsCut)
             Balance();
         Place();
         return true;
@@ -146,9 +142,12 @@ internal sealed class TextLayout
 
     private float AdvanceOf(in TextCharacter c) => c.Em == 0f ? 0f : (c.Em * c.Size + _style.LetterSpacing) * Scale;
 
-    private void Break()
+    private void Break() => Break(_style.Wraps && _style.Box.X > 0f ? _style.Box.X : float.MaxValue);
+
+    private void Break(float width)
     {
         _lines.Clear();
+        width += 0.01f;
         var (start, x, lastBreak, widthAtBreak) = (0, 0f, -1, 0f);
         for (var i = 0; i < Count; i++)
         {
@@ -162,7 +161,7 @@ internal sealed class TextLayout
             if (i > start && CanBreakBefore(i))
                 (lastBreak, widthAtBreak) = (i, x);
             x += AdvanceOf(c);
-            if (x <= _room || i == start || c.Rune == ' ')
+            if (x <= width || i == start || c.Rune == ' ')
                 continue;
             if (lastBreak < 0)
                 (lastBreak, widthAtBreak) = (i, x - AdvanceOf(c));
@@ -215,6 +214,23 @@ internal sealed class TextLayout
             && _lines[line + 1].Start == next && !CanBreakBefore(next);
     }
 
+    /// Centred lines read best when they are about equally long, so they get no more width than their number needs.
+    private void Balance()
+    {
+        var lines = _lines.Count;
+        var (low, high) = (0f, _style.Box.X);
+        for (var i = 0; i < 7; i++)
+        {
+            var width = (low + high) / 2f;
+            Break(width);
+            if (_lines.Count == lines && Fits())
+                high = width;
+            else
+                low = width;
+        }
+        Break(high);
+    }
+
     /// Finds the largest size that fits, to within a fiftieth. Text that is too long even at the smallest size is cut off.
     private void Shrink()
     {
@@ -253,23 +269,6 @@ internal sealed class TextLayout
         Count = end;
         var last = _characters[Math.Max(start, end - 1)];
         Add(last.Index, '…', last.Size, last.Color, _style.IsBold, last.Link);
-        Break();
-    }
-
-    /// Makes centred lines about equally long, so that no word is left alone on the last one.
-    private void Balance()
-    {
-        var (lines, low, high) = (_lines.Count, 0f, _room);
-        for (var i = 0; i < 7; i++)
-        {
-            _room = (low + high) / 2f;
-            Break();
-            if (_lines.Count == lines && Fits())
-                high = _room;
-            else
-                low = _room;
-        }
-        _room = high;
         Break();
     }
 

@@ -3,6 +3,7 @@
 local Battle = require("Game/Battle/Battle")
 local Match3 = CS.Vellaro.Match3
 local Record = Match3.Utilities.BattleRecord
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local Replay = {}
 
@@ -56,7 +57,8 @@ function Replay.Next(level)
         Battle.Net():HandlePreCustomData(operation.Code, operation.A, operation.B, operation.C, operation.D)
         Battle.Net():HandleNextOperationData()
     elseif own[operation.Code] then
-        own[operation.Code](level, operation)
+        -- Later in this step, and not from within the state: like a touch, so that what it opens isn't closed by the state's end.
+        Tools:DOLateExec(0, function() own[operation.Code](level, operation) end)
     end
     return true
 end

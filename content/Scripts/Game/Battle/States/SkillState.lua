@@ -2,6 +2,7 @@
 local Battle = require("Game/Battle/Battle")
 local Replay = require("Game/Battle/Replay")
 local SkillPace = require("Game/Battle/SkillPace")
+local Match3 = CS.Vellaro.Match3
 local Skill = require("Game/Battle/States/BaseState").extend()
 
 function Skill:IsUpToPower()
@@ -24,7 +25,12 @@ function Skill:Run()
     self:FollowOperations()
 end
 
--- The other side's choice for its skill must not be handled before the skill is waiting for it.
+-- Some skills open with a show: they can be cancelled, but not yet touched.
+function Skill:IsAwaitingTouch()
+    return Battle.IsOwnTurn() and Battle.IsChoosing(self.agent) and Match3.InputManager.Instance.IsInputAvailable
+end
+
+-- A choice must not be handled before the skill is waiting for it.
 function Skill:FollowOperations()
     local level, net = self.level, Battle.Net()
     while true do
@@ -34,7 +40,7 @@ function Skill:FollowOperations()
         end
         local isAwaited = level.IsCardUpdateAvailable or level.IsPerksUpdateAvailable
         self.isPatient = isAwaited or Battle.IsChoosing(self.agent)
-        local isReplayed = Replay.IsOn() and (isAwaited or Battle.IsOwnTurn() and Battle.IsChoosing(self.agent)) and Replay.Next(level)
+        local isReplayed = Replay.IsOn() and (isAwaited or self:IsAwaitingTouch()) and Replay.Next(level)
         if not isReplayed and isAwaited and not Battle.IsOwnTurn() then
             net:HandleNextOperationData()
         end

@@ -15,7 +15,7 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
     private CellView? _cell0;
     private CellView? _cell1;
 
-    /// From the beginning of a swap until it has matched or both pieces are back. No other swap is taken meanwhile.
+    /// True from the start of a swap until it has matched or both pieces are back. Other swaps are ignored meanwhile.
     private bool _isSwapping;
 
     private bool IsWaiting => IsCancelAvailable && IsSkillActivating;
@@ -132,6 +132,9 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
         if (from == null || to == null || !CanSwap(from, to))
             return;
         _netService.SyncMove(from.X, from.Y, to.X, to.Y);
+        // Whether it matches must not depend on when the time runs out or the cross is pressed.
+        SignalBus.OnPauseTime?.Invoke();
+        IsCancelAvailable = false;
         Swap(from, to);
     }
 
@@ -149,16 +152,11 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
     private void CheckMatch()
     {
         var beans = _itemPresenter.Items.FindAll(i => i.ItemType == ItemType.Bean);
-        var matches = !IsWaiting ? null : beans.Count == 0 ? DetectUtil.CheckMatch()
+        var matches = !IsSkillActivating ? null : beans.Count == 0 ? DetectUtil.CheckMatch()
             : DetectUtil.CheckBeanMatch(beans, _gridPresenter, _netService.IsSelfTurn(), _netService.IsLeader);
         if (matches is not { Count: > 0 })
         {
-            _cellPresenter.OnlySwapCells(_cell0, _cell1, () =>
-            {
-                _isSwapping = false;
-                if (IsWaiting && !_netService.IsSelfTurn())
-                    StartHandleOperationData();
-            });
+            _cellPresenter.OnlySwapCells(_cell0, _cell1, AwaitNext);
             return;
         }
         if (SignalBus.OnDoubleScore is { } doubleScore)
@@ -175,6 +173,20 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
         _inputManager?.StopCheckInput();
         Routines.Start(IEContinueCard(), Object);
         BattleLogActiveSkill();
+    }
+
+    private void AwaitNext()
+    {
+        _isSwapping = false;
+        if (!IsSkillActivating)
+            return;
+        if (!_netService.IsSelfTurn())
+        {
+            StartHandleOperationData();
+            return;
+        }
+        IsCancelAvailable = true;
+        SignalBus.OnContinueTime?.Invoke();
     }
 
     private IEnumerator IEContinueCard()
