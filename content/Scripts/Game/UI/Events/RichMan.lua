@@ -14,7 +14,7 @@ local RichMan = require("Game/UI/Base/View").extend()
 function RichMan:Begin()
     local view = self.view
     self:Press("shade", function() view:Close() end)
-    local ends = Events.Get(Events.JAR).endTime
+    local ends = Match3.Managers.Ver2ActivityManager.Instance:GetActEntTime(Events.JAR)
     local function tell()
         local isOver = ends <= Tools:GetTimeStamp(false)
         self:Text("window/opens", isOver and "" or self.Say("jar.opens", Tools:Get_DHM_HMS_TimeLeft(ends)))
