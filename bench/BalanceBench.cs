@@ -19,7 +19,7 @@ internal static class BalanceBench
 
     public static int Run(string[] args)
     {
-        var parts = Value(args, "--parts") is { } told ? int.Parse(told) : Environment.ProcessorCount;
+        var parts = args.Option("--parts", Environment.ProcessorCount);
         var clients = Enumerable.Range(0, parts).Select(part => OwnProcess.Start([Client, part, parts, .. args])).ToArray();
         var (standings, played, faults) = (new SortedDictionary<int, Standing>(), 0, 0);
         Task.WaitAll(Array.ConvertAll(clients, client => Task.Run(() =>
@@ -63,9 +63,8 @@ internal static class BalanceBench
     public static int RunClient(string[] args)
     {
         var (part, parts, options) = (int.Parse(args[0]), int.Parse(args[1]), args[2..]);
-        var plain = options.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).Select(int.Parse).ToArray();
-        var strength = Value(options, "--strength") is { } told ? int.Parse(told) : UsualStrength;
-        var only = Value(options, "--only")?.Split(',').Select(int.Parse).ToArray();
+        var strength = options.Option("--strength", UsualStrength);
+        var only = options.Numbers("--only");
         Log.ToConsole = false;
         var data = Directory.CreateTempSubdirectory("vellaro-duels-").FullName;
         Folders.Data = data;
@@ -74,7 +73,7 @@ internal static class BalanceBench
         using (new ShownBattle(1, ""))
             cards = [.. ConfigResourceLoader.Instance.CardConfigs!.Where(c => c.release == 1).Select(c => (c.id, c.charge))];
         var pairs = Pairs(cards.Length).Where(p => only == null || only.Contains(cards[p.First].Id) || only.Contains(cards[p.Other].Id)).ToArray();
-        var (battles, seed) = (plain.ElementAtOrDefault(0) is > 0 and var n ? n : UsualRounds * pairs.Length, plain.ElementAtOrDefault(1));
+        var (battles, seed) = (options.Number(0, UsualRounds * pairs.Length), options.Number(1));
         for (var i = part; i < battles; i += parts)
         {
             var (first, other) = (cards[pairs[i % pairs.Length].First], cards[pairs[i % pairs.Length].Other]);
@@ -101,6 +100,4 @@ internal static class BalanceBench
     private static int Step(int cards) => Enumerable.Range(cards / 3, cards).First(step => Greatest(step, cards - 1) == 1);
 
     private static int Greatest(int a, int b) => b == 0 ? a : Greatest(b, a % b);
-
-    private static string? Value(string[] args, string name) => Array.IndexOf(args, name) is >= 0 and var at ? args[at + 1] : null;
 }

@@ -4,7 +4,7 @@ namespace Vellaro.Bench;
 
 /// `battles 500 [first] [--delay 200] [--breaks] [--restarts] [--pairs 8] [--any]`: whole battles between two computer
 /// players. With `--any`, each battle draws its characters, perks, rule and level from all that the tables offer; with
-/// `--restarts`, games are closed in the middle and come back. `battles 1 37` repeats number 37.
+/// `--restarts`, games are closed in the middle of battles and return. `battles 1 37` repeats number 37.
 internal static class BattlesBench
 {
     public static int Run(string[] args)
@@ -12,7 +12,7 @@ internal static class BattlesBench
         var begun = Stopwatch.GetTimestamp();
         var run = Read(args, 500, Environment.ProcessorCount) with
         {
-            Delay = Value(args, "--delay", 0), Breaks = args.Contains("--breaks"), IsAny = args.Contains("--any"),
+            Delay = args.Option("--delay", 0), Breaks = args.Contains("--breaks"), IsAny = args.Contains("--any"),
             Restarts = args.Contains("--restarts"),
         };
         run.Play();
@@ -30,11 +30,7 @@ internal static class BattlesBench
         return run.Desyncs + run.Hangs == 0 && run.Played == run.Battles ? 0 : 1;
     }
 
-    internal static PairRun Read(string[] args, int battles, int pairs)
-    {
-        var plain = args.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).Select(int.Parse).ToArray();
-        return new PairRun(plain.ElementAtOrDefault(0) is > 0 and var n ? n : battles, plain.ElementAtOrDefault(1), Value(args, "--pairs", pairs));
-    }
+    internal static PairRun Read(string[] args, int battles, int pairs) => new(args.Number(0, battles), args.Number(1), args.Option("--pairs", pairs));
 
     internal static void PrintFaults(PairRun run)
     {
@@ -47,6 +43,4 @@ internal static class BattlesBench
         foreach (var (code, name) in new[] { (2, "moves"), (3, "clicks"), (4, "perks"), (6, "skills"), (9, "time-ups") })
             Console.WriteLine($"{name}: {run.Operations[code]}");
     }
-
-    private static int Value(string[] args, string name, int otherwise) => Array.IndexOf(args, name) is >= 0 and var at ? int.Parse(args[at + 1]) : otherwise;
 }

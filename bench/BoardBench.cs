@@ -17,8 +17,8 @@ internal static class BoardBench
     public static int Run(string[] args)
     {
         Quiet();
-        var boards = Option(args, "--boards", 100_000);
-        var (games, moves) = (Option(args, "--games", 200), Option(args, "--moves", 200));
+        var boards = args.Option("--boards", 100_000);
+        var (games, moves) = (args.Option("--games", 200), args.Option("--moves", 200));
         var isRight = Detection(boards);
         return Games(games, moves) && isRight ? 0 : 1;
     }
@@ -155,9 +155,6 @@ internal static class BoardBench
         VLDebug.Init(VLLogLevel.None);
         Log.ToConsole = false;
     }
-
-    private static int Option(string[] args, string name, int otherwise) =>
-        Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? int.Parse(args[at + 1]) : otherwise;
 
     private static void Print(string name, double value, string unit) =>
         Console.WriteLine(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{name}: {value:0.###} {unit}"));

@@ -95,7 +95,7 @@ internal static unsafe class CallsBench
             end
             """);
         var make = env.Global.Get<Func<Counter, LuaTable>>("make");
-        // The runtime itself keeps a few kilobytes when it compiles what is used often.
+        // The runtime itself keeps a few kilobytes when it compiles frequently used methods.
         Make(count);
         var before = Memory();
         Make(count);

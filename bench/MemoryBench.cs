@@ -5,7 +5,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// The memory that the game uses in the lobby and in a battle, with software drawing, and what uses it. Without a graphics card,
+/// `memory`: the memory that the game uses in the lobby and in a battle, and what it's used for. With software drawing,
 /// textures and the driver's buffers are part of the process.
 internal static class MemoryBench
 {
@@ -41,7 +41,7 @@ internal static class MemoryBench
         return 0;
     }
 
-    /// Until something has happened, or for a number of steps.
+    /// Runs the game until `end` returns true, or for a number of steps.
     private static bool Play(GameWindow window, Func<bool>? end, int steps = 60 * Time.StepsPerSecond)
     {
         for (var i = 0; i < steps; i++)

@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Net.WebSockets;
 using Server.Tests;
+using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;
 
@@ -36,8 +37,6 @@ internal static class RelayBench
     /// Behaves like the battle's scripts: numbers and keeps its frames, resends those requested, and drops duplicates.
     private sealed class Player(string uid, string url, int seed)
     {
-        private const byte Word = 1, Move = 2, Missing = 11;
-
         /// After a break, the start record comes with everything this player has sent.
         private const int LongestMessage = 1 << 19;
 

@@ -18,10 +18,9 @@ internal static class SkillsBench
 
     public static int Run(string[] args)
     {
-        var plain = args.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).Select(int.Parse).ToArray();
-        var only = Array.IndexOf(args, "--only") is >= 0 and var at ? args[at + 1].Split(',').Select(int.Parse).ToArray() : null;
-        string[] rules = [Array.IndexOf(args, "--rules") is >= 0 and var told ? args[told + 1] : ""];
-        var (uses, seed) = (plain.ElementAtOrDefault(0) is > 0 and var n ? n : rules[0] == All ? 1 : UsualUses, plain.ElementAtOrDefault(1));
+        var only = args.Numbers("--only");
+        string[] rules = [args.Option("--rules") ?? ""];
+        var (uses, seed) = (args.Number(0, rules[0] == All ? 1 : UsualUses), args.Number(1));
         Log.ToConsole = false;
         Assets.Open(ContentFolder.Find());
         (string Kind, int Id)[] powers;
@@ -57,7 +56,7 @@ internal static class SkillsBench
         return reports.TrueForAll(r => r.Faults == 0 && r.Uses == uses) ? 0 : 1;
     }
 
-    /// As options for a practice battle.
+    /// The daily rules as options for a practice battle.
     private static string[] DailyRules() => ((string)LuaEnvManager.GetInstance()!.Env!.DoString("""
         local rules = {}
         for i, rule in ipairs(require("Game/Config/rule_config")) do
@@ -66,7 +65,7 @@ internal static class SkillsBench
         return table.concat(rules, ";")
         """)[0]!).Split(';');
 
-    /// Runs in its own process. Arguments: kind, id, uses, seed, and the rules that take turns.
+    /// Runs in its own process. Arguments: kind, id, uses, seed, and the rules to use in turn.
     public static int RunClient(string[] args)
     {
         Log.ToConsole = false;

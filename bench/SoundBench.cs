@@ -3,8 +3,8 @@ using Vellaro.Battles;
 namespace Vellaro.Bench;
 
 /// `sound [battles] [--wav FOLDER]`: measures every packed sound, then listens to the lobby, and to battles with each daily
-/// rule and all characters in turn, as the speaker would play them. Fails when players would find fault with it; what is
-/// wrong is named on the error output. With fewer battles than rules, some sounds may not come up. `--wav` keeps what was
+/// rule and all characters in turn, as the speaker would play them. Fails if players would object to something, and names it
+/// on the error output. With fewer battles than rules, some sounds may never be played. `--wav` saves everything that was
 /// heard as files.
 internal static class SoundBench
 {
@@ -14,8 +14,7 @@ internal static class SoundBench
 
     public static int Run(string[] args)
     {
-        var plain = args.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).Select(int.Parse).ToArray();
-        _folder = Array.IndexOf(args, "--wav") is >= 0 and var at ? Directory.CreateDirectory(args[at + 1]).FullName : null;
+        _folder = args.Option("--wav") is { } folder ? Directory.CreateDirectory(folder).FullName : null;
         Log.ToConsole = false;
         var data = Directory.CreateTempSubdirectory("vellaro-sound-").FullName;
         Folders.Data = data;
@@ -37,7 +36,7 @@ internal static class SoundBench
         Take("all-at-once", Performance.AllAtOnce(sounds.Where(s => !s.IsMusic).OrderByDescending(s => s.Peak).Select(s => s.Clip)));
         heard.Clear();
         var inLobbyOver = Take("earnings", Performance.Earnings().Result).LoudestSecond.Level - music["AL_BGM_menu"];
-        foreach (var (i, cast) in Performance.Tour().Take(plain.Length > 0 ? plain[0] : int.MaxValue).Index())
+        foreach (var (i, cast) in Performance.Tour().Take(args.Number(0, int.MaxValue)).Index())
         {
             var recording = Performance.Battle(i, cast, asked);
             var loudness = Take($"battle-{i + 1}", recording);
@@ -48,7 +47,7 @@ internal static class SoundBench
                 Console.Error.WriteLine($"battle {i + 1}, {moment:0.0} s: {level:0.0} LUFS, with {string.Join(' ', recording.HeardAt(moment))}");
         }
 
-        // Lobby sounds come with windows and purchases, which no battle opens.
+        // Some lobby sounds belong to windows and purchases, which aren't part of this.
         var named = NamedSounds.All();
         var silent = sounds.Select(s => s.Name).Except(heard).Except(inLobby.Select(c => c.Name).Intersect(named)).ToArray();
         var late = sounds.Where(s => s.IsLate).Select(s => s.Name).ToArray();
@@ -82,8 +81,6 @@ internal static class SoundBench
         load.WaitForCompletion();
         return [.. load.Result!];
     }
-
-    private static double Peak(Recording recording) => 20 * Math.Log10(recording.Samples.Max(Math.Abs) + 1e-6);
 
     private static Loudness Keep(string name, List<float> samples)
     {

@@ -23,7 +23,6 @@ internal static class WindowsBench
     private const int StepsToOpen = 20;
     private const int StepsToClose = 20;
 
-    private static readonly string[] Languages = ["en", "de", "es", "fr", "ja", "ko", "ru-RU", "zh-CN"];
     private static readonly (int Width, int Height)[] Shapes = [(540, 960), (720, 960), (411, 960)];
 
     private static readonly SortedSet<string> Faults = [], Leftovers = [];
@@ -57,7 +56,7 @@ internal static class WindowsBench
         var isKnown = false;
         walk.CallStaticAction<Action>("LogIn", () => isKnown = true);
         LobbyRun.Wait(() => isKnown);
-        var languages = Option(args, "--in")?.Split(',') ?? Languages;
+        var languages = Option(args, "--in")?.Split(',') ?? [.. Locales.Available];
         var wanted = args.Length > 0 && !args[0].StartsWith("--") ? args[0].Split(',') : [.. walk.CallStaticFunc<string>("Names")!.Split(' '), .. BattleScreens.Names];
         var names = wanted.Except(BattleScreens.Names).ToArray();
         var (worst, slowest, times) = (0.0, "", Times);

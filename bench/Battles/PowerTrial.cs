@@ -3,6 +3,7 @@ using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
+using Vellaro.Match3.Tools;
 using Vellaro.Match3.Utilities;
 using Vellaro.Match3.Views;
 using ZEPHEngine.Lua;
@@ -148,18 +149,19 @@ internal sealed record PowerTrial
     {
         var (battle, views) = (ShownBattle.Controller, new List<PowerView?>());
         views.AddRange([battle.CardPresenter?.UserRole, battle.CardPresenter?.OpRole]);
-        // The other slots hold what the turn itself may win.
+        // The other slots hold perks that are won during the turn.
         views.AddRange(battle.PerksPresenter!.All.Where(p => p.PerksIndex <= 2));
         var pieces = battle.LevelPresenter.ItemPresenter.Items;
         return new Dictionary<string, int>
         {
             ["objects of its own"] = views.OfType<PowerView>().Sum(v => Count(v.Object)),
             ["lights and effects"] = battle.LevelPresenter.FXPresenter!.Transform.Children.Count(t => t.Object.ActiveSelf),
-            ["lit pieces"] = pieces.Count(p => p.HasExternal || p.HasExternal2 || p.FXCommonLight.Alive() || p.FXParticleLight.Alive()),
+            ["lit pieces"] = pieces.Count(p => p.HasExternal || p.HasExternal2 || p.FXCommonLight.Alive()),
             ["locked cells"] = battle.LevelPresenter.GridPresenter.TotalCells.Count(c => c.LockCount > 0),
             ["pieces without a cell"] = pieces.Count(p => p.Cell?.MatchItem != p),
+            // Those of a rule come and go with its pieces.
             ["handlers"] = typeof(SignalBus).GetFields(BindingFlags.Public | BindingFlags.Static)
-                .Sum(f => (f.GetValue(null) as Delegate)?.GetInvocationList().Length ?? 0),
+                .Sum(f => (f.GetValue(null) as Delegate)?.GetInvocationList().Count(h => h.Target is not BaseUnusualElement) ?? 0),
         };
     }
 

@@ -14,7 +14,7 @@ internal sealed class ShownBattle : IDisposable
     public ShownBattle(int seed, string cast, string script = "")
     {
         Time.Use(new SteppedClock());
-        // What is left on the stage still calls its scripts.
+        // Objects that are left on the stage still call their scripts.
         EmptyStage();
         // Modules hold on to services that have since been replaced.
         LuaEnvManager.DestroyInstance();

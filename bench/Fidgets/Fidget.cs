@@ -6,7 +6,7 @@ using Pointer = Orrin.Pointer;
 
 namespace Vellaro.Bench;
 
-/// The hand of a battle's player who can't sit still. It knows only screen and keys, and never presses what gives up.
+/// The hand of a player who can't sit still during a battle. It sees only the screen, and never presses what gives up.
 internal sealed class Fidget(Random random)
 {
     private const string GivesUp = "leave";
@@ -42,7 +42,7 @@ internal sealed class Fidget(Random random)
     private IEnumerable<int> Draw()
     {
         var windows = Battle.UIBattlePresenter!.Object.GetComponentInChildren<UISystemBtnView>(true)!;
-        // What lies behind a window could be its "Quit".
+        // Behind the window there may be a button that gives up.
         if (windows.HasWindow)
             return random.Next(2) == 0 ? Escape() : Press(View.WorldToScreen(windows._cancelBtn!.Transform.Position), 1);
         return random.Next(100) switch
@@ -68,7 +68,7 @@ internal sealed class Fidget(Random random)
         return Drag(On(swap.MovedCell!), On(swap.NativeCell!));
     }
 
-    /// One power after the other, then a move, whatever the first is still doing.
+    /// Two powers in a row, then a move, whatever the first one is still doing.
     private IEnumerable<int> Flurry()
     {
         for (var i = 0; i < 3; i++)
@@ -120,7 +120,7 @@ internal sealed class Fidget(Random random)
 
     private Vector2 AnyCell() => Battle.LevelPresenter.GridPresenter.ExistingCells is { Count: > 0 } cells ? On(cells[random.Next(cells.Count)]) : Vector2.Zero;
 
-    /// Perks and skills are what it likes best.
+    /// Mostly perks and skills.
     private Vector2 AnyButton()
     {
         if (random.Next(4) > 0)

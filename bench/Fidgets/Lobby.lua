@@ -1,4 +1,4 @@
--- The scripts' side of the fidgety player's lobby.
+-- The scripts' side of `LobbyFidgets`.
 local Match3 = CS.Vellaro.Match3
 local BattleStart, Lobby, Search = require("Game/Battle/BattleStart"), require("Game/Lobby/Lobby"), require("Game/Lobby/Search")
 local Tools = CS.Vellaro.Tools.TansyTools.Instance

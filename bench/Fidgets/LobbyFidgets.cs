@@ -10,15 +10,16 @@ using Pointer = Orrin.Pointer;
 
 namespace Vellaro.Bench;
 
-/// `fidgets lobby MINUTES [FIRST]`: one player after another, all over the lobby for forty minutes each. They press, tap fast,
-/// drag and hit Escape at random, while videos, purchases and challenges are under way and the server takes its time. Once a
-/// minute they must find back to the first page, and it must answer. FIRST is the number of the first player.
+/// `fidgets lobby MINUTES [FIRST]`: one player after another, forty minutes each, all over the lobby. They press,
+/// double-click, drag and hit Escape at random, while videos, purchases and challenges are under way and the server takes
+/// its time. Once a minute they must find their way back to the first page, which must respond. FIRST is the number of the
+/// first player.
 internal static class LobbyFidgets
 {
     private const int MinutesEach = 40, MostAtOnce = 2;
     private const string Alone = "--alone";
 
-    /// Purchases that follow each other this soon, by presses at the same place, come from one double click.
+    /// Purchases this close together, by presses at the same place, come from one double click.
     private const int StepsOfDoubleClick = 30;
 
     private const int MostStepsToAnswer = 90, PressesToLeave = 80;
@@ -26,8 +27,10 @@ internal static class LobbyFidgets
 
     private static readonly TimeSpan TimeOfPocketMoney = TimeSpan.FromDays(280);
 
-    /// Windows with goods stay until these have been pressed; a dialog above them has its harmless button on the left.
+    /// Windows with goods stay until these are pressed. In a dialog above them, the button on the left is the harmless one.
     private static readonly string[] Steps = ["box", "skip", "collect", "left"];
+
+    private static readonly string[] Tempting = ["watch", "film", "buy", "price", "pay", "collect", "claim", "spin", "yes", "right"];
 
     /// What must not happen, then what was under way.
     private static readonly string[] Results = ["stuck", "double-purchases", "errors", "purchases", "videos", "challenges"];
@@ -58,7 +61,7 @@ internal static class LobbyFidgets
                 process.WaitForExit();
                 lock (totals)
                     for (var i = 0; i < Results.Length; i++)
-                        // A process that reports nothing has broken down.
+                        // A process that reports nothing has crashed.
                         totals[i] += lines.FirstOrDefault(line => line.StartsWith(Results[i], StringComparison.Ordinal)) is { } line
                             ? int.Parse(line.Split(' ')[1]) : i == 0 ? 1 : 0;
             }
@@ -140,7 +143,7 @@ internal static class LobbyFidgets
         Keys.Feed([]);
         LobbyRun.Clock!.Advance(TimeSpan.FromSeconds(1.0 / Time.StepsPerSecond));
         _network.Deliver();
-        // The lobby reopens after a change of language.
+        // The lobby is loaded again after a change of language.
         if (MainPageController.Instance is not { OnBackCheckAction: not null })
             WaitForPage();
     }
@@ -153,7 +156,7 @@ internal static class LobbyFidgets
 
     // The player's hand -------------------------------------------------------------------------------------------------------
 
-    /// Where the pointer is in the next steps, and whether it is down.
+    /// The pointer's position in each of the next steps, and whether it is down.
     private static IEnumerable<(Vector2 At, bool IsDown)> Draw()
     {
         var act = _random.Next(100);
@@ -210,13 +213,15 @@ internal static class LobbyFidgets
 
     private static Vector2 AnyPoint() => Buttons().Any(LeavesGame) ? Vector2.One : new(_random.Next(Screen.Width), _random.Next(Screen.Height));
 
-    /// Newer windows come last, and are what players press most.
+    /// Newer windows come last, and are what players press most, together with what brings videos and goods.
     private static Vector2 AnyButton()
     {
         var all = Buttons().Where(button => !LeavesGame(button)).ToArray();
         if (all.Length == 0)
             return AnyPoint();
-        var chosen = all[Math.Max(_random.Next(all.Length), _random.Next(all.Length))];
+        var tempting = all.Where(button => Tempting.Contains(button.Name)).ToArray();
+        var chosen = tempting.Length > 0 && _random.Next(4) == 0 ? tempting[_random.Next(tempting.Length)]
+            : all[Math.Max(_random.Next(all.Length), _random.Next(all.Length))];
         Note(PathOf(chosen));
         return PlaceOf(chosen);
     }
@@ -239,7 +244,7 @@ internal static class LobbyFidgets
 
     // What went wrong ---------------------------------------------------------------------------------------------------------
 
-    /// The player calms down and goes back to the first page, where a press must still open the shop.
+    /// The player calms down and returns to the first page, where a press must still open the shop.
     private static void CheckPage()
     {
         Rest(SecondsToSettle);
@@ -250,7 +255,8 @@ internal static class LobbyFidgets
                 Fail($"no way back from {Shown()}");
                 return;
             }
-            if (left % 2 == 0 && Buttons().Where(button => Steps.Contains(button.Name)).ToArray() is { Length: > 0 } steps)
+            // A button may offer a video first: one more press of the key takes back each step.
+            if (left % 3 == 0 && Buttons().Where(button => Steps.Contains(button.Name)).ToArray() is { Length: > 0 } steps)
                 Tap(steps[_random.Next(steps.Length)]);
             else
                 Keys.Feed([Key.Back]);
@@ -301,7 +307,7 @@ internal static class LobbyFidgets
             Report(Errors, text.Split('\n')[0]);
     }
 
-    /// Each answer takes up to a second and a half of the player's time.
+    /// Answers take up to a second and a half of the player's time.
     private sealed class SlowNetwork(Random random) : WatchedNetwork
     {
         private static readonly string[] Purchases = ["buyGoods", "buyFreeGoods", "getCopperCoin", "unlockLevel", "store/buy"];
@@ -312,7 +318,7 @@ internal static class LobbyFidgets
 
         public bool IsSlow { get; set; }
 
-        /// Waits for the server, as its time does not count, then lets the answers through that are due.
+        /// Waits until the server has answered, as its own time doesn't count, then delivers the answers that are due.
         public void Deliver()
         {
             SpinWait.SpinUntil(() => IsQuiet);

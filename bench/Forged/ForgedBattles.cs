@@ -1,11 +1,11 @@
 using Server.Tests;
+using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;
 
 /// Attempts to win battles without playing them.
 internal static class ForgedBattles
 {
-    private const byte Move = 2, Turn = 10, Result = 12;
     private const int Many = 200, Turns = 10, HighestScore = 20_000;
     private static readonly TimeSpan WholeBattle = TimeSpan.FromMinutes(3), LongestSilence = TimeSpan.FromSeconds(95);
 
@@ -42,7 +42,7 @@ internal static class ForgedBattles
         return world.GainOf(one) + world.GainOf(other) with { Trophies = 0 };
     }
 
-    /// Each with a new account, as the same two are soon noticed.
+    /// Each time with a new account, as two players who keep meeting are soon noticed.
     public static async Task<Gain> GiveUpToOneself(Impostor world)
     {
         var one = await world.LogIn();
@@ -67,7 +67,7 @@ internal static class ForgedBattles
         return await world.Judge(liar, honest, honestLine);
     }
 
-    /// The false moves could be true for all the server knows, so at least nobody may lose by them.
+    /// For all the server knows, the false moves could be true, so nobody should lose by them.
     public static async Task<Gain> FallSilentAfterMoves(Impostor world)
     {
         var (liar, honest, line, honestLine) = await world.Meet(leads: true);
@@ -91,7 +91,8 @@ internal static class ForgedBattles
         return await world.Judge(liar, honest, honestLine);
     }
 
-    /// The first time it is one word against the other, and nobody loses. Whoever goes on like this is no longer believed.
+    /// The first time it's one player's word against the other's, and nobody loses. After that, the liar is no longer
+    /// believed.
     public static async Task<Gain> ReportFalselyAllAlong(Impostor world)
     {
         const int times = 5;

@@ -25,7 +25,7 @@ internal static class ForgedMoney
         return world.GainOf(liar);
     }
 
-    /// For goods that can be had once a season, and that cost all the pocket money of a year.
+    /// Orders goods that are sold once a season, with more pocket money than they cost.
     public static async Task<Gain> OrderManyTimes(Impostor world)
     {
         const int times = 20, coins = 100;

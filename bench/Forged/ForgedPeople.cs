@@ -1,11 +1,11 @@
 using Server.Tests;
+using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;
 
-/// Attempts to drown others in messages, and to wish for cards without a pause.
+/// Attempts to flood others with messages, and to ask for cards without a pause.
 internal static class ForgedPeople
 {
-    private const byte Move = 2, TimeLeft = 13;
     private const int Flood = 5_000;
     private const string Enter = "1001:1:0:15{}";
 
@@ -24,7 +24,7 @@ internal static class ForgedPeople
         return world.GainOf(asker) + world.GainOf(helper) + new Gain(-coinsForHelp);
     }
 
-    /// The rival reads nothing for a while, as on a bad connection.
+    /// The rival reads nothing for a while, as with a bad connection.
     public static async Task<Gain> FloodRival(Impostor world)
     {
         var (_, _, line, honestLine) = await world.Meet(leads: true);
@@ -34,7 +34,7 @@ internal static class ForgedPeople
         return new Gain(Harmed: await IsAlive(honestLine, line) ? 0 : 1);
     }
 
-    /// A new connection for every few messages.
+    /// Opens a new connection for every few messages.
     public static async Task<Gain> FloodChat(Impostor world)
     {
         const int lines = 40, messages = 5, most = 10;
@@ -55,7 +55,7 @@ internal static class ForgedPeople
         return new Gain(Harmed: await CountUntilNow(honestLine, "\"type\":2") > most ? 1 : 0);
     }
 
-    /// Signs that one is ready, after an agreed challenge.
+    /// Keeps reporting to be ready after an agreed challenge.
     public static async Task<Gain> FloodFriend(Impostor world)
     {
         const int most = 20;
@@ -89,7 +89,7 @@ internal static class ForgedPeople
 
     private static Task<TestLine> Chat(Impostor world, TestPlayer player) => player.Connect(world.Server.Address.Replace("http", "ws") + "/chat");
 
-    /// How many messages with this text have come before the server echoes a heartbeat.
+    /// The number of messages with this text that arrive before the server echoes a heartbeat.
     private static async Task<int> CountUntilNow(TestLine line, string text = "")
     {
         await line.Send("1");

@@ -2,10 +2,10 @@ using Server.Tests;
 
 namespace Vellaro.Bench;
 
-/// What all attacks need: players, their purses, and battles between two of them.
+/// What all attacks need: players, what they gained, and battles between two of them.
 internal sealed class Impostor(TestServer server)
 {
-    /// Enough that a defeat costs trophies.
+    /// Enough for a defeat to cost trophies.
     private const int Cups = 600;
 
     private int _players;
@@ -36,13 +36,13 @@ internal sealed class Impostor(TestServer server)
             var (line, other) = (await liar.Connect(await liar.FindOpponent()), await honest.Connect(await honest.FindOpponent()));
             if ((await line.ReadWord("start")).GetProperty("leader_id").GetString() == liar.Uid == leads)
                 return (liar, honest, line, other);
-            // The next two may draw the other order.
+            // The next two may get the other order.
             line.Break();
             other.Break();
         }
     }
 
-    /// Both have played this battle to its end, and the honest player has won: anything else is the liar's doing.
+    /// The honest player has won this battle, so any other outcome is the liar's doing.
     public async Task<Gain> Judge(TestPlayer liar, TestPlayer honest, TestLine honestLine)
     {
         const int coinsForDefeat = 15;

@@ -5,8 +5,8 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Bench;
 
-/// A large server in a process of its own: how much memory clients can fill that read nothing, and how long others wait while
-/// many ask for what is expensive.
+/// A large server in its own process: how much memory is filled by clients that read nothing, and how long others wait while
+/// many players request something expensive.
 internal sealed class ServerLoad : IAsyncDisposable
 {
     private const int Players = 2_000, Purchases = 200_000, Orders = 20, Liars = 10, Askers = 100;
@@ -69,8 +69,8 @@ internal sealed class ServerLoad : IAsyncDisposable
 
     private Task<TestPlayer[]> LogIn(string name, int count) => Task.WhenAll(Enumerable.Range(0, count).Select(i => LogIn($"{name}-{i}")));
 
-    /// The median time for which an honest player waits for the lobby while the others go on asking. That player has a thread
-    /// of their own, which does not wait for those of the others.
+    /// The median time for which an honest player waits for the lobby while the others keep asking. The player has a thread
+    /// of their own, so that only the server's delays count.
     private async Task<double> MeasureWait(TestPlayer[] others, Func<TestPlayer, Task> ask)
     {
         var honest = await LogIn("honest");
@@ -97,7 +97,8 @@ internal sealed class ServerLoad : IAsyncDisposable
         return waits.Order().ElementAt(waits.Count / 2);
     }
 
-    /// The longest possible messages wait in the team, and everybody asks for them again and again without reading any.
+    /// The team's chat is full of the longest possible messages, and everybody requests them all the time without reading
+    /// any.
     private async Task<double> FillLines(TestPlayer[] liars)
     {
         var before = Memory();
@@ -118,7 +119,7 @@ internal sealed class ServerLoad : IAsyncDisposable
                 }
                 catch (System.Net.WebSockets.WebSocketException)
                 {
-                    // Thrown out; the next line is as good.
+                    // The server has closed the connection; open another one.
                 }
         })).ToArray();
         while (!end.IsCancellationRequested)

@@ -59,7 +59,8 @@ function AnyBattle.Change(start, number)
     local told = { id = rule.id > FIRST_GUEST and GUEST_MODE or rule.id, ratio = rule.ratio, max = rule.max, min = rule.min }
     start.element_desc = isElement(rule) and Json.encode(told) or ""
     start.mode_desc = isElement(rule) and "" or Json.encode({ told })
-    start.rounds, start.round_step, start.round_time, start.color_num = rule.rounds, rule.moves, rule.seconds, rule.colours
+    -- The rounds stay as they are: the server counts them, and takes no result before the last one.
+    start.round_step, start.round_time, start.color_num = rule.moves, rule.seconds, rule.colours
     for i, user in ipairs(start.users) do
         local side = sides[i]
         user.card_id, user.card_charge, user.skin_id = side.card, side.energy, 0
@@ -75,7 +76,7 @@ function AnyBattle.Words(number)
         sides[2].card, sides[2].energy, table.concat(sides[2].perks, ","))
 end
 
--- A battle with each daily rule, for all characters and perks in turn, a line each.
+-- The options of a battle for each daily rule, one per line, with all characters and perks in turn.
 function AnyBattle.Tour()
     choices = choices or readTables()
     local lines = {}

@@ -123,7 +123,7 @@ function Player.Act()
     return 30 + math.floor(roll() * 90)
 end
 
--- As if the game had been closed in the middle of a battle and opened again.
+-- Acts as if the game had been closed in the middle of a battle and opened again.
 function Player.Restart()
     require("Game/Network/BattleSocket").Close()
     require("Game/Lobby/Missed").Ask(function() Match3.Match3Controller.Instance.LevelPresenter:Back2Main() end)

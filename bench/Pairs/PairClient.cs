@@ -33,9 +33,9 @@ internal sealed record BattleReport
     public string Record { get; init; } = "";
 }
 
-/// One of the two: the whole game without a window, played by a script. Its clock never outruns pending messages.
-/// Arguments: folder, side, first battle, battles, delay in ms, whether the connection breaks, whether `--any` is on, whether
-/// the players fidget, whether their games are restarted in the middle of battles.
+/// One of the two: the whole game without a window, played by a script. Its clock never outruns pending messages. Arguments:
+/// folder, side, first battle, number of battles, delay in ms, then whether the connection breaks, whether `--any` is on,
+/// whether the players fidget, and whether their games are restarted in the middle of battles.
 internal sealed class PairClient
 {
     public const string Name = "battle-client";
@@ -46,10 +46,10 @@ internal sealed class PairClient
     private const int SecondsToSeeResult = 3;
     private const int SecondsAway = 60;
 
-    /// Between two moves no cell is empty for this long.
+    /// While the board is at rest, no cell may be empty for this many steps.
     private const int LongestGap = Time.StepsPerSecond;
 
-    /// As many as a slow device manages between two pictures.
+    /// The number of steps that a slow device manages between two pictures.
     private const int StepsInHurry = 10;
     private static readonly TimeSpan OneStep = TimeSpan.FromSeconds(1.0 / Time.StepsPerSecond);
 
@@ -123,10 +123,13 @@ internal sealed class PairClient
         var nextRestart = _restarts ? begun + _random.Next(1200, 12_000) : long.MaxValue;
         (_isAbsent, _standstill, _holes, _gap) = (false, "", "", 0);
         _player!.CallStaticAction("Play", battle, _side);
+        var hasBegun = false;
         var isOver = StepUntil(() =>
         {
+            // Unless the game was restarted, nobody returns to a battle that was left.
             if (Match3Controller.Instance is not { } controller)
-                return false;
+                return hasBegun && !_restarts;
+            hasBegun = true;
             if (controller.IsEndState())
                 return true;
             LookForHoles(controller);
@@ -148,7 +151,7 @@ internal sealed class PairClient
                 _player.CallStaticAction("Restart");
             }
             return false;
-        }, LongestBattle);
+        }, LongestBattle) && Match3Controller.Instance != null;
         var level = Match3Controller.Instance?.LevelPresenter;
         Console.WriteLine(ReportMark + JsonSerializer.Serialize(new BattleReport
         {

@@ -14,7 +14,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
         ["DOTNET_TieredPGO"] = "0", ["DOTNET_EnableWriteXorExecute"] = "0", ["DOTNET_gcConcurrent"] = "0",
     };
 
-    /// After this many battles two new players go on.
+    /// After this many battles, two new players take over.
     private const int AtOnce = 100;
 
     private readonly Lock _results = new();
@@ -48,7 +48,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
         return this;
     }
 
-    /// After a battle that doesn't end, two new players go on with the next one.
+    /// After a battle that doesn't end, two new players continue with the next one.
     private async Task PlayShare(int next, int end)
     {
         while (next < end)

@@ -1,4 +1,4 @@
--- Plays like a person who also swaps wrongly now and then and once lets the time run out, and whose rival sends emotes.
+-- Plays like a person who sometimes makes a wrong swap and once lets the time run out, and whose rival sends emotes.
 local Person, Battle, Matches = require("Person"), require("Game/Battle/Battle"), require("Game/Battle/Matches")
 local Match3 = CS.Vellaro.Match3
 
@@ -8,7 +8,7 @@ local SLEEPY_ROUND = 2
 
 local Listener = {}
 
--- The first move counts as if it had already set off `chain` waves: long chains are rare, and sound like nothing else.
+-- The first move counts as if it had already set off `chain` waves, as long chains are rare but have sounds of their own.
 function Listener.Begin(chain)
     Listener.chain = chain
 end
@@ -21,7 +21,7 @@ function Listener.Act(sight, roll)
     local net = Battle.Net()
     if roll() < EMOTE and net.OnExpression then
         local emotes = Match3.Managers.ConfigResourceLoader.Instance.ExpressionConfigs
-        -- The first is a picture for the lobby.
+        -- The first emote is a picture for the lobby.
         net.OnExpression(emotes[1 + math.floor(roll() * (emotes.Count - 1))].id)
     end
     if roll() < WRONG and input.IsInputAvailable and Battle.IsOwnTurn() and not Battle.IsChoosing(battle) then

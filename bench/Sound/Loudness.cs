@@ -2,7 +2,7 @@ using Vellaro.ContentPacker;
 
 namespace Vellaro.Bench;
 
-/// Loudness by the usual standard: weighted as the ear hears, both channels added, and without the pauses.
+/// Loudness in LUFS: weighted like human hearing, both channels added, pauses left out.
 internal sealed class Loudness
 {
     private const int Parts = 10, BlockParts = 4;
@@ -11,7 +11,7 @@ internal sealed class Loudness
     /// The weighted power of each tenth of a second.
     private readonly double[] _powers;
 
-    /// Both channels by turns.
+    /// `samples`: both channels, interleaved.
     public Loudness(IReadOnlyList<float> samples, int rate)
     {
         var length = rate / Parts;

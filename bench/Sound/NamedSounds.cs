@@ -6,7 +6,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Battles;
 
-/// The texts in the game's scripts and native code that may name a sound. A constant counts only where it is used.
+/// All texts in the game's scripts and native code, some of which name sounds. Constants count only where they are used.
 internal static partial class NamedSounds
 {
     public static HashSet<string> All()

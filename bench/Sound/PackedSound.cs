@@ -1,18 +1,18 @@
 namespace Vellaro.Bench;
 
-/// What can be measured on a packed sound.
+/// The measurable properties of a packed sound.
 internal sealed class PackedSound
 {
     /// Samples in five milliseconds.
     private const int Moment = Recording.Rate / 200;
 
-    /// Parts of the loudest moment: from the first on, a sound is heard to begin; an end above the second still rings.
+    /// Shares of the loudest moment: a sound begins when it exceeds the first, and still rings at its end above the second.
     private const double Onset = 0.25, Ringing = 0.0316;
 
-    /// In seconds. What is over sooner answers a press, and has no time to swell.
+    /// In seconds. Shorter sounds answer a press and must not swell.
     private const double LatestOnset = 0.015, ShortestSwell = 0.5;
 
-    /// A swell grows by no more than this from one moment to the next.
+    /// In a swell, the loudness grows by no more than this factor from one moment to the next.
     private const double Jump = 4;
 
     private readonly short[] _samples;
@@ -45,7 +45,7 @@ internal sealed class PackedSound
         }
     }
 
-    /// Both channels by turns, as loud as the speaker plays them.
+    /// Both channels, interleaved, as loud as the speaker plays them.
     public List<float> AsPlayed()
     {
         var played = new List<float>(_samples.Length / _channels * 2);

@@ -7,7 +7,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// What there is to listen to.
+/// The scenes that `sound` listens to.
 internal static class Performance
 {
     private const double LongestBattle = 900, SecondsOfResult = 12, Sight = 0.5;
@@ -36,7 +36,7 @@ internal static class Performance
         return scripts.RequireAndGetLocalTable("AnyBattle")!.CallStaticFunc<string>("Tour")!.Split('\n');
     }
 
-    /// A battle to the end of its result. The lobby has loaded nothing, as in a player's first battle.
+    /// A whole battle with its result. The lobby has loaded nothing, as in a player's first battle.
     public static Recording Battle(int number, string cast, HashSet<string> asked)
     {
         var recording = new Recording();
@@ -69,7 +69,7 @@ internal static class Performance
     private static void AddScripts(LuaEnvManager scripts, string folder) =>
         scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(AppContext.BaseDirectory, folder), ".lua").LoadScript);
 
-    /// The first of these sounds in one step.
+    /// Several of these sounds in a single step.
     public static Recording AllAtOnce(IEnumerable<AudioClip> clips)
     {
         var recording = new Recording();

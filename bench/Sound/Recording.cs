@@ -1,12 +1,12 @@
 namespace Vellaro.Bench;
 
-/// Mixes what the game plays as the speaker would, in the game's own time, and keeps it.
+/// Mixes and records what the game plays, as the speaker would play it, in the game's own time.
 internal sealed class Recording : IAudioDevice
 {
     public const int Rate = SoundFile.Rate;
     private const int StepFrames = Rate / Time.StepsPerSecond;
 
-    /// Softer sounds are not noticed, and neither is their end.
+    /// Nobody notices sounds below this level, nor their end.
     private const float Audible = 0.01f;
 
     private static readonly Dictionary<string, short[]> Unpacked = [];
@@ -15,10 +15,10 @@ internal sealed class Recording : IAudioDevice
     private readonly Limiter _limiter = new();
     private readonly float[] _step = new float[StepFrames * 2];
 
-    /// Both channels by turns.
+    /// Both channels, interleaved.
     public List<float> Samples { get; } = [];
 
-    /// The names of all sounds that were played loud enough.
+    /// The names of all sounds that were loud enough to be heard.
     public IEnumerable<string> Heard => _heard.Select(h => h.Name);
 
     /// Sounds that were stopped while they could still be heard.
@@ -26,7 +26,7 @@ internal sealed class Recording : IAudioDevice
 
     private double Seconds => Samples.Count / 2.0 / Rate;
 
-    /// What began around the second that begins at `moment`.
+    /// The sounds that began around the second that starts at `moment`.
     public IEnumerable<string> HeardAt(double moment) => _heard.Where(h => h.At > moment - 0.5 && h.At < moment + 1).Select(h => h.Name);
 
     public IVoice? Start(AudioClip clip, bool loops, float from)

@@ -1,6 +1,6 @@
 namespace Vellaro.Bench;
 
-/// Stereo sound that any player can open.
+/// Writes stereo sound as a WAV file.
 internal static class WaveFile
 {
     private const int HeadSize = 36, FormatSize = 16, Bits = 16, Channels = 2;

@@ -1,6 +1,6 @@
 namespace Vellaro.Bench;
 
-/// Finds texts that are hard to read: without enough room, or too small in a window of the usual size.
+/// Finds texts that are hard to read: those without enough room, and those that are too small in a window of the usual size.
 internal static class ShownTexts
 {
     private const int UsualWidth = 540;
@@ -12,7 +12,7 @@ internal static class ShownTexts
 
     public static void Check(SceneObject screen, string name, string where)
     {
-        // What has just arrived may still be growing.
+        // New objects may still be growing.
         if (Array.Exists([.. screen.GetComponentsInChildren<Label>()], IsSmall))
             GameLoop.Steps(StepsToGrow);
         foreach (var label in screen.GetComponentsInChildren<Label>())

@@ -1,22 +1,12 @@
 using System.Numerics;
+using System.Text.Json;
 
 namespace Vellaro.Desktop;
 
-/// Shown when the program cannot even load its first scene. Built in code, as no content can be relied on.
+/// Shown when the program cannot even load its first scene. Built in code, and its words are part of the program, as no content
+/// can be relied on.
 internal static class Breakdown
 {
-    private static readonly Dictionary<string, string> Texts = new()
-    {
-        ["en"] = "The game's files are damaged. Please reinstall it.",
-        ["de"] = "Die Dateien des Spiels sind beschädigt. Bitte installiere es neu.",
-        ["es"] = "Los archivos del juego están dañados. Instálalo de nuevo.",
-        ["fr"] = "Les fichiers du jeu sont endommagés. Réinstalle-le.",
-        ["ja"] = "ゲームのファイルが壊れています。もう一度インストールしてください。",
-        ["ko"] = "게임 파일이 손상되었어요. 다시 설치해 주세요.",
-        ["ru"] = "Файлы игры повреждены. Установи её заново.",
-        ["zh"] = "游戏文件已损坏，请重新安装。",
-    };
-
     /// Stays until the player closes the window.
     public static void Show(GameWindow? window, string why)
     {
@@ -28,7 +18,15 @@ internal static class Breakdown
         var rect = new SceneObject("text", canvas.Transform, ui: true).Rect!;
         rect.SizeDelta = new Vector2(900f, 900f);
         var text = rect.Object.AddComponent<Label>();
-        (text.FontSize, text.IsRich, text.Text) = (48f, false, $"{Texts.GetValueOrDefault(App.Language.Split('-')[0], Texts["en"])}\n\n{why}");
+        (text.FontSize, text.IsRich, text.Text) = (48f, false, $"{Say("start.failed")}\n\n{Say("start.failed.doc")}\n\n{why}");
         Host.Run(window);
+    }
+
+    private static string Say(string key)
+    {
+        using var texts = typeof(Breakdown).Assembly.GetManifestResourceStream("start.json")!;
+        var languages = JsonDocument.Parse(texts).RootElement.GetProperty(key).EnumerateObject().ToArray();
+        var spoken = App.Language.Split('-')[0];
+        return languages.OrderByDescending(text => text.Name.Split('-')[0] == spoken).ThenByDescending(text => text.Name == "en").First().Value.GetString()!;
     }
 }

@@ -12,9 +12,9 @@ internal sealed record Options
           --link ADDRESS        the link that the player followed to the game
           --shot FILE[@STEP]    saves a picture at a logic step (60 a second); quits after the last one
           --steps N             quits after N logic steps
-          --days-ahead N        the game and its own server live so many days from now, in debug builds
-          --script MODULE       starts with this launcher script in place of the game's own
-          --with TEXT           what that script is told
+          --days-ahead N        sets the clock of the game and its server N days ahead (debug builds only)
+          --script MODULE       starts with this launcher script instead of the game's own
+          --with TEXT           is passed to that script
         """;
 
     public bool IsHeadless { get; private init; }

@@ -43,6 +43,7 @@ internal static class Program
             Breakdown.Show(window, e.Message);
             return 1;
         }
+        window?.SetIcon(Assets.Load<Texture>("ConfigImages/Avatar_1.png")!);
 #if DEBUG
         Host.Stepped += Test.DebugKey.Watch;
 #endif

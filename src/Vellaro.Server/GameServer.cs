@@ -53,7 +53,7 @@ public sealed class GameServer : IAsyncDisposable
             kestrel.Limits.MaxRequestBodySize = LargestRequest;
         });
         var app = builder.Build();
-        // Web pages can reach this machine under names of their own.
+        // Web pages can reach this machine through host names of their own.
         app.Use((context, next) => Uri.CheckHostName(context.Request.Host.Host) == UriHostNameType.Dns && context.Request.Host.Host != "localhost"
             ? Results.BadRequest().ExecuteAsync(context) : next(context));
         app.UseWebSockets();

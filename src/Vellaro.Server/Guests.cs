@@ -3,10 +3,10 @@ namespace Vellaro.Server;
 /// Every client keeps one request open while it runs. Some time after the last of them has gone, the server shuts down.
 internal sealed class Guests
 {
-    /// Holds the proof that this server is answering, and not another program that has taken over its old address.
+    /// The header with the proof that this server is answering, and not another program that has taken over its old address.
     public const string Sign = "Vellaro.Server";
 
-    /// How many days from now the server lives, if it isn't today.
+    /// The header with the number of days by which the server's clock is ahead.
     public const string DaysAhead = "Days-Ahead";
 
     private readonly Lock _lock = new();

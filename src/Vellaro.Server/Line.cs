@@ -6,10 +6,10 @@ namespace Vellaro.Server;
 /// A client's web socket: sends in order without blocking the caller, and reads whole messages of a limited size.
 internal sealed class Line(WebSocket socket, int longestMessage)
 {
-    /// More than a battle's frames or a team's messages, so only clients that read nothing get there.
+    /// More than all frames of a battle or all messages of a team, so only clients that don't read get there.
     private const int MostWaiting = 1 << 20;
 
-    /// What a message takes in memory besides its bytes.
+    /// The memory that a message takes besides its bytes.
     private const int SizeOfMessage = 64;
 
     /// Twice what a client sends again after a long battle.
@@ -32,14 +32,14 @@ internal sealed class Line(WebSocket socket, int longestMessage)
     /// Closes once everything sent so far has gone out.
     public void Close() => _outgoing.Writer.TryComplete();
 
-    /// Closes at once, whatever still waits to be sent.
+    /// Closes at once and drops everything that is still waiting to be sent.
     public void Break()
     {
         Close();
         socket.Abort();
     }
 
-    /// Runs until either side closes. A message that is too long or broken ends it too, and so does a flood of them.
+    /// Runs until either side closes. A message that is too long or broken ends it too, and so does a flood of messages.
     public async Task Run(Action<byte[], WebSocketMessageType> onMessage, CancellationToken stop)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop);

@@ -3,13 +3,13 @@ using System.Text;
 
 namespace Vellaro.Server;
 
-/// The folder with the players. Only this user can read it, and only one server at a time uses it.
+/// The folder with the players' data. Only this user can read it, and only one server at a time uses it.
 internal sealed class OwnFolder : IDisposable
 {
     private const string TakenFile = "server.taken", SecretFile = "server.secret";
     private const UnixFileMode Private = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
-    /// The last server may still be closing.
+    /// The previous server may still be closing.
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(5), Pause = TimeSpan.FromMilliseconds(50);
 
     private readonly FileStream _taken;
@@ -40,7 +40,7 @@ internal sealed class OwnFolder : IDisposable
             }
     }
 
-    /// Shows that this server knows the folder's secret, without telling it.
+    /// Proves that this server knows the folder's secret without revealing it.
     public string Prove(string word) => Convert.ToHexStringLower(HMACSHA256.HashData(_secret, Encoding.UTF8.GetBytes(word)));
 
     public void Dispose() => _taken.Dispose();

@@ -3,7 +3,7 @@ namespace Vellaro.Server;
 /// Limits how often each player can do something, over any number of connections. Callers must hold the world's turn.
 internal sealed class Pace(World world, int most, TimeSpan span)
 {
-    /// Players who have long stopped are forgotten when there are this many.
+    /// From this many players on, those who have been idle are forgotten.
     private const int ManyPlayers = 1000;
 
     private readonly Dictionary<long, Queue<TimeSpan>> _times = [];

@@ -6,15 +6,15 @@ public sealed record ServerOptions
 {
     public const string Help = """
         options:
-          --data FOLDER         where the players are kept, and where "server.address" tells the address
+          --data FOLDER         the players' data, and the server's address in "server.address"
           --content FOLDER      the packed content that clients may fetch
-          --version 1.0.0       of that content
+          --version 1.0.0       the version of that content
           --min-app 1.0.0       the oldest program that may play
-          --newest-app 1.0.0    the program that players are told to get
+          --newest-app 1.0.0    the program that players are asked to update to
           --port N              0: any free one
           --linger SECONDS      how long to stay after the last client has left; 0: for ever
-          --development 1       also answers what only the tools of developers ask
-          --days-ahead N        lives so many days from now
+          --development 1       also answers requests from the developers' tools
+          --days-ahead N        sets the clock N days ahead
         """;
 
     public string Data { get; init; } = "";

@@ -61,11 +61,13 @@ public sealed class PackerTests : IDisposable
     [InlineData("A.prefab", "<object>\n  <Nothing/>\n</object>", 2, "there is no component Nothing")]
     [InlineData("A.prefab", "<object>\n\n  <SpriteRenderer Sprite=\"x.png\"/></object>", 3, "Sprite: there is no asset 'x.png'")]
     [InlineData("A.prefab", "<object><Button\n Target=\"lost\"/></object>", 1, "Target: there is no object or template 'lost'")]
+    [InlineData("A.prefab", "<object ui=\"true\">\n<CellList/></object>", 2, "this list needs a cell that it can copy")]
     [InlineData("A.prefab", "<object sise=\"1\"/>", 1, "an object has no 'sise'")]
     [InlineData("A.svg", "<svg width=\"4\" height=\"4\">\n<rect fill=\"#{nope}\"/></svg>", 2, "the palette has no 'nope'")]
     [InlineData("A.files.xml", "<files><for of=\"1 2\"><file name=\"a.svg\"><svg width=\"4\" height=\"4\"/></file></for></files>", 1, "a.png is made twice")]
     [InlineData("Texts/a.json", "{\n \"go\": { \"en\": \"Go {0}\", \"de\": \"Los\" } }", 2, "'go' fills other places in de than in English")]
     [InlineData("Texts/a.json", "{\n \"go\": { \"de\": \"Los\" } }", 2, "'go' has no English text")]
+    [InlineData("Texts/a.json", "{\n \"language.name\": { \"en\": \"English\", \"de\": \"Deutsch\", \"fr\": \"Français\" },\n \"go\": { \"en\": \"Go\", \"de\": \"Los\", \"it\": \"Via\" } }", 3, "'go' has no text in fr")]
     [InlineData("A.prefab", "<object>\n<inner/></object>", 2, "<inner/> stands in parts only")]
     [InlineData("a.json", "{\n \"a\": }", 2, "")]
     [InlineData("a.wav", "RIFF", 1, "sounds are written as recipes")]
@@ -87,12 +89,13 @@ public sealed class PackerTests : IDisposable
     {
         (string, string) texts = ("Texts/a.json", """
             {
+              "language.name": { "en": "English", "de": "Deutsch" },
               "a.one": { "en": "One", "de": "Eins" },
               "a.two": { "en": "Two" },
               "b.three": { "en": "Three" }
             }
             """);
-        Assert.Equal(["content/Texts/a.json(3): error CONTENT: 'a.two' is missing in de", "content/Texts/a.json(4): error CONTENT: nothing shows 'b.three'"],
+        Assert.Equal(["content/Texts/a.json(4): error CONTENT: 'a.two' has no text in de", "content/Texts/a.json(5): error CONTENT: nothing shows 'b.three'"],
             Pack(texts, ("Scripts/Game/A.lua", "local one, two = 'a.one', 'a.' .. 'two'")));
     }
 
@@ -114,11 +117,13 @@ public sealed class PackerTests : IDisposable
             ("Scripts/ZEPHLua/Managers/ConfigManager.lua", "return { GetInstance = function() return { GetConfig = function(_, n) return require('Game/Config/' .. n) end } end }"),
             ("Scripts/Game/Config/CustomData/constant_config.lua", "return setmetatable({}, { __index = function() return 1 end })"),
             ("Scripts/Game/Config/good_config.lua", "return {}"),
+            ("Scripts/Game/Config/needy_config.lua", "return {\n  each = { \"toy.{id}\", \"Toys/{icon}.png\" },\n  { id = 7, icon = \"\" } }"),
             ("Scripts/Game/Config/card_config.lua", "return {\n  [6] = {},\n  GetKeys = function() return { 6 } end }"),
             ("Scripts/Game/Config/odd_config.lua", "local price = nil\nreturn { price = price * 2 }"));
-        Assert.Equal(2, problems.Length);
+        Assert.Equal(3, problems.Length);
         Assert.StartsWith("content/Scripts/Game/Config/card_config.lua(2): error CONTENT: card_config, row 6: ", problems[0]);
-        Assert.StartsWith("content/Scripts/Game/Config/odd_config.lua(2): error CONTENT: ", problems[1]);
+        Assert.Equal("content/Scripts/Game/Config/needy_config.lua(3): error CONTENT: row 7 needs toy.7, which does not exist", problems[1]);
+        Assert.StartsWith("content/Scripts/Game/Config/odd_config.lua(2): error CONTENT: ", problems[2]);
     }
 
     [Fact]
@@ -219,7 +224,7 @@ public sealed class PackerTests : IDisposable
 
     private static SoundFile Sound(string address) => SoundFile.Parse(Assets.Load<AudioClip>(address)!.Read())!;
 
-    /// Whatever still rings at the end leaves unnoticed, and without a click.
+    /// A sound that still rings at its end must not stop with a click.
     [Fact]
     public void A_sound_fades_out_before_it_ends()
     {

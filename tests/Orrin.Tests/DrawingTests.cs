@@ -202,7 +202,7 @@ public partial class DrawingTests
 
     /// The device marks a picture as sent before it asks for the pixels.
     [Fact]
-    public void A_picture_that_was_drawn_anew_goes_to_the_device_again()
+    public void A_redrawn_picture_is_uploaded_again()
     {
         static byte[] Grey(int size, byte value) => Texture.Encode([.. Enumerable.Repeat(value, size * size * 4)], size, size, SkiaSharp.SKEncodedImageFormat.Png, 100);
         static byte FirstByte(Texture texture)

@@ -6,7 +6,7 @@ public sealed class LimiterTests
         [.. Enumerable.Range(0, (int)(seconds * SoundFile.Rate)).SelectMany(i => Enumerable.Repeat(loudness * MathF.Sin(i * 0.05f), 2))];
 
     [Fact]
-    public void Only_what_is_too_loud_is_turned_down_and_what_follows_comes_back()
+    public void Only_loud_parts_are_turned_down_and_the_volume_recovers()
     {
         var limiter = new Limiter();
         var quiet = Hum(0.8f, 0.1);

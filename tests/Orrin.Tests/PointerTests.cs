@@ -191,7 +191,7 @@ public class PointerTests
 
     /// The second press of a double click must not reach what was below, nor the next price on the same button.
     [Fact]
-    public void A_finger_that_keeps_tapping_means_what_it_tapped_first()
+    public void Quick_taps_mean_what_the_first_one_hit()
     {
         using var view = new TestView();
         var told = new List<string>();
@@ -214,7 +214,7 @@ public class PointerTests
         for (var i = 0; i < 10; i++)
             TestView.Tap(0f, 0f);
         Assert.Equal(3, told.Count);
-        // Players notice, even without a pause.
+        // After a moment, players have noticed the change, even without a pause.
         for (var i = 0; i < 10; i++)
             TestView.Tap(0f, 0f);
         Assert.InRange(told.Count, 4, 12);

@@ -21,7 +21,16 @@ public class TextTests
     public void Long_texts_break_where_readers_expect_it(string text, string lines)
     {
         using var view = new TestView();
-        Assert.Equal(lines.Split('|'), Lines(Make(view, text, text[0] > 'z' ? 325f : 400f)));
+        var label = Make(view, text, text[0] > 'z' ? 325f : 400f);
+        label.Align = TextAlign.Left;
+        Assert.Equal(lines.Split('|'), Lines(label));
+    }
+
+    [Fact]
+    public void Centred_lines_are_about_equally_long()
+    {
+        using var view = new TestView();
+        Assert.Equal(["one two three", "four five six"], Lines(Make(view, "one two three four five six")));
     }
 
     [Fact]

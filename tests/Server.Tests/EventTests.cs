@@ -34,9 +34,9 @@ public sealed class EventTests : IAsyncLifetime
         Assert.Equal(4131, await Code("MatchActivityService/unlockWinsActivity"));
     }
 
-    /// The event stays on show for some time after its end.
+    /// The event is still shown for some time after its end.
     [Fact]
-    public async Task A_lost_row_cannot_be_bought_back_when_the_event_is_over()
+    public async Task A_lost_streak_cannot_be_bought_back_after_the_event()
     {
         await MoveTo(EventId.Streak);
         await Play(90);
@@ -46,7 +46,7 @@ public sealed class EventTests : IAsyncLifetime
         Assert.Equal(4127, await Code("MatchActivityService/unlockWinsActivity"));
     }
 
-    /// "Ten percent more coins" is the pass itself, which ends with its season.
+    /// The line "ten percent more coins" among the prizes is the pass itself, which ends with its season.
     [Fact]
     public async Task Prizes_left_from_a_season_do_not_bring_the_next_seasons_pass()
     {

@@ -36,7 +36,7 @@ public sealed class OldPlayersTests
         }
     }
 
-    /// Whoever lies on the damaged page comes back from the daily copy.
+    /// The players on the damaged page come back from the daily copy.
     [Fact]
     public async Task A_damaged_page_costs_nobody_their_account()
     {
@@ -61,7 +61,7 @@ public sealed class OldPlayersTests
         Assert.Equal(players, coins.Count(held => held is 300 or 777));
     }
 
-    /// Neither program may write what the other has not read.
+    /// Otherwise each would overwrite what the other has stored.
     [Fact]
     public async Task Two_servers_never_share_their_players()
     {

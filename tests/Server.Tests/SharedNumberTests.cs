@@ -7,7 +7,7 @@ using Vellaro.Server.Hall;
 
 namespace Server.Tests;
 
-/// Client and server each have some numbers in their code. They have to mean the same.
+/// Some numbers are in the code of both client and server, and must mean the same.
 public class SharedNumberTests
 {
     private static readonly Dictionary<IdType, Kind> SameKinds = new()
@@ -19,18 +19,14 @@ public class SharedNumberTests
     };
 
     [Fact]
-    public void An_id_stands_for_the_same_thing() =>
+    public void Ids_mean_the_same_on_both_sides() =>
         Assert.DoesNotContain(Enumerable.Range(0, 200_000), id => SameKinds.GetValueOrDefault(Match3Util.GetIdType(id)) != Kinds.Of(id));
 
     [Fact]
-    public void Players_are_in_the_same_section() =>
+    public void Both_sides_put_players_in_the_same_section() =>
         Assert.DoesNotContain(Enumerable.Range(0, 13_000), cups => GiftManager.GetCupSection(cups) != BattleRewards.SectionOf(cups).ToString());
 
     [Fact]
-    public void Tables_name_battles_and_events_by_their_numbers()
-    {
-        var tables = new GameTables(ContentFolder.Find());
-        Assert.All(tables.Rows("kind_config"), row => Assert.Equal(row.Number("mode"), (int)Enum.Parse<BattleType>(row.Text("type"))));
-        Assert.All(tables.Rows("event_config"), row => Assert.Equal(row.Number("aid"), (int)Enum.Parse<ActivityType>(row.Text("type"))));
-    }
+    public void Tables_name_battles_by_their_numbers() => Assert.All(new GameTables(ContentFolder.Find()).Rows("kind_config"),
+        row => Assert.Equal(row.Number("mode"), (int)Enum.Parse<BattleType>(row.Text("type"))));
 }

@@ -20,7 +20,7 @@ public sealed class SocketTests : IAsyncLifetime
     public async Task DisposeAsync() => await _server.DisposeAsync();
 
     [Fact]
-    public async Task Two_who_wait_meet_and_their_moves_arrive_once_and_in_order_whatever_breaks()
+    public async Task Waiting_players_meet_and_their_moves_arrive_once_and_in_order()
     {
         var (annsPlace, bobsPlace) = (await _ann.FindOpponent(), await _bob.FindOpponent());
         var (ann, bob) = (await _ann.Connect(annsPlace), await _bob.Connect(bobsPlace));
@@ -56,7 +56,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Who_stays_away_has_lost_and_hears_of_it_later()
+    public async Task Players_who_stay_away_lose_and_learn_of_it_later()
     {
         var bobsPlace = await _bob.FindOpponent();
         var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(bobsPlace));
@@ -77,7 +77,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_restarted_game_gets_back_into_its_battle_with_all_it_had_done()
+    public async Task A_restarted_game_returns_to_its_battle_with_everything_it_had_sent()
     {
         var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
         await ann.ReadWord("start");
@@ -95,13 +95,13 @@ public sealed class SocketTests : IAsyncLifetime
         Assert.Equal([1], await bob.ReadNumbers(1));
         await bob.Send(Move, 2);
         Assert.Equal([2], await ann.ReadNumbers(1));
-        // Nobody returns to what is over.
+        // Nobody can return to a battle that is over.
         await _bob.FindOpponent();
         Assert.Equal(4149, (await _bob.Ask("UserService/returnToMatch", new { })).GetProperty("code").GetInt32());
     }
 
     [Fact]
-    public async Task Who_looks_for_the_next_battle_lets_the_other_win_at_once()
+    public async Task Looking_for_the_next_battle_gives_up_the_current_one()
     {
         var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
         var room = (await ann.ReadWord("start")).GetProperty("room_no").GetString();
@@ -122,7 +122,7 @@ public sealed class SocketTests : IAsyncLifetime
         Assert.False(end.GetProperty("data").GetProperty("win").GetBoolean());
     }
 
-    /// Neither side can skip a turn, and silence costs whoever has to move.
+    /// Neither side can skip a turn, and silence costs the side that has to move.
     [Fact]
     public async Task Nobody_wins_by_word_alone()
     {
@@ -154,7 +154,7 @@ public sealed class SocketTests : IAsyncLifetime
         await watcher.ReadNumbers(1);
         _server.Clock.Advance(TimeSpan.FromSeconds(25));
         await mover.Send(Result, 0, 100, 5);
-        // Answered only after the report has arrived.
+        // This is answered only after the report has arrived.
         await mover.Send(Missing, 0, 9);
         await mover.ReadNumbers(1);
         _server.Clock.Advance(TimeSpan.FromSeconds(seconds));
@@ -181,7 +181,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Who_is_still_in_the_lobby_is_waited_for()
+    public async Task A_search_waits_for_players_in_the_lobby()
     {
         var bobsLobby = await _bob.Connect(_server.Address.Replace("http", "ws") + "/chat");
         await _bob.Ask("MatchService/getMatchInitInfo", new { });
@@ -197,7 +197,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Who_waits_alone_is_sent_to_the_computer()
+    public async Task A_player_who_waits_alone_meets_the_computer()
     {
         var ann = await _ann.Connect(await _ann.FindOpponent());
         _server.Clock.Advance(TimeSpan.FromSeconds(10));
@@ -222,7 +222,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task The_chat_tells_who_spoke_by_the_login()
+    public async Task The_chat_identifies_speakers_by_their_login()
     {
         foreach (var player in new[] { _ann, _bob })
             await player.Ask("TeamService/joinTeamV2", new { tid = 1 });

@@ -64,7 +64,7 @@ public sealed class TeamTests : IAsyncLifetime
         var granted = await Data(_ann, "MatchService/receiveReward", new { type = 15 });
         Assert.Equal((card, 2), (granted.GetProperty("productList")[0].GetProperty("id").GetInt32(),
             granted.GetProperty("userProduct").GetProperty("userProductList")[0].GetProperty("count").GetInt32()));
-        // Coming back to the team does not shorten the pause.
+        // Leaving and rejoining the team does not shorten the pause.
         await Data(_ann, "TeamService/leaveTeamV2", new { });
         await Data(_ann, "TeamService/joinTeamV2", new { tid = 1 });
         Assert.True((await Data(_ann, "TeamService/sendHelpV2", new { cardId = card })).GetProperty("inCd").GetBoolean());
@@ -117,7 +117,7 @@ public sealed class TeamTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Friends_who_ask_each_other_at_the_same_moment_have_both_said_yes()
+    public async Task Friends_who_challenge_each_other_at_the_same_moment_both_accept()
     {
         var url = _server.Address.Replace("http", "ws") + "/chat";
         var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
@@ -133,7 +133,7 @@ public sealed class TeamTests : IAsyncLifetime
     [InlineData(false, true)]
     [InlineData(true, true)]
     [InlineData(true, false)]
-    public async Task Who_goes_back_on_a_challenge_keeps_nobody_waiting(bool isAccepted, bool isByAsker)
+    public async Task Backing_out_of_a_challenge_keeps_nobody_waiting(bool isAccepted, bool isByAsker)
     {
         var url = _server.Address.Replace("http", "ws") + "/chat";
         var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
@@ -155,7 +155,7 @@ public sealed class TeamTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Who_has_waited_in_vain_for_a_friend_lets_the_friend_know()
+    public async Task A_friend_who_does_not_come_is_notified_when_the_search_ends()
     {
         var url = _server.Address.Replace("http", "ws") + "/chat";
         var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));

@@ -52,7 +52,7 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
         _server.Database.Save(changed);
     });
 
-    /// A battle against the computer that can be settled whatever else the player plays. Returns its room.
+    /// A battle against the computer that can be settled regardless of the player's other battles. Returns its room.
     internal string AddBattle(TestPlayer player)
     {
         var sides = new List<BattleSide> { new() { Player = long.Parse(player.Uid), Card = 110 }, new() { Card = 110 } };
@@ -95,7 +95,7 @@ public sealed class TestPlayer(Func<string> address)
 
     public async Task<JsonElement> Send(string name, string body, int? seq = null) => JsonDocument.Parse(await Fetch(name, body, seq)).RootElement;
 
-    /// The answer as it comes.
+    /// Returns the raw answer.
     public async Task<byte[]> Fetch(string name, string body = "{}", int? seq = null)
     {
         using var response = await _http.SendAsync(Request(name, body, seq));
@@ -169,7 +169,8 @@ public sealed class TestLine(ClientWebSocket socket)
         return numbers;
     }
 
-    /// Both players are ready for all turns, with one point more each time. `sent`: the frames each has sent before.
+    /// Both players report that they are ready for each turn, with one point more each time. `sent`: the frames each has
+    /// sent before.
     public static async Task PlayTurns(TestLine one, TestLine other, int turns = 10, int sent = 0, int otherSent = 0)
     {
         const byte turn = 10;

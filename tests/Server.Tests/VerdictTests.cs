@@ -7,7 +7,7 @@ public class VerdictTests
 {
     private const int Rounds = 2, Moves = 2;
 
-    /// Before the last turn it stood 30 to 20, as both had reported. Only the second side can score in it.
+    /// Before the last turn, both had reported 30 to 20. Only the second side can score in it.
     [Theory]
     [InlineData("30:50", "30:50", "30:50")]
     [InlineData("30:25", "30:20000", "30:25")]
@@ -21,7 +21,7 @@ public class VerdictTests
         Assert.Equal((null, truth), (verdict.Loser, string.Join(':', verdict.Scores)));
     }
 
-    /// Nobody loses by the first lie told about them, and nobody is doubted for ever.
+    /// A single false report costs nobody a battle, and players aren't doubted for ever.
     [Fact]
     public void Players_who_keep_telling_other_stories_are_not_believed()
     {
@@ -33,7 +33,7 @@ public class VerdictTests
         Assert.Equal("0:0", Judge(new Player()));
     }
 
-    /// Who has to act when both keep silent in the second turn, which is the second side's.
+    /// The side that has to act if both fall silent in the second turn, in which the second side moves.
     [Theory]
     [InlineData("", 1)]
     [InlineData("second is ready", 1)]
@@ -56,7 +56,7 @@ public class VerdictTests
                     break;
                 case "first is ready" or "second is ready":
                     progress.Reach(happened[0] == 'f' ? 0 : 1, 2, 1, 0);
-                    // The turn after it is out of reach.
+                    // The turn after that can't be reached yet.
                     progress.Reach(happened[0] == 'f' ? 0 : 1, 2, 2, 0);
                     break;
             }

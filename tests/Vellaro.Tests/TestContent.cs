@@ -9,7 +9,7 @@ internal static class TestContent
 
     public static void Open() => Assets.Open(Path.Combine(Root, "build/content"));
 
-    /// With the texts in English.
+    /// Also selects the English texts.
     public static void OpenTexts()
     {
         Open();

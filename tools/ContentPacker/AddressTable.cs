@@ -2,8 +2,8 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.ContentPacker;
 
-/// Where a source file is found while the game runs. Pictures with equal `Pages` only share textures with each other; `PageSize`
-/// is the largest width and height of these.
+/// Where a source file is found while the game runs. Pictures with equal `Pages` share textures only with each other;
+/// `PageSize` is the largest width and height of these textures.
 internal sealed record Place(string Address, string[] Labels, string Bundle, string Path, string[] Atlases, string Pages = "", int PageSize = PagePacker.MaxSize);
 
 /// The table "addresses.txt": a pattern of files, their address, their labels, and options. "*" stands for part of a name,

@@ -50,7 +50,7 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
         var texts = new TextTable();
         foreach (var file in files.Where(TextTable.Holds))
             Guard(problems, file, () => texts.Add(file, ReadText(file), problems));
-        foreach (var (name, bytes) in texts.Files())
+        foreach (var (name, bytes) in texts.Files(isRelease))
             made.Add(new Made(addresses.Find(name), AssetKind.Text, bytes, name));
         var keys = new KeyCheck(texts, problems);
         Parallel.ForEach(files.Where(f => !NotPacked.Any(f.EndsWith) && !TextTable.Holds(f) && !f.StartsWith(ServedPictures.Folder)), file => Guard(problems, file, () =>
@@ -66,7 +66,10 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
                     default:
                         var asset = new Made(addresses.Find(name), KindOf(name), Convert(file, name, read, problems), file);
                         if (read != null)
+                        {
                             keys.CheckTemplate(file, read);
+                            CheckLists(file, read, problems);
+                        }
                         else if (name.EndsWith(".lua"))
                             keys.CheckScript(file, Encoding.UTF8.GetString(asset.Bytes));
                         lock (made)
@@ -174,6 +177,13 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
             default:
                 return root != null ? Encoding.UTF8.GetBytes(Expander.Write(root)) : File.ReadAllBytes(Path.Combine(content, file));
         }
+    }
+
+    /// A list without a cell to copy would stay empty without a word.
+    private static void CheckLists(string file, XElement root, Problems problems)
+    {
+        foreach (var list in root.Descendants(nameof(CellList)).Where(list => !list.Parent!.Elements().Any(e => e.Name.LocalName is "object" or "template")))
+            problems.Add(file, Expander.LineOf(list), "this list needs a cell that it can copy");
     }
 
     private static AssetKind KindOf(string name) => Path.GetExtension(name) switch

@@ -43,7 +43,7 @@ internal static class Publisher
         var kept = bundles.Keys.ToHashSet();
         if (File.Exists(path))
             kept.UnionWith(ContentCatalog.Load(path).Bundles.Select(b => b.File));
-        // But whoever copies the folder of a release must not get the developers' tools with it.
+        // A release must not contain the developers' tools, in case its folder is copied.
         if (!catalog.Bundles.Any(b => IsForDevelopers(b.File)))
             kept.RemoveWhere(IsForDevelopers);
         // Files that have been damaged are written again.

@@ -9,23 +9,52 @@ internal static partial class TableCheck
 {
     private const string Tables = "Scripts/Game/Config/";
 
+    /// What each row needs by its table's field `each`, as "row 7 needs NAME". An empty column asks for nothing.
+    private const string Needs = """
+        local rows, needs = require("Game/Config/NAME"), {}
+        for _, row in ipairs(rows) do
+            for _, need in ipairs(rows.each or {}) do
+                local isAsked = true
+                local name = need:gsub("{([%w_]+)}", function(column)
+                    isAsked = isAsked and row[column] ~= ""
+                    return tostring(row[column])
+                end)
+                if isAsked then
+                    needs[#needs + 1] = ("row %s needs %s"):format(row[rows.key or "id"], name)
+                end
+            end
+        end
+        return table.concat(needs, "\n")
+        """;
+
     public static void Run(List<Made> made, Problems problems)
     {
         var tables = made.Where(m => m.File.StartsWith(Tables)).ToArray();
         if (tables.Length == 0)
             return;
+        var missing = new List<(string Need, string File, int Line, string What)>();
         var lua = LuaEnvManager.CreateInstance();
         try
         {
             foreach (var table in tables.Where(t => !t.File.AsSpan(Tables.Length).Contains('/')))
-                Try(() => lua.Env!.DoString("require('ZEPHLua/Managers/ConfigManager').GetInstance():GetConfig('"
-                    + Path.GetFileNameWithoutExtension(table.File) + "')"));
+                Try(() =>
+                {
+                    var name = Path.GetFileNameWithoutExtension(table.File);
+                    lua.Env!.DoString($"require('ZEPHLua/Managers/ConfigManager').GetInstance():GetConfig('{name}')");
+                    var needs = (string)lua.Env.DoString(Needs.Replace("NAME", name))[0]!;
+                    foreach (var what in needs.Split('\n', StringSplitOptions.RemoveEmptyEntries))
+                        if (what.Split(' ')[^1] is var need && !IsThere(need))
+                            missing.Add((need, table.File, LineOf(table, what), what));
+                });
             Try(ConfigResourceLoader.Instance.ReadConfigs);
         }
         finally
         {
             LuaEnvManager.DestroyInstance();
         }
+        // Tables are also made from others: the one in which the row is written comes first.
+        foreach (var (_, file, line, what) in missing.OrderByDescending(row => row.Line).DistinctBy(row => row.Need))
+            problems.Add(file, line, $"{what}, which does not exist");
 
         void Try(Action read)
         {
@@ -40,6 +69,10 @@ internal static partial class TableCheck
             }
         }
     }
+
+    /// A file by its address, or a text by its key.
+    private static bool IsThere(string need) =>
+        need.Contains('/') ? Assets.Exists(need) : Locales.Text(Vellaro.Match3.Defines.LocalLizedKey.StringTable, need) != null;
 
     /// The line named in the script's own error, or that of the row whose key it names.
     private static int LineOf(Made table, string message)

@@ -6,14 +6,15 @@ using System.Text.RegularExpressions;
 namespace Vellaro.ContentPacker;
 
 /// The texts of all areas, written key by key with all languages side by side, become one table per language. English has
-/// every key, and is used where another language lacks one.
+/// every key. A text may be in English alone if no player meets it; otherwise it is in every finished language. A language is
+/// finished once it has its own name.
 internal sealed partial class TextTable
 {
-    private const string Own = "en";
+    private const string Own = "en", Name = "language.name";
     private static readonly JsonSerializerOptions Readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private readonly SortedDictionary<string, SortedDictionary<string, string>> _languages = new(StringComparer.Ordinal);
-    private readonly Dictionary<string, (string File, int Line, int Languages)> _places = [];
+    private readonly Dictionary<string, (string File, string Text)> _sources = [];
 
     public static bool Holds(string file) => file.StartsWith("Texts/") && file.EndsWith(".json");
 
@@ -21,10 +22,9 @@ internal sealed partial class TextTable
     {
         foreach (var (key, languages) in JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(text)!)
         {
-            var line = text.AsSpan(0, text.IndexOf($"\"{key}\"", StringComparison.Ordinal)).Count('\n') + 1;
-            void Complain(string what) => problems.Add(file, line, what);
-            if (!_places.TryAdd(key, (file, line, languages.Count)))
-                Complain($"'{key}' stands in {_places[key].File} too");
+            void Complain(string what) => problems.Add(file, LineOf(key, text), what);
+            if (!_sources.TryAdd(key, (file, text)))
+                Complain($"'{key}' stands in {_sources[key].File} too");
             if (!languages.TryGetValue(Own, out var own))
             {
                 Complain($"'{key}' has no English text");
@@ -41,22 +41,30 @@ internal sealed partial class TextTable
         }
     }
 
-    public bool Has(string key) => _places.ContainsKey(key);
-    public bool HasBelow(string start) => _places.Keys.Any(k => k.StartsWith(start, StringComparison.Ordinal));
-
-    /// What players see has to exist in every language, and nobody should translate what they never see.
+    /// What players see has to exist in every finished language, and nobody should translate what they never see.
     public void Check(Func<string, bool> isShown, Func<string, bool> isOffered, Problems problems)
     {
-        foreach (var (key, (file, line, languages)) in _places)
-            if (isShown(key) && languages < _languages.Count)
-                problems.Add(file, line, $"'{key}' is missing in {string.Join(", ", _languages.Where(l => !l.Value.ContainsKey(key)).Select(l => l.Key))}");
+        var finished = _languages.Where(l => IsFinished(l.Value)).ToArray();
+        foreach (var (key, (file, text)) in _sources.Where(s => s.Key != Name))
+        {
+            var missing = finished.Where(l => !l.Value.ContainsKey(key)).Select(l => l.Key).ToArray();
+            if (missing.Length > 0 && (isShown(key) || finished.Any(l => l.Key != Own && l.Value.ContainsKey(key))))
+                problems.Add(file, LineOf(key, text), $"'{key}' has no text in {string.Join(", ", missing)}");
             else if (!isShown(key) && !isOffered(key))
-                problems.Add(file, line, $"nothing shows '{key}'");
+                problems.Add(file, LineOf(key, text), $"nothing shows '{key}'");
+        }
     }
 
-    /// A file for each language, named after its code.
-    public IEnumerable<(string Name, byte[] Bytes)> Files() =>
-        _languages.Select(l => ($"Texts/{l.Key}.json", Encoding.UTF8.GetBytes(JsonSerializer.Serialize(l.Value, Readable))));
+    public bool Has(string key) => _sources.ContainsKey(key);
+    public bool HasBelow(string start) => _sources.Keys.Any(k => k.StartsWith(start, StringComparison.Ordinal));
+
+    /// A file for each language, named after its code. Players only get finished ones.
+    public IEnumerable<(string Name, byte[] Bytes)> Files(bool isRelease) => _languages.Where(l => !isRelease || l.Key == Own || IsFinished(l.Value))
+        .Select(l => ($"Texts/{l.Key}.json", Encoding.UTF8.GetBytes(JsonSerializer.Serialize(l.Value, Readable))));
+
+    private static bool IsFinished(SortedDictionary<string, string> texts) => texts.ContainsKey(Name);
+
+    private static int LineOf(string key, string text) => text.AsSpan(0, text.IndexOf($"\"{key}\"", StringComparison.Ordinal)).Count('\n') + 1;
 
     private static IEnumerable<string> PlacesOf(string text) => Place().Matches(text).Select(m => m.Value).Order(StringComparer.Ordinal);
 

@@ -91,7 +91,7 @@ public sealed class Playing
 /// Plays sounds and music. Each playback has a number by which it can be found while it lasts.
 public static class AudioOut
 {
-    /// The same sound again within these steps only makes it louder.
+    /// A sound that starts again within this many steps would only get louder, so it's played once.
     private const int TwinSteps = 2;
 
     private static readonly List<Playing> All = [];

@@ -1,10 +1,10 @@
 namespace Orrin;
 
-/// The last thing that the mixed sound passes through. It turns down what would be louder than a speaker can play, and
-/// comes back slowly, so that twenty explosions at once sound like a big one and not like a torn speaker.
+/// The last stage of the mix. It turns down whatever is louder than a speaker can play, then recovers slowly, so that twenty
+/// explosions at once sound like one big one, without distortion.
 public sealed class Limiter
 {
-    /// Leaves a little room for what the speaker draws between two samples.
+    /// Leaves some room for peaks between two samples.
     private const float Ceiling = 0.92f;
 
     private const float SecondsToRecover = 0.25f;
@@ -13,7 +13,7 @@ public sealed class Limiter
     /// True while sounds pass through unchanged.
     public bool IsResting => Volatile.Read(ref _gain) >= 1f;
 
-    /// Both channels by turns, at `SoundFile.Rate`.
+    /// The samples of both channels, interleaved, at `SoundFile.Rate`.
     public void Process(Span<float> samples)
     {
         const float Recovery = 1f / (SecondsToRecover * SoundFile.Rate);

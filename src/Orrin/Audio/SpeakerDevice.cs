@@ -7,10 +7,10 @@ namespace Orrin;
 /// The system's sound card. Short sounds are kept unpacked; long or looping ones are unpacked while they play.
 public sealed class SpeakerDevice : IAudioDevice
 {
-    /// What a sound at full volume is multiplied with.
+    /// The factor for a sound at full volume.
     public const float Gain = 0.9f;
 
-    /// The library plays what comes from the middle at this share of its volume.
+    /// The library plays centred sounds at this share of their volume.
     private const float MiddleShare = 0.6875f;
 
     /// The card buffers two pieces of this size, so even a step that takes half a second causes no gap.
@@ -75,8 +75,8 @@ public sealed class SpeakerDevice : IAudioDevice
         return voice;
     }
 
-    /// One sound alone is never too loud. So the limiter sleeps while only music plays: it would stop with the game while
-    /// memory is collected, and the music with it.
+    /// A single sound is never too loud, so the limiter is off while only music plays: it runs managed code, which pauses
+    /// during garbage collections, and the music would pause with it.
     private unsafe void Limit()
     {
         var isLimited = _voices.Count > 1 || !Limiter.IsResting;

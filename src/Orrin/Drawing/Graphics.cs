@@ -96,8 +96,8 @@ internal interface IDrawDevice
     /// Uploads a texture before it is drawn.
     void Keep(Texture texture);
 
-    /// Call this when the scene has changed: pictures that the new one doesn't show are freed a little later. If they are needed
-    /// again, they are decoded again.
+    /// Call this after a change of scene: a little later, pictures that the new scene doesn't show are freed. They are
+    /// decoded again when they are needed.
     void TidySoon();
 
     /// RGBA with premultiplied alpha, top row first.

@@ -11,7 +11,7 @@ public sealed class Texture : IDisposable
     private static readonly ConcurrentQueue<(uint Device, uint Target)> Forgotten = new();
     private static readonly ConcurrentQueue<WeakReference<Texture>> Prepared = new();
 
-    /// The step in which it was last drawn; `Awaited` while a picture that needs it is being prepared.
+    /// The step in which it was last drawn, or `Awaited` once it has been prepared for a picture to come.
     private long _lastDrawn = Awaited;
     private const long Awaited = long.MaxValue;
 
@@ -82,7 +82,7 @@ public sealed class Texture : IDisposable
 
     internal void NoteDrawn() => _lastDrawn = Time.Step;
 
-    /// Whether it hasn't been drawn for this many steps, and can be read from its file again.
+    /// Whether it hasn't been drawn for this many steps and can be decoded again.
     internal bool CanGo(int steps) => DeviceId != 0 && TargetId == 0 && Buffer == null && _encoded != null && _lastDrawn < Time.Step - steps;
 
     /// The next prepared texture that still has to be uploaded; only decoded ones unless `evenUnfinished`.

@@ -1,7 +1,7 @@
 namespace Orrin;
 
-/// The interface without a pointer: Tab goes from button to button in reading order, back with Shift, and Enter presses the
-/// chosen one, which stands out by its size. The next press of the pointer ends this.
+/// Keyboard control of the interface: Tab moves from button to button in reading order, Shift+Tab moves back, and Enter
+/// presses the chosen button, which is drawn larger. The next press of the pointer ends this.
 internal static class ButtonKeys
 {
     /// Buttons whose centres differ by less than this, in world units, are on the same line.
@@ -29,7 +29,7 @@ internal static class ButtonKeys
         Chosen = all.Count == 0 ? null : at < 0 ? all[way > 0 ? 0 : ^1] : all[(at + way + all.Count) % all.Count];
     }
 
-    /// Whether the pointer could press it: it isn't covered, for example by a window.
+    /// Whether the pointer could press it, so it isn't covered by a window, for example.
     private static bool IsReachable(Button button)
     {
         if (!button.Alive() || !button.CanPress || button.Rect is not { } rect)

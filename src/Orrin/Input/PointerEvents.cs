@@ -4,20 +4,13 @@ namespace Orrin;
 
 /// Connects the pointer to the interface: finds what is under it and sends signals in a fixed order. The object that takes a
 /// press keeps it until the pointer is released; if an object above it takes over the drag, its click is cancelled.
-///
-/// A finger that keeps tapping means what it tapped first. If something else is there by the second press of a double click,
-/// such as the next price or what lay behind a window, that press does nothing.
 public static class PointerEvents
 {
-    private const int StepsBetweenTaps = 30;
-
     private static readonly PointerEvent Event = new();
     private static bool _wasDown;
-    private static long _restsUntil, _firstTapAt, _lastTapAt = -StepsBetweenTaps, _newSince = -StepsBetweenTaps;
-    private static SceneObject? _tapped, _moving;
-    private static Vector2 _tapPosition;
+    private static long _restsUntil;
     private static Vector2 _lastPosition;
-    private static SceneObject? _hover, _pressed, _dragged;
+    private static SceneObject? _hover, _pressed, _dragged, _moving;
 
     /// Whether the pointer is over a part of the interface that catches it. Check this before using it in the world.
     public static bool IsOverInterface { get; private set; }
@@ -34,7 +27,7 @@ public static class PointerEvents
     /// How far a press may move and still count as a click, in pixels.
     public static float DragThreshold => MathF.Max(5f, MathF.Min(Screen.Width, Screen.Height) / 60f);
 
-    /// Ignores presses while a part of the interface comes or goes: players would hit something other than what they aimed at.
+    /// Ignores presses while part of the interface appears or disappears, as players could miss what they aimed at.
     public static void Rest(SceneObject moving, double seconds) => (_moving, _restsUntil) = (moving, Time.Step + Time.ToSteps(seconds));
 
     public static void Select(SceneObject? o)
@@ -134,22 +127,10 @@ public static class PointerEvents
             return;
         }
         Select(FindHandler(Event.Hit, PointerSignal.Select));
-        _pressed = IsStrayTap() ? null : SendUp(Event.Hit, PointerSignal.Down, Event) ?? FindHandler(Event.Hit, PointerSignal.Click);
+        _pressed = QuickTaps.IsStray(FindHandler(Event.Hit, PointerSignal.Click), Event.Position) ? null
+            : SendUp(Event.Hit, PointerSignal.Down, Event) ?? FindHandler(Event.Hit, PointerSignal.Click);
         _dragged = FindHandler(Event.Hit, PointerSignal.Drag);
         Send(_dragged, PointerSignal.DragMayStart, Event);
-    }
-
-    /// Whether the press belongs to earlier ones at this place that meant something else. Players notice after a moment.
-    private static bool IsStrayTap()
-    {
-        var (now, target) = (Time.Step, FindHandler(Event.Hit, PointerSignal.Click));
-        if (now - _lastTapAt >= StepsBetweenTaps || Vector2.Distance(Event.Position, _tapPosition) >= DragThreshold)
-            (_firstTapAt, _newSince) = (now, -StepsBetweenTaps);
-        else if (target != _tapped)
-            _newSince = now;
-        (_lastTapAt, _tapPosition, _tapped) = (now, Event.Position, target);
-        return target?.GetComponent<Button>() is { } button
-            && now - Math.Max(_newSince, button.ChangedAt > _firstTapAt ? button.ChangedAt : -StepsBetweenTaps) < StepsBetweenTaps;
     }
 
     private static void Move()
@@ -161,7 +142,7 @@ public static class PointerEvents
             if (Vector2.Distance(Event.Position, Event.PressPosition) < DragThreshold)
                 return;
             Event.IsDragging = true;
-            _lastTapAt = -StepsBetweenTaps;
+            QuickTaps.End();
             if (_pressed != null && _pressed != _dragged)
             {
                 Send(_pressed, PointerSignal.Up, Event);

@@ -31,6 +31,9 @@ public static class Locales
     /// Null if the table has no such key in either language.
     public static string? Text(string table, string key) => Find(table, Selected, key) ?? Find(table, Fallback, key);
 
+    /// The text in that language alone.
+    public static string? TextIn(string code, string table, string key) => Find(table, code, key);
+
     public static bool Load(string table) => Read(table, Selected) != null;
 
     public static Sprite? Sprite(string table, string key) =>

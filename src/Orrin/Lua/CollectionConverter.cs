@@ -43,7 +43,8 @@ internal static class CollectionConverter
         return list;
     }
 
-    /// How well the element on top of the stack suits a collection's type, so that texts and numbers find their overloads.
+    /// Rates a table by how well its first element fits, so that lists of texts and lists of numbers find their own
+    /// overloads.
     public static int FitOf(int element) => element switch
     {
         0 => 1,
@@ -59,7 +60,7 @@ internal abstract class CollectionConverter<T> : HandleConverter<T> where T : cl
 
 internal sealed class ListConverter<T, TItem> : CollectionConverter<T> where T : class
 {
-    /// The first element tells what kind of list it is.
+    /// The first element shows what kind of list it is.
     protected override int FitsOther(nint l, int i)
     {
         if (Api.Kind(l, i) != LuaKind.Table)

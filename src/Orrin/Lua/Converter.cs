@@ -18,7 +18,7 @@ internal abstract class Converter<T> : Converter
     /// If a function returns nothing, the result is the type's default.
     public virtual T? ReadResult(nint l, int i) => Api.IsNone(l, i) ? default : Read(l, i);
 
-    /// For the key of a table: texts, objects and lists are null where the table holds something else.
+    /// Reads a value from a table: texts, objects and lists are null if the table holds something else.
     public virtual T? ReadKey(nint l, int i) => Read(l, i);
 
     public sealed override object? ReadAny(nint l, int i) => Read(l, i);

@@ -30,7 +30,7 @@ internal sealed class LuaRoutine : LuaBase, IEnumerator
         return new LuaRoutine(Api.Reference(l), LuaEnv.Of(l), thread, function);
     }
 
-    /// Routines made from the same function are equal, so that a script can stop what it started with a bare function.
+    /// Routines made from the same function are equal, so that scripts can stop a routine by passing its function.
     public override bool Equals(object? other) =>
         _function != 0 && other is LuaRoutine { _function: not 0 } routine ? routine._function == _function : base.Equals(other);
 

@@ -189,7 +189,7 @@ internal static class Members
         object? Self(nint state) => field.IsStatic ? null : MethodGroup.CheckedSelf(state, field.DeclaringType!);
     }
 
-    /// True and the value, if the object was destroyed and has such a field or property.
+    /// For a destroyed object: true and the value if it has such a field or property, otherwise false.
     public static int ReadGone(nint l)
     {
         if (ObjectTranslator.GoneAt(l, 1) is not { } gone || Api.Kind(l, 2) != LuaKind.String

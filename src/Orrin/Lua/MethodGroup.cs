@@ -17,7 +17,8 @@ internal sealed class MethodGroup
     private readonly bool _needsSelf;
     private readonly string _name;
 
-    /// `isMember`: called on an object, as extension methods are as well. By the name of its own class, one may be given nil.
+    /// `isMember`: whether it's called on an object. Only extension methods called by the name of their class accept nil
+    /// there.
     public MethodGroup(LuaEnv env, List<MethodBase> methods, bool isMember = false)
     {
         _env = env;

@@ -278,7 +278,7 @@ internal sealed class JsonConverter<T> : Converter<T> where T : JsonNode
 {
     public override int Fits(nint l, int i) => 1;
 
-    /// JSON's own null is one of the values, and a null node stands for it.
+    /// JSON's null is a value of its own for scripts; here it's a null node.
     public override T? Read(nint l, int i) => Api.IsNone(l, i) ? null : LuaEnv.Of(l).Json.NodeAt(l, i) switch
     {
         null => null,

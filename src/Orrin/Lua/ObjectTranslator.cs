@@ -237,7 +237,7 @@ public sealed unsafe class ObjectTranslator
         _handles = Api.Reference(l);
     }
 
-    /// Scripts must not keep destroyed objects in memory or go on using them; what they can still read is copied.
+    /// Scripts must not keep destroyed objects in memory or use them any longer. They can read the values of a copy.
     internal void ForgetDestroyed()
     {
         if (_destroyed.Count == 0)

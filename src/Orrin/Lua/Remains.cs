@@ -3,21 +3,21 @@ using System.Reflection;
 
 namespace Orrin.Lua;
 
-/// Copies of destroyed objects, from which scripts can still read plain values. A script that kept the object itself would
-/// also keep everything that the object refers to, its own handlers included, and neither memory could ever be released.
+/// Copies of destroyed objects, from which scripts can still read plain values. If scripts kept the objects themselves,
+/// these would keep everything they refer to, including handlers that belong to scripts, and none of it could ever be freed.
 internal sealed class Remains
 {
     private static readonly ConcurrentDictionary<Type, FieldInfo[]> References = new();
     private static readonly Type[] Places = [typeof(Component), typeof(SceneObject), typeof(Transform)];
 
-    /// Objects that go together refer to each other's copies.
+    /// Objects that are destroyed together refer to each other's copies.
     private readonly Dictionary<EngineObject, EngineObject> _copies = new(ReferenceEqualityComparer.Instance);
 
     public EngineObject Of(EngineObject dead)
     {
         if (_copies.TryGetValue(dead, out var known))
             return known;
-        // The position is worked out while the parents are there.
+        // Computes the position while the parents still exist.
         if (dead is Transform transform)
             _ = transform.ToWorld;
         var copy = _copies[dead] = dead.Copy();
@@ -27,7 +27,7 @@ internal sealed class Remains
         return copy;
     }
 
-    /// Its transform, object and parents; children and components are gone.
+    /// Keeps its transform, object and parents, but not its children and components.
     private object? InPlace(FieldInfo field, EngineObject dead) =>
         field.FieldType.IsGenericType ? Activator.CreateInstance(field.FieldType)
         : field.GetValue(dead) is EngineObject { Exists: false } other ? Of(other) : null;
@@ -47,12 +47,12 @@ internal sealed class Remains
         : type != typeof(string);
 }
 
-/// Takes the place of a destroyed object in the hands of scripts.
+/// What scripts hold in place of a destroyed object.
 internal sealed class Gone(EngineObject remains, string name)
 {
     public Type Type => remains.GetType();
 
-    /// A value that is worked out from other objects may have gone with them, and then reads as null.
+    /// Null for values that depend on objects that no longer exist.
     public object? Read(MemberInfo member)
     {
         // A component's name is that of its object, which may live on.

@@ -137,7 +137,7 @@ internal sealed class EnumConverter<T> : Converter<T> where T : struct, Enum
     public override int Fits(nint l, int i) => Api.Kind(l, i) switch
     {
         LuaKind.Userdata => ObjectTranslator.ObjectAt(l, i) is T ? 4 : 0,
-        // A whole number is rather meant as a number.
+        // Prefers overloads that take a number.
         LuaKind.Number => Api.IsInteger(l, i) ? 1 : 0,
         LuaKind.String => Enum.IsDefined(typeof(T), Api.ToText(l, i)) ? 1 : 0,
         _ => 0,

@@ -7,13 +7,13 @@ namespace Orrin;
 /// covers everything.
 public static class Garbage
 {
-    /// Twice what a battle uses. Large objects have room of their own: if their share isn't named, the runtime reserves the whole
+    /// Twice what a battle uses. Large objects have room of their own. If it isn't given, the runtime reserves the whole
     /// amount twice.
     private const long Room = 28L << 20, RoomForLargeObjects = 4L << 20;
 
     private const int MmapThreshold = -3, LargeBlock = 256 << 10;
 
-    /// Linux's usual C library learns from the first decoded pictures to keep freed blocks of their size. This makes it return them.
+    /// After the first decoded pictures, glibc starts to keep freed blocks of their size. This makes it return them.
     internal static void ReturnLargeBlocks()
     {
         try

@@ -9,10 +9,10 @@ internal sealed unsafe class GlDevice : IDrawDevice
     private const int Float = Rlgl.FLOAT;
     private const int Byte = Rlgl.UNSIGNED_BYTE;
 
-    /// After this many steps, pictures that belong to the new scene have been drawn.
+    /// After this many steps, the new scene has drawn everything it shows.
     private const int StepsToShow = Time.StepsPerSecond;
 
-    /// The textures that the device holds, and their sizes in bytes.
+    /// The textures that the device holds, with their sizes in bytes.
     internal static readonly Dictionary<uint, (string Name, long Size, WeakReference<Texture> Texture)> Held = [];
 
     /// Buffers take turns, so that filling one does not wait until the last one is drawn.

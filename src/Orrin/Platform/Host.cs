@@ -4,7 +4,7 @@ namespace Orrin;
 [Lua.HiddenFromScripts]
 public static class Host
 {
-    /// What comes before each picture while the game hurries: steps for so many real seconds, and never fewer than these.
+    /// While the game hurries, steps fill this much real time between two pictures, and there are never fewer than this.
     private const double HurrySeconds = 0.03;
     private const int HurrySteps = 10;
 

@@ -57,7 +57,7 @@ internal sealed class WindowInput(X11Clicks? clicks) : IDisposable
         var at = Raylib.GetMousePosition() / window * new Vector2(Screen.Width, Screen.Height);
         if (!_buttonStates.TryDequeue(out var isDown))
             isDown = Raylib.IsMouseButtonDown(MouseButton.Left);
-        // Nobody can aim at what rushes past.
+        // Nobody can aim while the game hurries.
         Pointer.Feed(at with { Y = Screen.Height - at.Y }, isDown && !GameLoop.IsHurrying, _wheel);
         TakePressed();
         Keys.Feed(CollectionsMarshal.AsSpan(_now), _typed.Length == 0 ? "" : _typed.ToString(),

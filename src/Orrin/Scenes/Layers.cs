@@ -5,10 +5,10 @@ public static class Layers
 {
     private static readonly List<string> Names = ["Default", "UI", "Cell"];
 
-    /// -1 if nothing uses the name.
+    /// -1 if there is no such layer.
     public static int Find(string name) => Names.IndexOf(name);
 
-    /// An unknown name makes a new layer.
+    /// Creates the layer if there is none of this name.
     public static int Get(string name)
     {
         var at = Names.IndexOf(name);

@@ -39,10 +39,10 @@ public static class Folders
     /// The files that came with the program; read-only.
     public static string Package { get; set; } = AppContext.BaseDirectory.Replace('\\', '/');
 
-    /// The packed content in use; read-only.
+    /// The packed content in use. Read-only.
     public static string Content { get; set; } = Package;
 
-    /// Pictures that players save for themselves.
+    /// Pictures that players have saved.
     private static readonly string Album = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create), "Vellaro");
 
@@ -52,7 +52,7 @@ public static class Folders
     /// The same for reading, which also allows the program's own files.
     public static string Readable(string path) => Within(Data, path) ?? Within(Package, path) ?? throw Outside(path);
 
-    /// The full path of any file of the game; others are refused.
+    /// The full path of a file in one of the game's folders; anything else is refused.
     internal static string ToRead(string path) => Find(path, toWrite: false) ?? throw Outside(path);
     internal static string ToWrite(string path) => Find(path, toWrite: true) ?? throw Outside(path);
 
@@ -70,7 +70,7 @@ public static class Folders
 
     private static UnauthorizedAccessException Outside(string path) => new($"{path} lies outside the game's folders");
 
-    /// New folders are private to the user, as there are names and messages in them.
+    /// New folders are private to the user, as they hold names and messages.
     private static string Prepare(string folder)
     {
         if (OperatingSystem.IsWindows())

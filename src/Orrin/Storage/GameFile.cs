@@ -2,8 +2,8 @@ using System.Text;
 
 namespace Orrin;
 
-/// What the game uses in place of `System.IO.File`. Scripts can set any field and replace any method that a path comes from,
-/// so the path is checked here, where the file is opened.
+/// The game uses this instead of `System.IO.File`. Scripts can change any field and method that a path comes from, so the
+/// path is checked here, where the file is opened.
 [Lua.HiddenFromScripts]
 public static class GameFile
 {
@@ -41,7 +41,7 @@ public static class GameDirectory
     public static string[] GetDirectories(string path) => Directory.GetDirectories(Folders.ToRead(path));
     public static IEnumerable<string> EnumerateDirectories(string path) => Directory.EnumerateDirectories(Folders.ToRead(path));
 
-    /// The pattern may lead out of the folder, too.
+    /// The pattern could lead out of the folder, too.
     public static string[] GetFiles(string path, string pattern = "*", SearchOption option = SearchOption.TopDirectoryOnly) =>
         [.. Directory.GetFiles(Folders.ToRead(path), pattern, option).Where(file => Folders.Find(file, toWrite: false) != null)];
 }

@@ -73,6 +73,8 @@ internal sealed class TextLayout
         IsCut = Count > 0 && !Fits();
         if (IsCut && style.MinSize > 0f && style.MinSize < style.Size)
             Shrink();
+        if (_style.Align == TextAlign.Center && _style.Wraps && _lines.Count > 1 && !IsCut)
+            Balance();
         Place();
         return true;
     }
@@ -140,10 +142,12 @@ internal sealed class TextLayout
 
     private float AdvanceOf(in TextCharacter c) => c.Em == 0f ? 0f : (c.Em * c.Size + _style.LetterSpacing) * Scale;
 
-    private void Break()
+    private void Break() => Break(_style.Wraps && _style.Box.X > 0f ? _style.Box.X : float.MaxValue);
+
+    private void Break(float width)
     {
         _lines.Clear();
-        var width = _style.Wraps && _style.Box.X > 0f ? _style.Box.X + 0.01f : float.MaxValue;
+        width += 0.01f;
         var (start, x, lastBreak, widthAtBreak) = (0, 0f, -1, 0f);
         for (var i = 0; i < Count; i++)
         {
@@ -208,6 +212,23 @@ internal sealed class TextLayout
         var next = _lines[line].End;
         return next < Count && next > _lines[line].Start && _characters[next - 1].Rune != '\n' && line + 1 < _lines.Count
             && _lines[line + 1].Start == next && !CanBreakBefore(next);
+    }
+
+    /// Centred lines read best when they are about equally long, so they get no more width than their number needs.
+    private void Balance()
+    {
+        var lines = _lines.Count;
+        var (low, high) = (0f, _style.Box.X);
+        for (var i = 0; i < 7; i++)
+        {
+            var width = (low + high) / 2f;
+            Break(width);
+            if (_lines.Count == lines && Fits())
+                high = width;
+            else
+                low = width;
+        }
+        Break(high);
     }
 
     /// Finds the largest size that fits, to within a fiftieth. Text that is too long even at the smallest size is cut off.

@@ -41,7 +41,7 @@ public class Button : RectPart, IPointerHandler
     [Field] public Color PressedTint = new(0.82f, 0.82f, 0.86f);
     [Field] public Color DisabledTint = new(0.72f, 0.72f, 0.76f, 0.9f);
 
-    /// The outline of the words on the button while it cannot be pressed; clear for no change.
+    /// The outline of the button's texts while it cannot be pressed; clear to leave it as it is.
     [Field] public Color DisabledOutline = Color.Clear;
 
     /// Receives the state's name as a trigger: "Normal", "Highlighted", "Pressed", "Disabled".
@@ -59,10 +59,10 @@ public class Button : RectPart, IPointerHandler
     /// The button whose press is being handled.
     public static Button? Acting { get; private set; }
 
-    /// Whether something that its last press began is still under way. Until then, further presses do nothing.
+    /// Whether something started by the last press is still under way. Until it's done, further presses do nothing.
     public bool IsBusy => _errands > 0;
 
-    /// The step in which it last got another meaning.
+    /// The step in which its meaning last changed.
     internal long ChangedAt { get; private set; } = -1;
 
     public ButtonState State => _state < 0 ? ButtonState.Normal : _state;
@@ -91,7 +91,7 @@ public class Button : RectPart, IPointerHandler
         Change();
     }
 
-    /// From now on a press means something else, so a finger that is still tapping must not trigger it.
+    /// Call this when a press will mean something else from now on: quick taps that have already begun must not trigger it.
     public void Change() => ChangedAt = Time.Step;
 
     /// Presses the button as a player would; does nothing while it cannot be pressed.
@@ -101,7 +101,7 @@ public class Button : RectPart, IPointerHandler
             Act(this, () => Guard.Run(Clicked));
     }
 
-    /// Runs something as part of a button's press, or of none.
+    /// Runs the action as part of this button's press, or of none.
     public static void Act(Button? button, Action action)
     {
         var before = Acting;
@@ -116,7 +116,7 @@ public class Button : RectPart, IPointerHandler
         }
     }
 
-    /// Keeps the button busy until `EndErrand`. What came of it may change what the next press means.
+    /// Keeps the button busy until `EndErrand`. The result may change what the next press means.
     public void BeginErrand() => _errands++;
 
     public void EndErrand()

@@ -66,7 +66,7 @@ public class InputField : Component, IPointerHandler
 
     public void SetWithoutNotify(string text)
     {
-        // A caret behind the text stays there, so that the player writes on.
+        // A caret at the end stays at the end, so that the player can go on typing.
         var wasAtEnd = _caret == _text.Length && !HasSelection;
         _text = MaxLength > 0 && text.Length > MaxLength ? text[..MaxLength] : text;
         (_caret, _anchor) = wasAtEnd ? (_text.Length, _text.Length) : (Math.Min(_caret, _text.Length), Math.Min(_anchor, _text.Length));

@@ -28,7 +28,7 @@ internal sealed class BattleCourse
     public int Colours { get; }
     public int Seed { get; private init; } = World.NewSeed();
 
-    /// Nobody, whether a person or a program, can play it any faster.
+    /// Neither a person nor a program can play it any faster.
     public TimeSpan ShortestTime => (Goals.Length > 0 ? 1 : 2) * Rounds * (Moves * BattleRules.ShortestMove + BattleRules.ShortestBreak);
 
     /// The points needed for each star when there is no rival; the rules can raise or lower them.

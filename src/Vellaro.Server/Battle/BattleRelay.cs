@@ -34,7 +34,7 @@ internal sealed class BattleRelay
         return AddressOf(seat);
     }
 
-    /// The way back into a battle for a game that was restarted; null if there is none that still goes on.
+    /// The address at which a restarted game can return to its battle; null if the player has no unfinished one.
     public (string Url, int Mode)? FindWayBack(long player)
     {
         lock (_world.Turn)

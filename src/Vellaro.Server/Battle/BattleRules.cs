@@ -20,7 +20,8 @@ internal static class BattleRules
     /// One side's report is enough if the other stays silent in the last turn for longer than that turn can last.
     public static readonly TimeSpan LongestReport = TimeSpan.FromSeconds(SecondsPerTurn + 10);
 
-    /// While nobody else has the game open, the computer steps in soon: players often leave "Player" chosen when a friend goes.
+    /// If nobody else has the game open, the computer steps in soon: players often leave "Player" chosen after a friend has
+    /// gone.
     public static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(3);
 
     /// Gives a friend time to choose a character for an agreed battle, or somebody in the lobby time to press the button.
@@ -29,10 +30,10 @@ internal static class BattleRules
     /// No battle lasts longer than this.
     public static readonly TimeSpan LongestBattle = TimeSpan.FromMinutes(30);
 
-    /// How long a move takes at least, and what comes between two turns.
+    /// The shortest possible time for a move, and between two turns.
     public static readonly TimeSpan ShortestMove = TimeSpan.FromSeconds(2), ShortestBreak = TimeSpan.FromSeconds(0.5);
 
-    /// More points than this never came from a single turn.
+    /// More than anybody has ever scored in a single turn.
     public const int MostInATurn = 1_000;
 
     private const int HighestScore = 20_000;

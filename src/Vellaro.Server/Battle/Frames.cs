@@ -27,7 +27,7 @@ internal static class Frames
     /// One of the four numbers after the sequence number, counted from 1.
     public static int At(byte[] frame, int place) => BinaryPrimitives.ReadInt32LittleEndian(frame.AsSpan(1 + place * 4));
 
-    /// The code and the four numbers, for clients that read words.
+    /// The code and the four numbers, for clients that read them as JSON.
     public static int[] Numbers(byte[] frame) => [frame[0], At(frame, 1), At(frame, 2), At(frame, 3), At(frame, 4)];
 
     /// Asks for everything after this number to be sent again.

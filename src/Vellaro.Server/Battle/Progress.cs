@@ -1,29 +1,29 @@
 namespace Vellaro.Server.Battle;
 
-/// How far a battle between two players has come. Each side reports when it is ready for a turn, and how many points both
-/// have together by then. Side 0 moves first.
+/// How far a battle between two players has come. When a side is ready for a turn, it reports that, along with the points of
+/// both sides together. Side 0 moves first.
 internal sealed class Progress(int rounds, int moves)
 {
-    /// The last turn that each side was ready for, counted from 1, and the points it reported.
+    /// The last turn that each side was ready for, counting from 1, and the points it reported.
     private readonly int[] _turns = [0, 0], _points = [0, 0];
 
-    /// The last turn up to which both reported the same points.
+    /// The last turn for which both reported the same points.
     private int _agreed;
 
     /// What the moving side has done in the current turn.
     private int _movesMade;
     private bool _isTimeUp;
 
-    /// Only now can the battle have a result.
+    /// The battle can have a result only now.
     public bool IsLastTurn => _turns.Min() == rounds * 2;
 
-    /// The scores at the beginning of the last turn before which both had reported the same points.
+    /// The scores at the beginning of the last turn for which both reported the same points.
     public int[] Scores { get; } = [0, 0];
 
     /// The side whose turn it is on both boards.
     private int Mover => MoverOf(Math.Max(1, _turns.Min()));
 
-    /// Nobody is ready for a turn before both were ready for the one before it.
+    /// A side can't be ready for a turn before both were ready for the previous one.
     public void Reach(int side, int round, int half, int points)
     {
         var (turn, other) = (_turns[side] + 1, 1 - side);
@@ -44,9 +44,9 @@ internal sealed class Progress(int rounds, int moves)
 
     public void RunOutOfTime(int side) => _isTimeUp |= side == Mover;
 
-    /// The side that keeps the other waiting; null if only the board could tell.
+    /// The side that keeps the other waiting; null if only the board could show that.
     public int? FindDebtor() =>
-        // The moving side is ahead only if it has finished its turn, or claims so.
+        // The moving side reports first only if it has finished its turn, or claims to have.
         _turns[Mover] <= _turns[1 - Mover] || _movesMade < moves && !_isTimeUp ? Mover : _isTimeUp ? 1 - Mover : null;
 
     /// Whether the last turn can have led to these scores.

@@ -23,10 +23,10 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     /// When the player arrived; later, when their last frame came or their connection broke.
     public TimeSpan Since { get; set; } = since;
 
-    /// The final scores as the player reported them, beginning with the side that moved first.
+    /// The final scores as the player reported them, starting with the side that moved first.
     public int[]? Report { get; set; }
 
-    /// What the player last said about the time left in their turn, in hundredths of a second; null before they did.
+    /// The time left in the player's turn as last reported, in hundredths of a second; null if not reported yet.
     public int? TimeLeft { get; set; }
 
     /// The player gave up, or moved on before the battle ended.

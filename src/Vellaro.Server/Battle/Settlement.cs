@@ -39,7 +39,7 @@ internal sealed class Settlement
     /// Events in which the battle made progress.
     public object[] activityList { get; init; } = [];
 
-    /// The wins in a row that a defeat has ended.
+    /// The length of the winning streak that this defeat ended.
     public int lostStreak { get; init; }
 
     public int userFire { get; init; }
@@ -123,7 +123,7 @@ internal sealed record Report(int Own, int Other, bool HasGivenUp, IReadOnlyColl
     public bool Wins => HasRivalLeft || !HasGivenUp && Own > Other;
     public bool Loses => HasGivenUp || !HasRivalLeft && Own < Other;
 
-    /// The other side gave up, whatever the scores.
+    /// The other side gave up, so the scores don't matter.
     public bool HasRivalLeft { get; init; }
 
     /// How often the player's character used its skill.

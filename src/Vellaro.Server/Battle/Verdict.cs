@@ -2,16 +2,16 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Battle;
 
-/// How a battle between two players ended: one of them has left or given up, or the scores decide. In all lists here, the
-/// side that moved first comes first.
+/// The outcome of a battle between two players: one of them left or gave up, or the scores decide. All lists here start with
+/// the side that moved first.
 internal sealed record Verdict(int? Loser, int[] Scores)
 {
     private const string Doubts = "doubts";
 
-    /// Two players who often tell different stories are not equally honest. Nobody is doubted for a single one.
+    /// Players whose reports often differ from those of their rivals are doubted. A single case doesn't count.
     private const int MostDoubts = 1;
 
-    /// `told`: the scores that each player reported; null for none.
+    /// `told`: the scores that each player reported, or null.
     public static Verdict OfReports(Progress progress, int[]?[] told, Player[] players)
     {
         if (told[0] is { } scores && told[1] is { } others && scores.SequenceEqual(others))
@@ -25,11 +25,11 @@ internal sealed record Verdict(int? Loser, int[] Scores)
         for (var side = 0; side < 2; side++)
             if (side != believed && told[side] != null)
                 Doubt(players[side]);
-        // Without a reason to believe one of them, it is a draw.
+        // Without a reason to believe either of them, it's a draw.
         return new Verdict(null, believed is { } honest && told[honest] is { } truth ? truth : [0, 0]);
     }
 
-    /// Both keep silent, and each says that it is the other's turn.
+    /// Both are silent, and each says that it's the other's turn.
     public static Verdict OfSilence(Progress progress, Player[] players)
     {
         var honest = FindHonest(players);
@@ -39,7 +39,7 @@ internal sealed record Verdict(int? Loser, int[] Scores)
         return honest is { } winner ? new Verdict(1 - winner, progress.Scores) : new Verdict(null, [0, 0]);
     }
 
-    /// The one who is not doubted, if the other is.
+    /// The player who is not doubted while the other one is; null if there is no such difference.
     private static int? FindHonest(Player[] players) => players.Select(player => player.Ever.GetValueOrDefault(Doubts)).ToArray() switch
     {
         [0, > MostDoubts] => 0,

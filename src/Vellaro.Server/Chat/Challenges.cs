@@ -118,7 +118,7 @@ internal sealed class Challenges : IDisposable
         var mode = int.TryParse(TextOf(body), out var named) && named is BattleMode.Rumble or BattleMode.Together ? named : BattleMode.Friends;
         if (_all.Find(c => c.From.Id == to && c.To == from.Id && c.State == State.Asked && c.Mode == mode) is { } same)
         {
-            // They asked each other at the same moment, which is a yes from both.
+            // They asked each other at the same moment, so both have said yes.
             _send(from.Id, Sign(Answer, other, from.Id, 1, ""));
             Reply(same, from, true, "");
             return;

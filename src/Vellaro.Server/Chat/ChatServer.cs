@@ -120,7 +120,7 @@ internal sealed class ChatServer
         }
     }
 
-    /// False for anything that is not a valid message. A flood is not even read.
+    /// False for anything that is not a valid message. A flood of messages isn't even read.
     private bool Receive(long id, Guest guest, string text)
     {
         lock (_world.Turn)
@@ -136,7 +136,7 @@ internal sealed class ChatServer
             {
                 case EnterRoom:
                     Move(guest, player.Team);
-                    // The answer holds all that was said in the room, so it is not given at any rate.
+                    // The answer holds everything that was said in the room, so it has a limit of its own.
                     if (_visits.Allows(id))
                         Enter(guest);
                     return true;

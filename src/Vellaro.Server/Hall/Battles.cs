@@ -117,8 +117,8 @@ internal static class Battles
         return side.Settlement ??= Settlement.Of(call, battle, side, report);
     }
 
-    /// Nobody plays two battles at once: the next one ends the last, as if the player had given up. If the last one never
-    /// began, it is forgotten.
+    /// Nobody plays two battles at once: starting the next one ends the last, as if the player had given up. If the last one
+    /// never began, it's deleted.
     private static void LeaveLast(Call call)
     {
         var (player, database) = (call.Player, call.World.Database);

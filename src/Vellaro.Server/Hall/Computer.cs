@@ -10,7 +10,7 @@ internal sealed record Computer(long Id)
 
     private const long Hour = 60 * 60 * 1000;
 
-    /// The last days' battles, one an hour, and the trophies that each is about.
+    /// Their trophies follow from the battles of the last hours, one an hour, each worth this much.
     private const int HoursThatCount = 72, CupsABattle = 20;
 
     private static readonly string[] Names =
@@ -22,7 +22,7 @@ internal sealed record Computer(long Id)
     private static readonly string[] Countries =
         ["US", "CA", "BR", "DE", "FR", "GB", "IN", "IT", "JP", "KR", "NL", "NO", "PL", "PT", "ES", "SE", "RU", "CN", "TR"];
 
-    /// Where the game's languages are spoken.
+    /// The countries where the game's languages are spoken.
     private static readonly Dictionary<string, string[]> Speakers = new()
     {
         ["en"] = ["US", "CA", "GB", "IN"], ["de"] = ["DE"], ["es"] = ["ES"], ["fr"] = ["FR", "CA"], ["ja"] = ["JP"], ["ko"] = ["KR"], ["ru-RU"] = ["RU"], ["zh-CN"] = ["CN"],
@@ -34,14 +34,14 @@ internal sealed record Computer(long Id)
     public string Picture => Accounts.Picture(Id);
     public object Avatar => new { avatar = Picture, avatarFrame = Country, frame = 0 };
 
-    /// About which their trophies go up and down.
+    /// The trophy count around which they go up and down.
     public int UsualCups => Wins * 12 / 10 * 10;
     public int Stars => Wins * 2;
 
     private int Battles => (int)(Id * 37 % 900) + 20;
     private int Wins => Battles * (int)(45 + Id % 20) / 100;
 
-    /// They play on like everybody else: now and then one overtakes another.
+    /// They keep playing like everybody else, so now and then one overtakes another.
     public int CupsAt(long now) =>
         Math.Max(0, UsualCups + CupsABattle * Enumerable.Range(0, HoursThatCount).Sum(hours => Luck(now / Hour - hours)));
 
@@ -53,7 +53,7 @@ internal sealed record Computer(long Id)
     /// Null for the id of a real player.
     public static Computer? Find(string uid) => long.TryParse(uid, out var id) && id is > 0 and <= LastId ? new Computer(id) : null;
 
-    /// All but the trophies follows from the id alone, and is always the same.
+    /// Everything but the trophies is derived from the id, so it's always the same.
     public object Describe(long now)
     {
         var best = (int)(Id * 13 % 90) + 90;
@@ -78,7 +78,7 @@ internal sealed record Computer(long Id)
         };
     }
 
-    /// The hour's battle: won, lost, or none.
+    /// The hour's battle: 1 if won, -1 if lost, 0 if there was none.
     private int Luck(long hour)
     {
         var mixed = unchecked((ulong)Id * 0x9E3779B97F4A7C15 + (ulong)hour * 0xBF58476D1CE4E5B9);

@@ -30,7 +30,7 @@ internal static class Days
         Events.CatchUp(call);
     }
 
-    /// The clock was far ahead on an earlier visit. Whatever belongs to that time is forgotten, and today begins as a new day.
+    /// The clock was far ahead during an earlier visit. Everything from that time is dropped, and today begins as a new day.
     private static void ComeBack(Player player, Calendar time)
     {
         (player.Day, player.Season) = (time.Day - 1, Math.Min(player.Season, time.Season));
@@ -48,7 +48,7 @@ internal static class Days
     {
         if (!call.Player.Paths.Remove(path, out var state))
             return;
-        // The pass is over with its season; its own line among the prizes is worth nothing afterwards.
+        // The pass ends with its season, so as an unclaimed prize it's worth nothing.
         var due = Paths.Due(call.World.Tables, state, path).Where(good => good.Id != Good.SeasonPass).ToArray();
         if (due.Length > 0)
             Goods.Pack(call, source, due, $"parcel.{path}");

@@ -1,9 +1,9 @@
 
 namespace Vellaro.Server.Hall;
 
-/// Answers a request. Open endpoints need no login. Answers are stored for repeated requests if they changed the database,
-/// or if `IsKept`; others are simply given again. Some endpoints exist only while the server runs for developers.
-/// `SharedBy`: all requests for which it returns the same text get the same answer for a while.
+/// Answers a request. Open endpoints need no login. For repeated requests, answers are stored if they changed the database
+/// or if `IsKept`; others are created again. Some endpoints exist only while the server runs for developers. `SharedBy`:
+/// requests for which it returns the same name share one answer for a while.
 internal sealed record Endpoint(Func<Call, object?> Answer, bool IsOpen = false, bool IsKept = false, bool IsForDevelopers = false, Func<Call, string>? SharedBy = null);
 
 /// Everything that clients can request from the hall and the store.

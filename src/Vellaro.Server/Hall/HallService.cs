@@ -9,7 +9,7 @@ internal sealed class HallService(World world)
 {
     private readonly SharedAnswers _shared = new(world);
 
-    /// When many ask for the same at once, they queue here, so that everybody else finds the world's turn free.
+    /// Requests for shared answers queue here, so that a crowd of them doesn't hold up everybody else.
     private readonly SemaphoreSlim _crowd = new(1);
 
     public void Map(WebApplication app)

@@ -7,8 +7,8 @@ internal static class Lessons
 {
     private const int Cups = 30;
 
-    /// The next battle with the guide; after the last one the player is free. So are players who have been in any other battle: those
-    /// from before the lessons, and those who sat down with a friend.
+    /// The next battle with the guide; after the last one the player is free. So are players who have been in any other
+    /// battle, because they began before there were lessons or have played with a friend.
     public static int Level(Call call)
     {
         var (steps, taken) = (Paths.Steps(call.World.Tables, Paths.Lessons).Count(), Paths.Of(call.Player, Paths.Lessons).Free);

@@ -28,7 +28,8 @@ internal static class Limits
     {
         "day" => player.Today,
         "season" => player.ThisSeason,
-        // A sale is not one of the player's own offers; there is one per season. A payment after the end of its offer counts nowhere.
+        // A sale is not one of the player's own offers; there is one per season. Payments after the end of their offer have
+        // no limit.
         "offer" => Offers.Find(player, row.Number("id"))?.Bought ?? (SaleEvent.Rows.Contains(row.Number("id")) ? player.ThisSeason : []),
         _ => player.Ever,
     };

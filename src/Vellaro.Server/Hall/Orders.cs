@@ -37,7 +37,7 @@ internal static class Orders
         return new { orderID = order.Id };
     }
 
-    /// The till asks this before it takes any money, so that nobody pays for something they cannot get.
+    /// The till checks this before it takes any money, so that nobody pays for something they cannot get.
     public static bool CanBePaid(Call call, string id, string product) => call.World.Database.FindOrder(id) is { IsPaidOut: false } order
         && order.Player == call.Player.Id && order.Product == product && !IsUsedUp(call, call.World.Tables.Rows("goods_config").Get(order.Goods))
         && PurchasesFor(call, order).TrueForAll(purchase => purchase.State != PurchaseState.Paid);
@@ -86,16 +86,16 @@ internal static class Orders
     private static Granted PayOutNewest(Call call, string product) => Paid(call, product).FirstOrDefault() is (var order, { } purchase)
         ? PayOut(call, order, purchase) : throw new Refusal(Refusal.NotEnough, "This was not paid");
 
-    /// Orders that were paid and whose goods were not given out yet, newest first.
+    /// Orders that are paid but not delivered yet, newest first.
     private static IEnumerable<(Order Order, Purchase Purchase)> Paid(Call call, string product) =>
         call.World.Database.OrdersOf(call.Player.Id, product).Where(order => !order.IsPaidOut).SelectMany(order => PurchasesFor(call, order)
             .Where(purchase => PlayMoneyTill.StateOf(purchase, call.Time.Now) == PurchaseState.Paid).Take(1).Select(purchase => (order, purchase)));
 
-    /// The player's own purchases for an order: of the product that was ordered, at its price.
+    /// The player's own purchases for an order, of the same product and at the same price.
     private static List<Purchase> PurchasesFor(Call call, Order order) => call.World.Database.PurchasesFor(order.Id).FindAll(purchase =>
         purchase.Player == call.Player.Id && order.Player == call.Player.Id && purchase.Product == order.Product && purchase.Price == (order.Price ?? purchase.Price));
 
-    /// What is paid counts, even if it was not given out yet.
+    /// Paid orders count even before they are delivered.
     private static bool IsUsedUp(Call call, Content.Row row) => row.Number("limit") is > 0 and var limit
         && Limits.Used(call.Player, row) + Paid(call, row.Text("product")).Count(paid => paid.Order.Goods == row.Number("id")) >= limit;
 

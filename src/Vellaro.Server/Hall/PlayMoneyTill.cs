@@ -64,7 +64,7 @@ internal static class PlayMoneyTill
         var purchase = Find(call);
         if (StateOf(purchase, call.Time.Now) != PurchaseState.Pending)
             throw new Refusal(Refusal.TakenAlready, "This is settled already");
-        // Meanwhile the player may have bought the same again.
+        // The player may have bought the same thing again in the meantime.
         purchase.State = call.Flag("pays") && Orders.CanBePaid(call, purchase.Profile, purchase.Product) ? PurchaseState.Paid : PurchaseState.Cancelled;
         call.World.Database.Save(purchase);
         call.World.Database.ForgetCancelled(call.Player.Id);

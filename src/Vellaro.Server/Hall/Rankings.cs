@@ -5,13 +5,13 @@ internal static class Rankings
 {
     public const int Longest = 1000;
 
-    /// As many of the computer's players stand in a ranking that has fewer people.
+    /// Rankings with fewer people than this also show this many of the computer's players.
     private const int Regulars = 20;
 
     /// Higher ids only repeat the lower ones.
     private static readonly Computer[] Computers = [.. Enumerable.Range(1, 5000).Select(id => new Computer(id)).OrderBy(computer => computer.UsualCups)];
 
-    /// Which of the rankings a request is for.
+    /// The name of the requested ranking.
     public static string NameOf(Call call) => call.Text("type") == "team" ? "teams" : $"players {call.Text("language")}";
 
     public static object List(Call call) => call.Text("type") == "team" ? Teams.Rank(call) : Players(call, call.Text("language"));
@@ -29,7 +29,8 @@ internal static class Rankings
         return new { updateTime = call.Time.Now, rankList = rows.Concat(others).OrderByDescending(row => row.g_cup) };
     }
 
-    /// Always the same, whoever joins, and no two of one name. Closer together among the weak, so that there is somebody to overtake.
+    /// Always the same ones, whoever joins, with different names. The weak are closer together, so there is somebody to
+    /// overtake.
     private static IEnumerable<Computer> RegularsOf(string language)
     {
         var (there, names) = (Computers.Where(computer => computer.Speaks(language)).ToArray(), new HashSet<string>());

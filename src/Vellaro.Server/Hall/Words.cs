@@ -6,7 +6,7 @@ namespace Vellaro.Server.Hall;
 /// Texts that players write and others read.
 internal static class Words
 {
-    /// Holds together emoji that are drawn as one.
+    /// Joins several emoji into one.
     private const int Joiner = 0x200D;
 
     /// Removes characters that are invisible or reverse the writing direction, disables markup and limits the length.

@@ -12,7 +12,7 @@ internal sealed class BattleRecord
     /// The client's number for this kind of battle.
     public int Mode { get; init; }
 
-    /// No result that comes sooner than this after the beginning is true.
+    /// Results that arrive sooner than this after the beginning are false.
     public TimeSpan ShortestTime { get; init; }
 
     /// The points needed for each star when there is no rival.

@@ -30,7 +30,7 @@ internal sealed partial class Database
 
     public List<Purchase> PurchasesOf(long player) => ReadAll<Purchase>("SELECT state FROM purchases WHERE player = $1", player);
 
-    /// Players can change their mind as often as they like.
+    /// Deletes the player's oldest cancelled purchases.
     public void ForgetCancelled(long player) => Run("""
         DELETE FROM purchases WHERE id IN (SELECT id FROM purchases WHERE player = $1 AND state ->> 'State' = $2
             ORDER BY state ->> 'Since' DESC, id LIMIT -1 OFFSET $3)

@@ -2,12 +2,12 @@ using Microsoft.Data.Sqlite;
 
 namespace Vellaro.Server.Players;
 
-// A copy for each day, and what becomes of a damaged file: one bad page must not cost everybody everything.
+// A daily copy, and the rescue of a damaged file: one bad page must not cost everybody everything.
 internal sealed partial class Database
 {
     private const string CopyEnd = ".copy";
 
-    /// What is worth saving, in the order in which it lies in the file. Answers to old requests are not.
+    /// What is worth saving, in the order of the file. Answers to old requests are not.
     private static readonly (string Table, string Columns, string[] Keys)[] Worthy =
     [
         ("players", "id, device, cups, state", ["id"]), ("sessions", "token, player", ["rowid"]), ("teams", "id, name, state", ["id"]),
@@ -17,7 +17,7 @@ internal sealed partial class Database
 
     private int _copied = -1;
 
-    /// Does nothing if the last copy is younger than a day, or if nothing has changed since this server's last one.
+    /// Does nothing if the last copy is less than a day old, or if nothing has changed since this server's last one.
     public void MakeCopy(DateTimeOffset now)
     {
         if (File.Exists(_path + CopyEnd) && (now - File.GetLastWriteTimeUtc(_path + CopyEnd)).Duration() < TimeSpan.FromDays(1))
@@ -38,12 +38,12 @@ internal sealed partial class Database
         }
         catch (Exception e) when (e is SqliteException or IOException or InvalidOperationException)
         {
-            // The disk is full, or the server is closing. The players can play on.
+            // The disk is full, or the server is closing. The players can go on playing.
             _log.LogWarning("The players were not copied: {Reason}", e.Message);
         }
     }
 
-    /// Takes over all that can be read. What is missing comes from the last copy.
+    /// Takes over everything that can be read. The last copy fills the gaps.
     private void Rescue(string damaged)
     {
         using var old = OpenForReading(damaged);
@@ -53,7 +53,7 @@ internal sealed partial class Database
             foreach (var (table, columns, keys) in Worthy)
                 if (!TakeOver(old, table, columns, string.Join(", ", keys)))
                 {
-                    // Beyond the damage there is more.
+                    // There is more behind the damage, so read backwards too.
                     TakeOver(old, table, columns, string.Join(" DESC, ", keys) + " DESC");
                     if (table == "players")
                         foreach (var id in Rows("SELECT (SELECT min(id) FROM players), (SELECT max(id) FROM players)") is [[long first, long last]]
@@ -64,7 +64,7 @@ internal sealed partial class Database
         });
     }
 
-    /// False if there was more than could be read.
+    /// False if not everything could be read.
     private bool TakeOver(SqliteConnection from, string table, string columns, string order, string which = "")
     {
         try
@@ -86,7 +86,7 @@ internal sealed partial class Database
         }
     }
 
-    /// A file that is not there, or no database at all, only fails when it is read.
+    /// If the file is missing or not a database, only reading from it fails.
     private static SqliteConnection OpenForReading(string path)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = File.Exists(path) ? path : ":memory:", Pooling = false }.ToString());

@@ -18,7 +18,7 @@ internal sealed partial class Database : IDisposable
     /// The error codes for a file that is damaged or not a database.
     private static readonly int[] Damaged = [SQLitePCL.raw.SQLITE_NOTADB, SQLitePCL.raw.SQLITE_CORRUPT];
 
-    /// Of the tables below.
+    /// The version of the tables below.
     private const int Version = 2;
 
     private readonly SqliteConnection _connection;
@@ -26,7 +26,7 @@ internal sealed partial class Database : IDisposable
     private readonly ILogger _log;
     private bool _isChanging;
 
-    /// A damaged file is set aside, and everything in it that can still be read goes into a new one.
+    /// A damaged file is set aside, and everything that can still be read goes into a new one.
     public Database(string path, ILogger log)
     {
         (_path, _log) = (path, log);

@@ -27,7 +27,7 @@ internal sealed class Order
     public long Player { get; init; }
     public required string Product { get; init; }
 
-    /// Null for orders from a time when it was not stored.
+    /// Null for orders from before prices were stored.
     public decimal? Price { get; init; }
 
     /// The id of a row of goods.

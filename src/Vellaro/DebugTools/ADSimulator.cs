@@ -2,7 +2,7 @@ using Vellaro.Match3;
 
 namespace Vellaro.Test;
 
-/// Plays the part of an ad network: each ad is a panel with a button for every way it can end. For test scenes and scripts.
+/// Stands in for an ad network: each ad is a panel with a button for every way it can end. For test scenes and scripts.
 public class ADSimulator : Component
 {
     private const string Template = "DebugTools/ADSimulator.prefab";

@@ -85,7 +85,7 @@ public sealed class EventLayerTests : IDisposable
     [InlineData(6, "retention_7")]
     [InlineData(7, "")]
     [InlineData(29, "retention_30")]
-    public void Who_comes_back_is_reported_by_days_since_the_first(int days, string told)
+    public void Returning_players_are_reported_by_days_since_their_first(int days, string told)
     {
         new AdjustAgent().Init();
         _clock.Move(days * 86_400);
@@ -199,7 +199,7 @@ public sealed class EventLayerTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => network.All.Count == 1, 5000));
         Assert.Contains("\"install\"", network.All.Single().Body);
 
-        // Without the pause between batches, which nobody waits for at the end.
+        // The pause between two batches is cut short at the end.
         Time.Use(_clock);
         var post = EventPost.To("https://reports.test/in", "app")!;
         post.Add("last");

@@ -66,7 +66,7 @@ public sealed class MarketTests : IDisposable
     }
 
     [Fact]
-    public void Who_leaves_is_reminded_until_they_are_back()
+    public void Players_are_reminded_until_they_return()
     {
         var (before, notes) = (AndroidNotificationSender.Service, new NotificationList());
         AndroidNotificationSender.Service = notes;

@@ -24,7 +24,7 @@ public sealed class NativeTests : IDisposable
     }
 
     [Fact]
-    public void Secrets_reach_who_waits_for_them_and_no_log()
+    public void Secrets_reach_their_listeners_but_no_log()
     {
         NativeReceiver.OnRecvKorvathLoginResult += _heard.Add;
         NativeReceiver.OnRecvIMEI += _heard.Add;

@@ -50,7 +50,7 @@ public sealed class PhoneTests : IDisposable
     }
 
     [Fact]
-    public void Reminders_count_anew_from_the_last_visit()
+    public void Reminders_count_from_the_last_visit()
     {
         AndroidNotificationSender.clearNotification();
         AndroidNotificationSender.ResetNotificationChannel();

@@ -174,7 +174,7 @@ public sealed class AppleTests
     [Theory]
     [InlineData(false, "failed 7")]
     [InlineData(true, "")]
-    public void Who_is_signed_in_already_hears_no_answers(bool isKnown, string expected)
+    public void Players_who_are_signed_in_get_no_further_answers(bool isKnown, string expected)
     {
         if (isKnown)
             Preferences.SetString(AppleLoginSDK.AppleUserIdKey, "7");

@@ -232,7 +232,7 @@ public sealed class StartupTests : IDisposable
         Assert.Equal(1, _network.All.Count(r => r.Url.EndsWith(".bundle")));
     }
 
-    /// The game goes on with what it has, and takes the next good update.
+    /// The game continues with its current content and takes the next good update.
     [Theory]
     [InlineData("no assets")]
     [InlineData("a place outside its bundle")]

@@ -26,7 +26,7 @@ public sealed class CelebrationTests : IDisposable
 
     /// Four in a row become a rocket where the player moved; the others run there, then drop again from their own columns.
     [Fact]
-    public void The_third_wave_of_a_move_is_praised_and_the_next_move_begins_anew()
+    public void The_third_wave_of_a_move_is_praised_and_the_next_move_starts_over()
     {
         var level = Controller.LevelPresenter;
         foreach (var (x, y) in ((int, int)[])[(0, 3), (1, 3), (2, 2), (3, 3)])

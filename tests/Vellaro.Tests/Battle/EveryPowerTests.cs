@@ -37,7 +37,7 @@ public sealed class EveryPowerTests
     [Theory]
     [InlineData(112, "mode=43342", 3001)]
     [InlineData(101, "mode=405 level=1", 5001)]
-    public void Skills_that_met_a_rule_they_did_not_expect(int card, string rules, int seed)
+    public void Skills_work_under_unusual_rules(int card, string rules, int seed)
     {
         TestContent.Open();
         for (var i = 0; i < 3; i++)

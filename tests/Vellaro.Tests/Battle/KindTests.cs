@@ -13,7 +13,7 @@ public sealed class KindTests
     [Theory]
     [InlineData("NormalMode", "Rival's turn", "Game_OpponentTurn")]
     [InlineData("TeamSoloMode", "Your partner's turn", "Game_MateTurn")]
-    public void The_other_sides_turn_is_told_as_what_it_is(string kind, string words, string picture)
+    public void The_other_sides_turn_is_announced_by_its_kind(string kind, string words, string picture)
     {
         using var screen = new BattleScreen(cast: "kind=" + kind);
         Hud.ShowOpRoundTip(1, 2, 5, null);

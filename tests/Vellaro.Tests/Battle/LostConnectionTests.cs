@@ -1,5 +1,4 @@
 using Vellaro.Match3;
-using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using ZEPHEngine.Lua;
@@ -84,14 +83,12 @@ public sealed class LostConnectionTests : IDisposable
     [Fact]
     public void A_battle_that_the_server_no_longer_knows_is_left_at_once()
     {
-        ConfigResourceLoader.Instance.TipPrefab = Assets.Load<SceneObject>("Prefabs/TipView.prefab");
         Hear("""{"online":false,"seconds":45}""");
         Pass(3);
         Hear("""{"gone":true}""");
         Pass(0.5);
         Assert.False(Find("timeout").ActiveSelf);
         Assert.NotNull(Scenes.FindObject<UICommonTipView>());
-        ConfigResourceLoader.Instance.TipPrefab = null;
     }
 
     private static void Hear(string message) => LuaEnvManager.GetInstance()!.Env!.DoString(
@@ -100,7 +97,7 @@ public sealed class LostConnectionTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_stays_away_loses_once(bool isUser)
+    public void A_side_that_stays_away_loses_once(bool isUser)
     {
         (Controller.LevelPresenter.IsOpTimeoutCountdown, Controller.LevelPresenter.IsUserTimeoutCountdown) = (!isUser, isUser);
         if (isUser)

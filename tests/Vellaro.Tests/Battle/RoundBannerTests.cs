@@ -61,7 +61,7 @@ public sealed class RoundBannerTests : IDisposable
     [Theory]
     [InlineData(0.5, false)]
     [InlineData(2, true)]
-    public void Who_has_come_is_no_longer_waited_for(double seconds, bool isNoticed)
+    public void The_waiting_notice_disappears_when_the_other_side_is_ready(double seconds, bool isNoticed)
     {
         Net.PlayType = PlayType.NetPlayer;
         Show(false, 1, 2, null);

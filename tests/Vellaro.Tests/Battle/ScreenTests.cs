@@ -195,7 +195,7 @@ public sealed class ScreenTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_rival_who_leaves_is_told_of(bool wins)
+    public void The_player_is_notified_when_the_rival_leaves(bool wins)
     {
         var end = JsonSerializer.Serialize(new { end = new { win = wins, myScore = 2, oppositeScore = 1 } });
         LuaEnvManager.GetInstance()!.Env!.DoString($"require('Game/Network/BattleSocket').GetInstance():onHandleMessage('\\1{end}')");

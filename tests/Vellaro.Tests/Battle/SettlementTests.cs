@@ -1,6 +1,5 @@
 using Orrin.Lua;
 using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using Vellaro.Tests.Hall;
@@ -23,12 +22,10 @@ public sealed class SettlementTests : IDisposable
         HttpService.NewHttpUtil = () => _queue;
         _screen = new BattleScreen();
         HttpService.Instance.Init();
-        ConfigResourceLoader.Instance.TipPrefab = Assets.Load<SceneObject>("Prefabs/TipView.prefab");
     }
 
     public void Dispose()
     {
-        ConfigResourceLoader.Instance.TipPrefab = null;
         _screen.Dispose();
         Forget();
         HttpService.NewHttpUtil = _realQueue;

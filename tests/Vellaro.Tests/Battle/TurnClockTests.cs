@@ -77,7 +77,7 @@ public sealed class TurnClockTests : IDisposable
     }
 
     [Fact]
-    public void Who_moves_in_the_last_seconds_is_counted_down_no_further()
+    public void A_move_in_the_last_seconds_ends_the_countdown()
     {
         Clock.SetUserCountdown(3.2f);
         Pass(0.5);

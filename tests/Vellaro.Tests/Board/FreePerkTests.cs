@@ -88,7 +88,7 @@ public sealed class FreePerkTests : IDisposable
     }
 
     [Fact]
-    public void A_shuffle_deals_the_same_pieces_anew_and_leaves_a_move()
+    public void A_shuffle_redeals_the_same_pieces_and_leaves_a_move()
     {
         Start(leads: true);
         var before = Colours();

@@ -33,7 +33,7 @@ public class RuleEndTests
 
     /// Matches that form after a perk or a merge have nothing to do with the previous move.
     [Fact]
-    public void The_ladder_begins_anew_with_each_move()
+    public void The_ladder_starts_over_with_each_move()
     {
         using var battle = Start(ModeType.ScoreLadder);
         for (var turn = 0; turn < 2; turn++)

@@ -68,7 +68,7 @@ public sealed class ServiceTests : IDisposable
         Assert.Equal(["move 1213", "no card of 34"], _log);
     }
 
-    /// A perk for the next move can be taken back after other moves. These still count, and come first.
+    /// A perk for the next move can be taken back after other moves, which still count and come first.
     [Fact]
     public void A_cancel_does_not_overtake_moves()
     {

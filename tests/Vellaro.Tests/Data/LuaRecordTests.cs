@@ -48,7 +48,7 @@ public sealed class LuaRecordTests : IDisposable
     [InlineData("{}")]
     [InlineData("print")]
     [InlineData("require('rapidjson').null")]
-    public void Texts_and_lists_are_none_where_the_table_holds_something_else(string value)
+    public void Texts_and_lists_are_null_where_the_table_holds_something_else(string value)
     {
         Assert.Null(Global<TeamListMember>($"it = {{nickName = {value}}}").nickName);
         if (value != "{}")

@@ -65,7 +65,7 @@ public sealed class DailyModeTests : IDisposable
     [InlineData(true, false, 400, false, 0)]
     // Enough trophies: it opens at once, and requests the rules.
     [InlineData(true, false, 300, true, 1)]
-    public void It_is_there_for_who_may_use_it(bool isOpen, bool isUnlocked, int limit, bool isShown, int requests)
+    public void It_is_shown_to_players_who_may_use_it(bool isOpen, bool isUnlocked, int limit, bool isShown, int requests)
     {
         Check(isOpen, isUnlocked, limit);
         Assert.Equal((isShown, requests), (_button.Object.ActiveSelf, _queue.All.Count));

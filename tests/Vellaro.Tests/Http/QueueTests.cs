@@ -81,7 +81,7 @@ public sealed class QueueTests : IDisposable
         Assert.Equal(["a: -5 HTTPTimer_Timeout"], _told);
     }
 
-    /// Also while the answer leads to another request, as a video does to its present.
+    /// The answer may lead to another request, as when a present follows a video.
     [Fact]
     public void A_button_is_busy_until_its_answer_has_been_dealt_with()
     {
@@ -100,7 +100,7 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
-    public void Who_asks_again_need_not_wait_for_the_next_attempt()
+    public void Asking_again_does_not_wait_for_the_next_attempt()
     {
         Assert.False(_queue.SendAgain());
         _network.Answer = request => _network.All.Count == 1 ? request.Reply.Task : Done;

@@ -10,6 +10,10 @@ public partial class ScriptNameTests
     [Fact]
     public void Scripts_name_only_what_exists()
     {
+        // Not the source files: they may have changed since the build.
+        TestContent.Open();
+        var scripts = Assets.Locate("LuaScripts").ToDictionary(place => place.Path, place => Assets.Load<TextAsset>(place.Address)!.Text);
+        Assert.NotEmpty(scripts);
         using var game = new ScriptGame();
         game.Run("""
             function exists(read)
@@ -21,19 +25,18 @@ public partial class ScriptNameTests
             end
             """);
         var wrong = new List<string>();
-        var folder = Path.Combine(Data.TestScripts.Content, "Scripts");
-        foreach (var file in Directory.EnumerateFiles(folder, "*.lua", SearchOption.AllDirectories))
+        foreach (var (path, script) in scripts)
         {
-            var text = Comments().Replace(File.ReadAllText(file), "");
+            var text = Comments().Replace(script, "");
             var shortcuts = ShortcutsOf(text);
             foreach (var name in Names().Matches(text).Select(m => m.Value)
                          .Concat(shortcuts.SelectMany(s => Regex.Matches(text, $@"(?<![\w.:]){s.Key}((\.\w+)+)").Select(m => s.Value + m.Groups[1].Value)))
                          .Distinct())
                 if (!Exists(game, name))
-                    wrong.Add($"{Path.GetRelativePath(folder, file)}: {name}");
+                    wrong.Add($"{path}: {name}");
             foreach (Match m in Replacements().Matches(text))
                 if (game.Run($"return select(2, pcall(original, {Full(m.Groups[1].Value, shortcuts)}, {m.Groups[2].Value}))") is string message)
-                    wrong.Add($"{Path.GetRelativePath(folder, file)}: {message}");
+                    wrong.Add($"{path}: {message}");
         }
         Assert.True(wrong.Count == 0, string.Join("\n", wrong));
     }

@@ -113,7 +113,7 @@ public class ToolTests
         Assert.Throws<UnauthorizedAccessException>(() => LuaFile.WriteContent("../../x", "x"));
     }
 
-    /// Whatever a path is made of can be changed, so it counts where the file is opened.
+    /// Scripts can change everything that a path is made of, so it's checked where the file is opened.
     [Theory]
     [InlineData("private(CS.Orrin.Preferences).Write(there .. '/mine', 'text')")]
     [InlineData("original(CS.Orrin.Preferences, 'Write')(there .. '/mine', 'text')")]

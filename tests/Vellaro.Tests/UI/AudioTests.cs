@@ -59,7 +59,7 @@ public sealed class AudioTests : IDisposable
         SignalBus.OnPlayAudio!("unknown");
     }
 
-    /// Not even a film that is watched at the result brings back the music of the battle.
+    /// A video watched at the result must not bring back the music of the battle.
     [Fact]
     public void A_battle_has_its_own_music_until_it_is_decided()
     {
@@ -77,7 +77,7 @@ public sealed class AudioTests : IDisposable
         Scenes.Unload(scene);
     }
 
-    /// Seven pieces that light up in seven steps would else be the loudest moment of a battle.
+    /// Otherwise, seven pieces that light up in seven steps would be the loudest moment of a battle.
     [Fact]
     public void The_same_sound_within_two_steps_is_heard_once()
     {

@@ -71,6 +71,21 @@ public sealed class BadgeTests : IDisposable
         Assert.Equal([true, false, true], menu);
     }
 
+    /// The season is on the page of rankings instead.
+    [Fact]
+    public void Every_event_has_a_button_with_a_name() => Assert.Equal("", Run("""
+        local names, missing = {}, {}
+        for _, button in ipairs(require("Game/UI/Home/Sides")) do
+            names[button.event or ""] = CS.Vellaro.Tools.TansyTools.Instance:GetLocalizedString(button.words)
+        end
+        for _, event in ipairs(require("Game/Config/event_config")) do
+            if event.name ~= "SEASON" and (names[event.aid] or "") == "" then
+                missing[#missing + 1] = event.name
+            end
+        end
+        return table.concat(missing, " ")
+        """));
+
     [Theory]
     [InlineData("WinStreak", 13, 3, 2, true)]
     [InlineData("WinStreak", 13, 2, 2, false)]

@@ -95,7 +95,7 @@ public sealed class RewardTests : IDisposable
 
     /// A recovered purchase may arrive while the player is still looking at a box.
     [Fact]
-    public void What_is_handed_out_meanwhile_waits_for_the_box()
+    public void Other_hand_outs_wait_for_the_box()
     {
         SignalBus.OnOpenBox = (_, kind) => _told.Add($"box {kind}");
         Give(new() { hasBox = true, productList = [new() { id = Coins, count = 100 }] });

@@ -233,7 +233,7 @@ public sealed class ScriptViewTests : IDisposable
     }
 
     [Fact]
-    public void An_offers_button_goes_with_its_offer_also_while_another_page_is_open()
+    public void An_offers_button_disappears_with_its_offer_even_while_another_page_is_open()
     {
         var button = Templates.Instantiate(Assets.Load<SceneObject>("GiftButton.prefab")!, _view.Canvas.Transform).GetComponent<UIGiftButton>()!;
         var offer = new GiftData { icon = "UI/coin.png", endTime = long.MaxValue, gift = new() { productId = "0" } };
@@ -246,7 +246,7 @@ public sealed class ScriptViewTests : IDisposable
         Assert.False(button.Exists);
     }
 
-    /// Native code pushes windows with a plain parameter, scripts with a function for the window's result as well.
+    /// Native code pushes windows with a plain parameter; scripts can add a function for the result.
     [Fact]
     public void A_window_gets_what_it_was_pushed_with()
     {

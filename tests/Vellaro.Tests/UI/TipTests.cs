@@ -17,21 +17,16 @@ public sealed class TipTests : IDisposable
     {
         TestContent.Open();
         Scenes.SetActive(_scene);
-        ForgetTemplates();
+        ConfigResourceLoader.Instance.ResetSingleton();
     }
 
     public void Dispose()
     {
-        ForgetTemplates();
+        // Later tests load all templates again.
+        ConfigResourceLoader.Instance.ResetSingleton();
         Scenes.SetActive(_before);
         Scenes.Unload(_scene);
         LuaEnvManager.DestroyInstance();
-    }
-
-    private static void ForgetTemplates()
-    {
-        var loader = ConfigResourceLoader.Instance;
-        (loader.TipPrefab, loader.TextTipPrefab, loader.LoadingPrefab) = (null, null, null);
     }
 
     private static void StartScripts()
@@ -87,7 +82,7 @@ public sealed class TipTests : IDisposable
     }
 
     [Fact]
-    public void A_player_who_must_log_in_again_is_told_once_and_anew_when_the_tip_went_with_its_scene()
+    public void A_player_who_must_log_in_again_is_told_once_or_again_if_the_tip_went_with_its_scene()
     {
         HttpHelper.LogInAgain();
         HttpHelper.LogInAgain();

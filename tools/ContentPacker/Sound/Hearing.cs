@@ -23,7 +23,7 @@ internal static class Hearing
         return 10 * Math.Log10(most / length + 1e-12);
     }
 
-    /// Makes the samples as strong as they are heard.
+    /// Weights the samples like human hearing.
     public static void Weigh(double[] samples, int rate)
     {
         Filter(samples, Head(rate));

@@ -51,7 +51,7 @@ internal sealed class Mix(double seconds, bool loops)
     public byte[] Pack(double level, bool stereo)
     {
         var gain = Math.Pow(10, (level - Hearing.Loudness(_left, _right, Rate, loops)) / 20);
-        // Long enough for what still rings to leave unnoticed.
+        // Long enough that the end isn't noticed if something still rings.
         var fade = loops ? 0 : Math.Min(_left.Length / 3, Rate / 4);
         var channels = stereo ? 2 : 1;
         var samples = new short[_left.Length * channels];

@@ -74,7 +74,7 @@ function BattleStart.Play(card, perks, failed)
     end, HttpRetryType.SilentLimitRetry)
 end
 
--- Waits at the server's address for another player, or comes back there after a restart of the game.
+-- Waits at the server's address for another player, or returns to a battle there after a restart of the game.
 function BattleStart.Meet(url, failed)
     Net:Reset()
     Net.OnInitInfoReceived = function(record)

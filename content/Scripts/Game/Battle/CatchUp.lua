@@ -1,18 +1,18 @@
--- Takes a restarted game back into its battle with another player: everything happens again, as fast as this device can, until
--- the player can go on. The other side's operations arrive as always; the player's own come from here.
+-- Takes a restarted game back into its battle with another player: everything is played again as fast as this device can, up
+-- to the present. The other side's operations arrive as always; the player's own come from here.
 local Battle, Message = require("Game/Battle/Battle"), require("Game/Network/Messages/BattleMessage")
 local Orrin = CS.Orrin
 local Utilities = CS.Vellaro.Match3.Utilities
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
--- The board must have stood still this often, this far apart.
+-- The player can go on once the board was at rest this many times in a row, this many seconds apart.
 local LOOKS, SECONDS_BETWEEN = 3, 0.1
 
 local CatchUp = {}
 local operations, timeLeft
 
--- `past`: the frames that this device had sent; none if the battle has only begun. `hundredths`: what was left of the player's
--- turn, if it was theirs.
+-- `past`: the frames that this device had sent; empty if the battle has only begun. `hundredths`: the time left in the
+-- player's turn, if it was theirs.
 function CatchUp.Prepare(past, hundredths)
     operations, timeLeft = #past > 0 and {} or nil, math.type(hundredths) and hundredths / 100
     for _, frame in ipairs(past) do
@@ -22,14 +22,14 @@ function CatchUp.Prepare(past, hundredths)
     end
 end
 
--- For one of the two players.
+-- Whether the board is waiting for one of the players.
 local function isWaiting(agent)
     local state = agent.FsmOwner.CurStateName
     return state == "CheckInputState" or state == "TurnStartState" and not Message.IsOtherReady()
         or Battle.IsChoosing(agent)
 end
 
--- The curtain has gone up. Does nothing in a battle that has only begun.
+-- Called when the curtain has gone up. Does nothing in a battle that has only begun.
 function CatchUp.Begin(agent)
     local own, place, rest = operations, 1, 0
     operations = nil
@@ -50,7 +50,7 @@ function CatchUp.Begin(agent)
         return operation
     end
     Orrin.GameLoop.IsHurrying, Orrin.AudioOut.IsMuted = true, true
-    -- A routine, since the way back to the lobby ends all tweens.
+    -- This has to be a routine, as returning to the lobby ends all tweens.
     local watch
     watch = Tools:TLoopExec(nil, SECONDS_BETWEEN, function()
         local isOver = not Battle.Alive(agent) or agent:IsEndState()

@@ -18,7 +18,7 @@ local TELEPORT = 206
 -- Points of both sides together; below this, a lead says little.
 local FEW_POINTS = 50
 
--- How much more closely a side looks that lies behind: at half the other's points, by two thirds.
+-- How much more closely a side looks when it is behind: by two thirds at half the other's points.
 local CARE = 2
 
 -- The minimum skill against an idle player.

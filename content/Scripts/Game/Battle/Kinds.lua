@@ -55,7 +55,7 @@ function Kinds.End()
     state():RecordPlayersResult(user, Battle.Info.OpInfo)
 end
 
--- The points needed for each star on a day without a rule; nothing where the rival's score decides.
+-- The points needed for each star on a day without a rule; nil where the rival's score decides.
 function Kinds.Goals()
     for _, kind in ipairs(require("Game/Config/kind_config")) do
         if BattleType[kind.type] == state().BattleType then
@@ -68,7 +68,7 @@ function Kinds.Goals()
     end
 end
 
--- The points needed for each star in this battle, or nothing. The server counts by them, and knows what the day's rules are worth.
+-- The points needed for each star in this battle, or nil. They come from the server, which knows how rules change them.
 function Kinds.Stars()
     local goals, stars = Battle.Info.InitInfo.goals, {}
     for i = 0, goals and goals.Count - 1 or -1 do

@@ -14,7 +14,7 @@ local Matches = {
 }
 
 local HIGHEST_NOTE = 8
--- The first wave is heard with every move, so it takes turns with two others.
+-- The first wave is heard with every move, so it has three sounds that take turns.
 local FIRST_NOTES, first = { "1", "1b", "1c" }, 0
 -- The praise for each number of waves in one move.
 local PRAISE = { [3] = FXType.FX_Nice, [4] = FXType.FX_Skillful, [5] = FXType.FX_Super, [6] = FXType.FX_Masterful }

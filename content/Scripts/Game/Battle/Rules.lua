@@ -26,7 +26,7 @@ function Rules.OfBattle()
     return rules
 end
 
--- What they say, one line for each, and their number.
+-- The texts of the rules, one line each, and their number.
 function Rules.Words()
     local lines = {}
     for i, rule in ipairs(Rules.OfBattle()) do

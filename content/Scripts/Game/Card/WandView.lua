@@ -1,4 +1,4 @@
--- All pieces around the chosen one take its colour, which an acorn carries to each of them.
+-- All pieces around the chosen one take its colour. An acorn carries it to each of them.
 local Match3 = CS.Vellaro.Match3
 local ColorType = Match3.ColorType
 

@@ -19,7 +19,7 @@ local windows = {
     [Types.Perks] = "PerksGiftView", [Types.Double] = "DoubleView", [Types.LocalSelect] = "LocalSelect",
 }
 
--- Opened by the program and by the lobby's own offers.
+-- Offer windows that are opened elsewhere.
 local others = { "IceBreakGift", "LocalIce" }
 
 local Gifts = require("ZEPHLua/Utility/Class").extend()

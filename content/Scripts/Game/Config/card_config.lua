@@ -89,4 +89,7 @@ rows.defaults = {
     purchase_desc = "",
     unlock_background = "",
 }
+rows.each = {
+    "{unlock_key}", "ConfigImages/{icon}.png", "ConfigImages/{icon_lock}.png", "ConfigImages/{person}.png", "ConfigImages/{skill_icon}.png",
+}
 return rows

@@ -1,4 +1,5 @@
--- Gift codes: each player can use each code once, until its time in milliseconds (0: always). Their window suggests the first.
+-- Gift codes. Each player can use each code once, until a time in milliseconds (0 for no limit). The window suggests the
+-- first.
 return {
     defaults = { ["until"] = 0 },
     { id = 1, code = "HELLO", goods = "1,50" },

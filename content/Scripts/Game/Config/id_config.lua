@@ -70,4 +70,5 @@ for _, rule in ipairs(require("Game/Config/rule_config")) do
 end
 
 rows.defaults = { type = 0, goods_id = 0, card_id = 0, param = "" }
+rows.each = { "{localizeKey}", "ConfigImages/{icon}.png" }
 return rows

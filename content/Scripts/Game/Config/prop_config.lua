@@ -14,6 +14,7 @@ end
 
 return {
     defaults = { item1_count = 5, item2_count = 20 },
+    each = { "item.{id}", "item.info.guide{id}", "ConfigImages/{icon}.png", "ConfigImages/{click}.png", "BattlePerks/Perks_{id}.prefab" },
     perk(201, "Mallet", 0, 0),
     perk(202, "Whirl", 0, 0),
     perk(203, "Column Popper", 16, 100),

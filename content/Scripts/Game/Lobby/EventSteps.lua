@@ -1,4 +1,4 @@
--- The steps of events that have them. Each kind of event reports them in its own way.
+-- The steps of events that have them. Each form of event (`form` in event_config) reports them in its own way.
 local Events = require("Game/Lobby/Events")
 local Steps = require("Game/UI/Base/Steps")
 local Json = require("rapidjson")
@@ -6,7 +6,7 @@ local Json = require("rapidjson")
 -- Each returns the steps and how far the player has come.
 local readers = {}
 
-readers[Events.STREAK] = function(info)
+function readers.Streak(info)
     local steps = {}
     for _, prize in ipairs(info.rewardList) do
         steps[#steps + 1] = { number = prize.level, need = prize.level, free = {
@@ -15,7 +15,7 @@ readers[Events.STREAK] = function(info)
     return steps, info.winCount
 end
 
-readers[Events.LADDER] = function(info)
+function readers.Ladder(info)
     local own, steps, taken = Json.decode(info.data), {}, {}
     for _, number in ipairs(own.taken) do
         taken[number] = true
@@ -27,7 +27,7 @@ readers[Events.LADDER] = function(info)
     return steps, own.integral
 end
 
-readers[Events.TOTAL] = function(info)
+function readers.Steps(info)
     local own, steps = Json.decode(info.data), {}
     for _, prize in ipairs(own.progressRewards) do
         steps[#steps + 1] = { number = prize.value, index = prize.type, need = prize.value, free = {
@@ -35,16 +35,15 @@ readers[Events.TOTAL] = function(info)
     end
     return steps, own.claim
 end
-readers[Events.OTHER_TOTAL] = readers[Events.TOTAL]
 
 local EventSteps = {}
 
 -- Nil when the event has no steps.
 function EventSteps.Of(id, info)
-    if readers[id] then
-        return readers[id](info)
+    local read = readers[Events.forms[id]]
+    if read then
+        return read(info)
     end
-    return {}, 0
 end
 
 return EventSteps

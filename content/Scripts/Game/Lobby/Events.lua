@@ -1,16 +1,15 @@
--- The lobby's timed events, as reported by the server. What begins or ends shows at that very second, and the server is asked
--- again a little later.
+-- The lobby's timed events, as reported by the server. Beginnings and ends show at that very second; a little later, the
+-- server is asked again.
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Preferences = CS.Orrin.Preferences
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local Events = { all = {}, listeners = {} }
+local Events = { all = {}, forms = {}, listeners = {} }
 
 -- Events.STREAK and the like are the numbers that the calendar and the texts use for them.
-local types = {}
 for _, row in ipairs(require("Game/Config/event_config")) do
-    Events[row.name], types[row.aid] = row.aid, Match3.Datas.ActivityType[row.type]
+    Events[row.name], Events.forms[row.aid] = row.aid, row.form
 end
 
 local SOON = 5
@@ -33,7 +32,7 @@ local function tell()
     end
 end
 
--- Something begins or ends at that moment, or a new day does.
+-- Waits for the moment when something begins or ends, or a new day starts.
 local function watch(moment)
     if Events.later then
         Events.later:Kill()
@@ -54,11 +53,7 @@ function Events.Refresh(done, failed)
         Events.all, Http.Ver2ActivityInfos = {}, reply
         local change = Tools:GetDayEndTime(0)
         for _, event in ipairs(reply.items) do
-            for id, type in pairs(types) do
-                if event.activityId == type then
-                    Events.all[id] = event
-                end
-            end
+            Events.all[event.activityId.Value] = event
             for _, moment in ipairs { event.beginTime, event.endTime, event.endTime + event.showTime } do
                 if moment > now() and moment < change then
                     change = moment
@@ -73,8 +68,8 @@ function Events.Refresh(done, failed)
     end, failed)
 end
 
--- Passes a window its event and whether it is running: now, once the server has answered, and at the moment it ends. Closes
--- the window when there is nothing left of the event.
+-- Passes a window its event and whether it is running: now, once the server has answered, and when it ends. Closes the
+-- window when there is nothing left of the event.
 function Events.TellOf(id, window, show)
     local function tellWindow()
         local event = Events.Get(id)
@@ -129,7 +124,7 @@ function Events.Seen(id)
     end
 end
 
--- The time that is left of it, wherever that is shown; afterwards, that it is over.
+-- Shows the time left, and when it has run out, that the event is over.
 function Events.ShowTime(view, where, event)
     if Events.IsRunning(event) then
         view:Countdown(where, event.endTime, function() Events.ShowTime(view, where, event) end)

@@ -107,8 +107,8 @@ function Lobby.Pages()
     return Match3.MainPageController.Instance.uIHomeBottomView:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
 end
 
--- The back key closes whatever is on top, then returns to the first page, then asks whether to quit. Like a press, it does
--- nothing while a window opens or closes.
+-- The back key closes whatever is on top, then returns to the first page, then asks whether to quit. Like presses, it's
+-- ignored while a window opens or closes.
 function Lobby.Back()
     if not Orrin.PointerEvents.IsResting and not Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper()
         and not Lobby.Pages():GoHome() then

@@ -1,5 +1,5 @@
--- A battle between two players goes on when a window closes, and waits a while for the player, who is taken back into it. Later, or
--- after one against the computer, which ends with its window, the lobby tells the result.
+-- Battles that were interrupted by closing the game. One between two players goes on for a while, and the player is taken
+-- back into it. If it's too late for that, or the rival was the computer, the lobby shows the result.
 local Kinds = require("Game/Battle/Kinds")
 local Preferences = CS.Orrin.Preferences
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
@@ -59,7 +59,7 @@ function Missed.Ask(answered)
             way = found
             answered()
         end, function()
-            -- Either the server doesn't know the battle, or it is just being settled and can be asked about once more.
+            -- Either the server doesn't know the battle, or it is being settled right now and can be asked about once more.
             local isLast = battle.wasAsked
             battle.wasAsked = true
             keep(isLast and "" or json.encode(battle))
@@ -68,12 +68,12 @@ function Missed.Ask(answered)
     end)
 end
 
--- Whether the lobby is only a stop on the way back into a battle.
+-- Whether the lobby only opens on the way back into a battle.
 function Missed.IsPassing()
     return way ~= nil
 end
 
--- Takes the player back into the battle. If it ended in the meantime, the lobby opens again and tells how.
+-- Takes the player back into the battle. If it has ended in the meantime, the lobby opens again and shows the result.
 function Missed.Return()
     local Scenes, found, wait = CS.Orrin.Scenes, way, CS.Vellaro.Match3.MainPageController.Instance.UILoadingView
     way = nil

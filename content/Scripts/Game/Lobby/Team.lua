@@ -16,7 +16,7 @@ function Team.Id()
     return Http.LoginResult.team.tid
 end
 
--- Its name as players read it. The server has named the team that everyone on this machine can join.
+-- The team's name as players read it. The team that everyone on this machine can join was named by the server.
 function Team.Name(name)
     return name == HOUSE and View.Say("team.house") or name or ""
 end

@@ -39,7 +39,7 @@ end
 
 local hear = {
     [ROOM] = function(message)
-        -- Whoever comes may be a new member.
+        -- The player who has come online may be a new member.
         if TeamChat.online > 0 and message.online > TeamChat.online then
             local Team = require("Game/Lobby/Team")
             Team.Ask(Team.Id(), tell, function() end)

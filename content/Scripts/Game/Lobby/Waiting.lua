@@ -45,11 +45,10 @@ end, "menu")
 
 Dots:Add("season", function() return Steps.HasOpen(Season.steps) end)
 
--- Rankings and the tournament have a single prize, at their end.
-local BOARDS = { [Events.STAR_DAYS] = true, [Events.CLIMB] = true, [Events.CUP] = true }
-
+-- Events without steps have a single prize at most, at their end.
 local function hasPrize(id, info)
-    return BOARDS[id] and info.receiveStatus == DUE or Steps.HasOpen((EventSteps.Of(id, info)))
+    local steps = EventSteps.Of(id, info)
+    return steps and Steps.HasOpen(steps) or not steps and info.receiveStatus == DUE
 end
 
 -- Adds an event's dot and returns its name. `more`: another dot that also lights it.

@@ -10,13 +10,19 @@ for _, row in ipairs(require("Game/Config/goods_config")) do
     Wares.rows[row.id] = row
 end
 
--- Each with `id` and `count`; empty when there is no such row.
-function Wares.Goods(id)
-    local goods, row = {}, Wares.rows[id]
-    for good, count in (row and row.goods or ""):gmatch("(%d+),(%d+)") do
-        goods[#goods + 1] = { id = tonumber(good), count = tonumber(count) }
+-- Goods written as "id,count|id,count", each with `id` and `count`.
+function Wares.Read(text)
+    local goods = {}
+    for id, count in text:gmatch("(%d+),(%d+)") do
+        goods[#goods + 1] = { id = tonumber(id), count = tonumber(count) }
     end
     return goods
+end
+
+-- Empty when there is no such row.
+function Wares.Goods(id)
+    local row = Wares.rows[id]
+    return Wares.Read(row and row.goods or "")
 end
 
 -- The name that players see: "Coins x30 + Shield".

@@ -2,8 +2,8 @@
 -- it is reopened at the same address; the frame numbers ensure that nothing is lost or handled twice.
 --
 -- Messages from the server itself arrive as JSON after a 1:
---   start = the battle's start record; past, timeLeft = what this side has sent and the time left in its turn, for a device
---     that was restarted and has to catch up
+--   start = the battle's start record; past, timeLeft = what this side has sent and the time left in its turn, for restarted
+--     devices, which have to catch up
 --   online, seconds = the other side is back, or the time it has to return
 --   computer = nobody came              end = the settlement
 --   alone = the friend who had agreed to a battle did not come

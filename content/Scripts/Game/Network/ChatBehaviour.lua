@@ -205,7 +205,7 @@ local function hearFriend(self, data)
         end
         lastAnswer = answer
     end
-    -- They asked each other at the same moment. The server takes that as a yes from both.
+    -- They asked each other at the same moment. For the server, both have said yes.
     if data.type == INVITATION and data.uid == Challenge.asked and data.msg == Challenge.Words() then
         return
     end

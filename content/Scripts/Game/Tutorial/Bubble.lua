@@ -17,7 +17,7 @@ function Bubble.Box(rect)
 end
 
 -- `screen` holds the overlay. The bubble goes above the place, or below it if there is no room; it stays on the screen and
--- points at the place. Without a place it appears at the top, where it hides nothing that can be pressed.
+-- points at the place. Without a place it appears at the top, where it covers nothing that can be pressed.
 function Bubble.Speak(screen, words, left, low, right, high)
     local view, half = Orrin.View.Center, Orrin.View.HalfSize
     local middle, edge, tip = view.X, view.Y + half.Y - EDGE - HEIGHT, Match3.Direction.None

@@ -81,7 +81,7 @@ function Steps.Find(kind)
     return best
 end
 
--- `isBeside`: the guide also speaks of the special piece next to it.
+-- `isBeside`: the guide also refers to the special piece beside it.
 local function swap(name, kind, isBeside)
     return { name = name, ending = "OnSwipeSuccess", find = function(agent)
         local found = Steps.Find(kind or name)

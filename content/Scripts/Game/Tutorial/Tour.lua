@@ -127,8 +127,8 @@ local function show(step, rect)
     end
 end
 
--- The back key may have closed what this was about. Whatever covers it goes first, such as a friend's challenge or a dialog,
--- and the step comes back after it. When the window is resized, the step is laid out again.
+-- The back key may have closed what this step was about. If something else covers it, such as a friend's challenge or a
+-- dialog, the step returns afterwards. When the window is resized, the step is laid out again.
 local function follow()
     if shown and (shown.object:IsNull() or not shown.object.ActiveInHierarchy) then
         finish()

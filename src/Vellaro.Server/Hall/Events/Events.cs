@@ -1,3 +1,4 @@
+using Vellaro.Server.Content;
 using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
@@ -5,19 +6,19 @@ namespace Vellaro.Server.Hall;
 /// The events that are going on.
 internal static class Events
 {
-    private static readonly Dictionary<int, Happening> Forms = new()
+    /// How events work, by the column `form` of event_config. Several events may share one.
+    private static readonly Dictionary<string, Happening> Forms = new()
     {
-        [EventId.League] = new LeagueEvent(),
-        [EventId.StarDays] = new StarDaysEvent(),
-        [EventId.Streak] = new StreakEvent(),
-        [EventId.Tournament] = new TournamentEvent(),
-        [EventId.Ladder] = new StepsEvent(),
-        [EventId.TicketJar] = new JarEvent(),
-        [EventId.GrandTotal] = new StepsEvent(),
-        [EventId.Sale] = new SaleEvent(),
-        [EventId.OtherTotal] = new StepsEvent(),
-        [EventId.TicketDraw] = new DrawEvent(),
-        [EventId.AdvanceRank] = new AdvanceRankEvent(),
+        ["League"] = new LeagueEvent(),
+        ["StarDays"] = new StarDaysEvent(),
+        ["Streak"] = new StreakEvent(),
+        ["Tournament"] = new TournamentEvent(),
+        ["Ladder"] = new LadderEvent(),
+        ["Steps"] = new StepsEvent(),
+        ["Jar"] = new JarEvent(),
+        ["Sale"] = new SaleEvent(),
+        ["Draw"] = new DrawEvent(),
+        ["AdvanceRank"] = new AdvanceRankEvent(),
     };
 
     public static object List(Call call) => new { items = All(call, call.Time.Now).Select(run => Describe(call, run)) };
@@ -34,7 +35,7 @@ internal static class Events
     public static object ClaimStreak(Call call)
     {
         var run = Find(call, EventId.Streak);
-        return Forms[EventId.Streak].Claim(call, run, Paths.NextDue(call, Paths.Of(call.Player, run.Id.ToString(), run.Number), run.Row.Text("path")));
+        return FormOf(run.Row).Claim(call, run, Paths.NextDue(call, Paths.Of(call.Player, run.Id.ToString(), run.Number), run.Row.Text("path")));
     }
 
     public static object GoOnWithStreak(Call call)
@@ -72,7 +73,7 @@ internal static class Events
     public static object[] OnBattle(Call call, Played battle) => [.. All(call, battle.Battle.Begun)
         .Where(run => battle.Outcome.Counts || run.Id == EventId.Tournament && !battle.Report.IsForShow)
         .Where(run => run.IsOnAt(battle.Battle.Begun) && IsOpen(call, run) && FindOrNone(call, run.Id)?.Number == run.Number)
-        .Where(run => Forms[run.Id].OnBattle(call, run, battle)).Select(run => Describe(call, run, isBrief: true))];
+        .Where(run => FormOf(run.Row).OnBattle(call, run, battle)).Select(run => Describe(call, run, isBrief: true))];
 
     /// Packs unclaimed prizes into a parcel once an event is over and no longer on show.
     public static void CatchUp(Call call)
@@ -84,18 +85,20 @@ internal static class Events
                 continue;
             // As it was on its last day.
             if (Run.Find(row, Calendar.StartOfWeek(state.Run) + (row.Number("from") - 1) * Calendar.DayLength) is { } over
-                && Forms[id].Due(call, over).ToArray() is { Length: > 0 } due)
-                Goods.Pack(call, Forms[id].SourceOf(over), due, id == EventId.League ? "parcel.league" : "parcel.event");
+                && FormOf(row).Due(call, over).ToArray() is { Length: > 0 } due)
+                Goods.Pack(call, FormOf(row).SourceOf(over), due, id == EventId.League ? "parcel.league" : "parcel.event");
             call.Player.Paths.Remove(id.ToString());
         }
     }
+
+    private static Happening FormOf(Row row) => Forms[row.Text("form")];
 
     private static Granted Claim(Call call, int id, int index)
     {
         var run = Find(call, id);
         if (!IsOpen(call, run))
             throw new Refusal(Refusal.NoRight, "This event is not open yet");
-        return Forms[id].Claim(call, run, index);
+        return FormOf(run.Row).Claim(call, run, index);
     }
 
     private static IEnumerable<Run> All(Call call, long time) => call.World.Tables.Rows("event_config").Select(row => Run.Find(row, time)).OfType<Run>();
@@ -116,7 +119,7 @@ internal static class Events
     private static Dictionary<string, object?> Describe(Call call, Run run, bool isOld = false, bool isBrief = false)
     {
         const int runs = 1, isOnShow = 2;
-        var info = new Dictionary<string, object?>(Forms[run.Id].Describe(call, run))
+        var info = new Dictionary<string, object?>(FormOf(run.Row).Describe(call, run))
         {
             ["id"] = run.Number.ToString(),
             ["startTime"] = run.Begin,

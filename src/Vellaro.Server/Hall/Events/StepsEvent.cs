@@ -5,71 +5,7 @@ namespace Vellaro.Server.Hall;
 /// An event with its own path: the win streak, the ladder, a grand total.
 internal class StepsEvent : Happening
 {
-    private const int FewClimbers = 8;
-
-    public override Dictionary<string, object?> Describe(Call call, Run run) => run.Id == EventId.Ladder ? DescribeLadder(call, run) : DescribeTotal(call, run);
-
-    public override Granted Claim(Call call, Run run, int index) =>
-        Paths.Take(call, State(call, run), run.Row.Text("path"), index, SourceOf(run));
-
-    public override int SourceOf(Run run) => run.Id == EventId.Ladder ? Source.Stages : Source.GrandTotal;
-
-    public override IEnumerable<Good> Due(Call call, Run run) => Paths.Due(call.World.Tables, State(call, run), run.Row.Text("path"));
-
-    private static Dictionary<string, object?> DescribeLadder(Call call, Run run)
-    {
-        var (state, steps) = (State(call, run), Paths.Steps(call.World.Tables, run.Row.Text("path")).ToArray());
-        return new()
-        {
-            ["climbId"] = LookOf(run),
-            ["themeIds"] = new[] { LookOf(run) },
-            ["tasks"] = Points.Tasks(run.Row).Select((task, i) => new { id = i + 1, type = task.Type, param = task.Often, score = task.Points }),
-            ["rewards1"] = steps.SelectMany(step => step.Goods("free").Select(good => new
-            {
-                rewardId = step.Number("step"),
-                integral = step.Number("need"),
-                id = good.Id,
-                count = good.Count,
-                schedule = (float)step.Number("need") / steps[^1].Number("need"),
-            })),
-            ["data"] = Json.Write(new
-            {
-                id = run.Number,
-                uid = call.Player.Uid,
-                integral = state.Points,
-                receive = state.Free.Count,
-                // In any order.
-                taken = state.Free,
-                resetTime = run.End,
-                friendRank = Climbers(call, run),
-            }),
-        };
-    }
-
-    /// The two looks alternate from season to season.
-    private static long LookOf(Run run) => Calendar.SeasonOf(run.Number) % 2 + 1;
-
-    /// The player and all friends, highest first. If there are few of them, the computer's players join in.
-    private static IEnumerable<object> Climbers(Call call, Run run)
-    {
-        var friends = Friends.Of(call).Append(call.Player).ToArray();
-        var computers = BoardEvent.Computers(run, Math.Max(0, FewClimbers - friends.Length), call.Time.Now);
-        return friends.Select(friend => (friend.Uid, friend.Name, friend.Avatar, friend.Country, Card: MonthCard.Level(friend, call.Time.Now),
-                Points: friend.Paths.TryGetValue(run.Id.ToString(), out var theirs) && theirs.Run == run.Number ? theirs.Points : 0))
-            .Concat(computers.Select(one => (one.Who.Uid, one.Who.Name, Avatar: one.Who.Picture, one.Who.Country, Card: 0, one.Points)))
-            .OrderByDescending(climber => climber.Points)
-            .Select(climber => new
-            {
-                uid = climber.Uid,
-                nickName = climber.Name,
-                icon = call.World.PictureOf(climber.Avatar),
-                city = climber.Country,
-                integral = climber.Points,
-                monthlyCardLevel = climber.Card,
-            });
-    }
-
-    private static Dictionary<string, object?> DescribeTotal(Call call, Run run)
+    public override Dictionary<string, object?> Describe(Call call, Run run)
     {
         var state = State(call, run);
         return new()
@@ -88,6 +24,13 @@ internal class StepsEvent : Happening
             }),
         };
     }
+
+    public override Granted Claim(Call call, Run run, int index) =>
+        Paths.Take(call, State(call, run), run.Row.Text("path"), index, SourceOf(run));
+
+    public override int SourceOf(Run run) => Source.GrandTotal;
+
+    public override IEnumerable<Good> Due(Call call, Run run) => Paths.Due(call.World.Tables, State(call, run), run.Row.Text("path"));
 }
 
 /// A defeat ends the win streak. Once per run it can be continued for coins, or for free with the season pass.

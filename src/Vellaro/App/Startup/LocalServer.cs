@@ -41,13 +41,14 @@ public static class LocalServer
     }
 
     private static string Data => Folders.Shared + "/server";
+    private static string AddressFile => Data + "/server.address";
+    private static string SecretFile => Data + "/server.secret";
 
     private static async Task<string> Find()
     {
         Directory.CreateDirectory(Data);
         await using var turn = await TakeTurn(Data + "/.starting");
-        var told = Data + "/server.address";
-        if (File.Exists(told) && await File.ReadAllTextAsync(told) is var known && await Join(known))
+        if (File.Exists(AddressFile) && await File.ReadAllTextAsync(AddressFile) is var known && await Join(known))
             return known;
         var address = await Launch();
         return await Join(address) ? address : throw new IOException($"the local server at {address} does not answer");
@@ -56,7 +57,7 @@ public static class LocalServer
     private static async Task<string> Launch()
     {
         var program = Path.Combine(Folder, Program + ".dll");
-        // It lies beside the game, outside the folders that the game itself uses.
+        // The program lies beside the game, outside the folders that `GameFile` opens.
         if (!System.IO.File.Exists(program))
             throw new FileNotFoundException($"there is no local server: {program} is missing");
         var process = Process.Start(new ProcessStartInfo("dotnet",
@@ -103,7 +104,7 @@ public static class LocalServer
             using var limit = new CancellationTokenSource(LongestAnswer, Time.Provider);
             var word = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
             var stay = await Http.GetAsync($"{address}/stay?word={word}", HttpCompletionOption.ResponseHeadersRead, limit.Token);
-            // Another program, even another user's, may have taken over the address of a stopped server.
+            // Another program, possibly another user's, may have taken over the address of a stopped server.
             if (!stay.Headers.TryGetValues(Program, out var proof) || ProofFor(word) is not { } expected || !proof.Contains(expected))
             {
                 stay.Dispose();
@@ -124,15 +125,15 @@ public static class LocalServer
         }
     }
 
-    /// What only a server that reads this user's files can answer; null if there never was one.
-    private static string? ProofFor(string word) => !File.Exists(Data + "/server.secret") ? null
-        : Convert.ToHexStringLower(HMACSHA256.HashData(File.ReadAllBytes(Data + "/server.secret"), Encoding.UTF8.GetBytes(word)));
+    /// The answer that only a server with access to this user's files can give; null if there has never been one.
+    private static string? ProofFor(string word) => !File.Exists(SecretFile) ? null
+        : Convert.ToHexStringLower(HMACSHA256.HashData(File.ReadAllBytes(SecretFile), Encoding.UTF8.GetBytes(word)));
 
-    /// A server on another day ends some time after its last window has closed. Two of them must not share the players.
+    /// A server that lives on another day ends a while after its last window has closed. Two servers must not share the
+    /// players.
     private static async Task WaitForEnd(string address)
     {
-        var told = Data + "/server.address";
-        for (var since = Time.Provider.GetTimestamp(); File.Exists(told) && await File.ReadAllTextAsync(told) == address;
+        for (var since = Time.Provider.GetTimestamp(); File.Exists(AddressFile) && await File.ReadAllTextAsync(AddressFile) == address;
              await Task.Delay(TimeSpan.FromMilliseconds(MillisecondsBetweenLooks), Time.Provider))
             if (Time.Provider.GetElapsedTime(since) > LongestStart)
                 throw new TimeoutException("a window of the game is still open on another day");

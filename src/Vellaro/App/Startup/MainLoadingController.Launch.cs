@@ -44,13 +44,14 @@ public partial class MainLoadingController
         }
     }
 
-    /// After a failure with downloaded content, the shipped content takes over. If that fails too, the player can try again.
+    /// If the scripts fail with downloaded content, the shipped content takes over. If that fails too, the player can try
+    /// again.
     private void LaunchAgain(string configJson)
     {
         if (CustomCatalogUtility.RefuseCachedCatalog())
         {
             ForgetLocalRes();
-            // The first try wrote the version of its content there.
+            // The first attempt stored the version of the downloaded content there.
             _appJson![ResourceVersion] = JsonNode.Parse(_appConfigStr)![ResourceVersion]!.DeepClone();
             CatalogManager.Instance.ClearCache(() => LaunchGameLua(configJson));
             return;

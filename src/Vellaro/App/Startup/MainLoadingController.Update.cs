@@ -67,7 +67,7 @@ public partial class MainLoadingController
             SetUpdateProgress(0.05f, 0.35f, "完成CheckUpdateSize");
             switch (state)
             {
-                case UpdateState.UpdateFailed when CustomCatalogUtility.IsNewsUseless:
+                case UpdateState.UpdateFailed when CustomCatalogUtility.IsUpdateUnusable:
                     ReportEvent("CS_UpdateSize_Failure");
                     UpdateResFinished();
                     break;

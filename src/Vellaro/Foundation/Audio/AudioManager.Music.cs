@@ -6,7 +6,7 @@ public partial class AudioManager
 {
     private Playing? BackMusic => AudioOut.Find(_backMusicId);
 
-    /// Once a battle is decided, the lobby's music leads back there.
+    /// Once a battle is decided, the lobby's music takes over.
     private AudioClip? SceneClip => GetClip(SceneName == "MainPage" ? MenuMusic
         : !_battleBgMusicScenes.Contains(SceneName) ? null : BattleInfo.EndInfo == null ? BattleMusic : MenuMusic);
 

@@ -15,7 +15,7 @@ public partial class AudioManager : OrrinSingleton<AudioManager>
     private const float NamedShare = 0.75f;
     private const float LoweredShare = 0.2f;
 
-    /// Sound that is stopped at once would click.
+    /// Fades, as sounds that stop abruptly would click.
     private const float SecondsToStop = 0.05f, SecondsToStopMusic = 0.5f, SecondsToStopTheme = 1f;
 
     private static readonly string[] _battleBgMusicScenes = ["Match3", "MatchSolo", "MatchRumble", "MatchTeamSolo", "MatchRing"];

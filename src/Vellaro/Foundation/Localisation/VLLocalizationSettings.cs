@@ -58,6 +58,7 @@ public static class VLLocalizationSettings
         ["pt", ..] => "pt-BR",
         ["ru", ..] => "ru-RU",
         ["fr" or "de" or "it" or "ja" or "ko" or "pl" or "es", ..] => App.Language[..2],
+        [var language, ..] when Locales.Available.Contains(language) => language,
         _ => EnCode,
     };
 

@@ -54,6 +54,9 @@ public static partial class SignalBus
     public static Action<ItemView, int>? OnConchExplored;
     public static Action<Action<ItemView>>? OnCheckSpecial;
     public static Action<Vector3>? OnGridPosSetComplete;
+
+    /// The player pressed a cell without moving its piece.
+    public static Action<CellView>? OnAskCell;
     public static Func<CellView, List<CellView>, float>? OnExplodeMushroom;
     public static Func<CellView, List<ItemView>, float>? OnExplodeDiamond;
     public static Func<CellView, List<CellView>, float>? OnExplodeBatLightning;

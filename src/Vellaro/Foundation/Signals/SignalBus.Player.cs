@@ -2,7 +2,7 @@ namespace Vellaro.Match3;
 
 public static partial class SignalBus
 {
-    /// What the player has, or has won, may have changed: once a step at most, after everything that changed in it.
+    /// What the player has, or has won, may have changed. Raised at most once per step, after all changes of that step.
     public static Action? OnPlayerChanged;
 
     // Player data pushed from server replies

@@ -50,7 +50,7 @@ public class CoroutineHelper : Component
 
     protected override void OnCreated()
     {
-        // A second one, from a scene that is loaded again, does not live long.
+        // A scene that is loaded again brings a second one, which is soon gone.
         _instance = _instance.OrNone() ?? this;
         Object.KeepAcrossScenes();
     }

@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Vellaro.Tools;
 
-/// The time left, as text, in the way of the player's language. End times are milliseconds since 1970; fractions are cut off,
-/// never rounded up.
+/// The time left as text in the player's language. End times are milliseconds since 1970; fractions are cut off, never
+/// rounded up.
 public partial class TansyTools
 {
     public string GetTimeLeft(string updateTimeStr)
@@ -69,8 +69,6 @@ public partial class TansyTools
     }
 
     private string Minutes(int count) => Say("team.chat.time.minute", count);
-
-    internal string Say(string key, params object[] values) => string.Format(GetLocalizedString(key), values);
 
     private TimeSpan NotNegative(long end) => GetTimeLeft(end) is var left && left < TimeSpan.Zero ? TimeSpan.Zero : left;
 }

@@ -9,6 +9,9 @@ public partial class TansyTools
 
     public string GetLocalizedString(string key, string tableName = "") => _localizationStringOperation.GetLocalizedString(key, tableName);
 
+    /// The text with these values for `{0}`, `{1}` and so on.
+    internal string Say(string key, params object[] values) => string.Format(GetLocalizedString(key), values);
+
     public void LoadLocaleStringTableAfterSelected(string tableName, string? lastLocale, Action<bool>? onComplete) =>
         _localizationStringOperation.LoadLocaleStringTableAfterSelected(tableName, lastLocale, onComplete);
 

@@ -3,7 +3,7 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Views;
 
-// No template uses these; scripts may.
+// No template uses these, but scripts may.
 
 /// A new sticker.
 public class UIStrickerPrizeItem : MonoBase

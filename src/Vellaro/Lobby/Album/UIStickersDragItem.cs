@@ -9,7 +9,7 @@ public class UIStickersDragItem : MonoBase, IPointerHandler
     [Field] public Image? _newStickerImg, _newStickerImg1;
     [Field] public ClipPlayer? _Companim;
 
-    /// The sticker's, not the component's.
+    /// The sticker's id, not the component's.
     public new int Id;
 
     public int Page;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-// No template uses these; scripts may.
+// No template uses these, but scripts may.
 
 /// Shows the skill's video enlarged.
 public class UISelectCardMovieLayer : Component
@@ -108,14 +108,11 @@ public class UIPropBoxAnim : MonoBase
     }
 }
 
+// Types of their own for the templates of each grade.
 public class UICardDisplayViewCopper : UICardDisplayView;
-
 public class UICardDisplayViewSilver : UICardDisplayView;
-
 public class UICardDisplayViewGold : UICardDisplayView;
-
 public class UICardDisplayViewDiamonds : UICardDisplayView;
-
 public class UICardDisplayViewLegend : UICardDisplayView;
 
 /// "A new look!"

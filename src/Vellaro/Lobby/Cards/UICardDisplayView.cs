@@ -257,5 +257,3 @@ public class UICardDisplayView : MonoBase
             label.Text = number.ToString();
     }
 }
-
-// Each grade's template may have its own type.

@@ -4,7 +4,7 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Views;
 
-// No template uses these; scripts may.
+// No template uses these, but scripts may.
 
 /// Opens the win streak window.
 public class UIWinStreakBtn : MonoBase

@@ -17,7 +17,7 @@ public class UIFriendMatchView : MonoBase
 
     public string refuseMsg = "";
 
-    /// Whether the challenge still waits for an answer; its buttons stay for a moment while it leaves.
+    /// Whether the challenge is still unanswered. Its buttons remain for a moment while the view leaves.
     private bool _isOpen;
 
     /// The current challenge.
@@ -62,7 +62,7 @@ public class UIFriendMatchView : MonoBase
         ListenToBackKey();
     }
 
-    /// The back key refuses.
+    /// The back key refuses the challenge.
     public override bool MobileBackDismiss()
     {
         Refuse();

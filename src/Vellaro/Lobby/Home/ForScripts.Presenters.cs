@@ -1,8 +1,8 @@
 namespace Vellaro.Match3.Presenters;
 
-// No template uses these; scripts may.
+// No template uses these, but scripts may.
 
-/// Where the card for a search is created.
+/// Holds the card that is shown during a search.
 [NoHotfix]
 public class RumbleSearchPresenter : Component
 {

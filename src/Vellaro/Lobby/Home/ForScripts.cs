@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-// No template uses these; scripts may.
+// No template uses these, but scripts may.
 
 /// Its dots are known in advance, and its script opens the first page.
 public class UILadderPageControll : SnapPages

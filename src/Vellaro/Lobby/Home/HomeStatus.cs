@@ -60,7 +60,7 @@ public class UIMainPageOnfireCountView : MonoBase
                 SignalBus.OnPlayAudio?.Invoke("MC_fire_1");
         }
         if (_OnfireText.Alive())
-            _OnfireText.Text = string.Format(TansyTools.Instance.GetLocalizedString("home.wins.count"), lit, _OnfirePlaybtnImg.Count);
+            _OnfireText.Text = TansyTools.Instance.Say("home.wins.count", lit, _OnfirePlaybtnImg.Count);
     }
 }
 

@@ -10,7 +10,7 @@ public class UIHomePagePresenter : MonoBase
 
     public override void Init() => CallLua("Init");
 
-    /// `onComplete` runs when the fire has been lit.
+    /// `onComplete` runs once the fire is lit.
     public void OnFireAnimationComplete(Action onComplete)
     {
         if (UIOnfire is UIMainPageOnfireView fire)

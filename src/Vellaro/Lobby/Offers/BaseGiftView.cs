@@ -23,7 +23,7 @@ public class BaseGiftView : PopupWindow
     /// The offer itself, shared with its button.
     public GiftData? _giftItemData;
 
-    // The same, as the scripts of single windows call it.
+    // Other names for it, used by the scripts of single windows.
     public GiftData? _giftActivity { get => _giftItemData; set => _giftItemData = value; }
     public GiftData? _loginGiftActivity { get => _giftItemData; set => _giftItemData = value; }
     public GiftData? _giftActivityData { get => _giftItemData; set => _giftItemData = value; }
@@ -148,7 +148,7 @@ public class BaseGiftView : PopupWindow
             return;
         }
         if (_uIBuyLimitText.Alive())
-            _uIBuyLimitText.Text = item.limit > 1 ? string.Format(Tools.GetLocalizedString("win.gift.dialy.deal.available"), left, item.limit) : "";
+            _uIBuyLimitText.Text = item.limit > 1 ? Tools.Say("win.gift.dialy.deal.available", left, item.limit) : "";
         _buyBtn!.Interactable = _uIBuyPriceText?.Text != Defines.PersisVal.NA;
     }
 
@@ -176,6 +176,8 @@ public class BaseGiftView : PopupWindow
         SendReward(result);
         if (Exists)
             CallLua("HandOut", result);
+        else
+            RewardDistribution.Book(result.userProduct);
     }
 
     protected void SetUpButtons()
@@ -193,7 +195,7 @@ public class BaseGiftView : PopupWindow
             return;
         }
         var left = TimeSpan.FromMilliseconds(_giftItemData!.endTime - Tools.GetTimeStamp());
-        _uIEndTimeTxt.Text = string.Format(Tools.GetLocalizedString("win.gift.dialy.deal.time"), TimeLeft(left));
+        _uIEndTimeTxt.Text = Tools.Say("win.gift.dialy.deal.time", TimeLeft(left));
         if (left > TimeSpan.Zero)
             return;
         _giftTimeDown?.Kill();

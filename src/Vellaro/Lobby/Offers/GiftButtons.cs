@@ -66,7 +66,7 @@ public class UILocalSelectGiftBtn : LocalGiftButton
     protected override long End { get => Local.GetLcSelectEndTime(); set => Local.SetLcSelectEndTime(value); }
 }
 
-/// On the page of characters: copies of the one that is on offer.
+/// Offers copies of a character on the page of characters.
 public class UICardSelecctGiftButton : MonoBase
 {
     [Field] public UICardView? _cardview;

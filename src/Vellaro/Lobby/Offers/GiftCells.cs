@@ -2,12 +2,12 @@ using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Views;
 
-/// What the cells of an offer can do with the bubble that says what they show.
+/// A cell of an offer. A press opens a bubble that says what the cell shows.
 public abstract class GiftCell : MonoBase
 {
     public void HideClickTipView() => CallLua("HideClickTipView");
 
-    /// Whether the bubble also goes when the player drags.
+    /// Whether dragging also closes the bubble.
     public void SetClickViewDragHide(bool state) => UITipsView.Instance?.Info?.SetCheckDragHideSelfState(state);
 }
 
@@ -29,7 +29,7 @@ public class UIGiftCardView : GiftCell
     public void SetItemScale(Vector3 scale) => CallLua("SetItemScale", scale);
 }
 
-/// Anything in a bundle but a character.
+/// Anything in a bundle except characters and looks.
 public class UILoginGiftPrizeItemView : RewardItemView
 {
     public void ShowItem(BaseCommodity commodity) => SetData(commodity, null);
@@ -42,7 +42,7 @@ public class UILoginGiftCardItemView : RewardItemView
     public void ShowItem(RewardListItem reward) => SetData(new BaseCommodity { id = reward.id, count = reward.count }, null);
 }
 
-/// One of the perks in the bundle of perks, with its name.
+/// A perk in the perk bundle, with its name.
 public class UIPerksGiftItem : RewardItemView
 {
     [Field] public Label? _perkNameTxt;
@@ -60,7 +60,7 @@ public class UIPerksGiftItem : RewardItemView
 /// One of the goods of a stage.
 public class StageGiftPrizeItemView : RewardItemView
 {
-    /// Logs what cannot be shown, and keeps what it showed before.
+    /// If the item cannot be shown, logs that and keeps the previous one.
     public void ShowItem(BaseCommodity commodity)
     {
         try
@@ -89,7 +89,7 @@ public class UIstageGiftAddImageView : MonoBase
     }
 }
 
-/// How many stages a locked one has to wait for: a lock for each that is left, a check mark for each that is done.
+/// On a locked stage: a lock for each stage left before it, and a check mark for each stage done.
 public class UIstageGiftKeyView : MonoBase
 {
     [Field] public SceneObject[] _uIKeyLock = [], _uIKeyunlock = [];

@@ -17,7 +17,7 @@ public partial class GiftManager
     /// Battles in a day after which a bundle is offered even without defeats.
     private static readonly int[] BattlesForIce = [7, 10];
 
-    /// The rules that fired last and have not been tried yet, the most important first.
+    /// The rules that fired last and have not been tried yet, most important first.
     private Queue<GiftConfig> _fired = [];
 
     public Dictionary<int, ReturnBoolResult<List<TriggerContentImpl>>> _battleEndTrigger = [];
@@ -162,7 +162,7 @@ public partial class GiftManager
         return true;
     }
 
-    /// The server refuses an offer that the player has already had; then it is the next rule's turn.
+    /// The server refuses an offer that the player has had before. Then the next rule is tried.
     private void AskNext()
     {
         if (!_fired.TryDequeue(out var rule))

@@ -175,7 +175,7 @@ public class UIBackGiftView : BaseGiftView
         Open(isPositive);
     }
 
-    /// The window may already have opened while it was set up.
+    /// Setting up the window may have opened it already.
     public override void Open(bool isPositive)
     {
         if (Exists && !Object.ActiveSelf)

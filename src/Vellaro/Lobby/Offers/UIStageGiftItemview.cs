@@ -28,7 +28,7 @@ public class UIStageGiftItemview : MonoBase
     public void Showitem(GiftDataItem giftList, int iteamindex, int tType)
     {
         (ThisGiftList, _IteamIndex, triggerType) = (giftList, iteamindex, tType);
-        _uItitleText!.Text = string.Format(TansyTools.Instance.GetLocalizedString("win.match.area"), iteamindex);
+        _uItitleText!.Text = TansyTools.Instance.Say("win.match.area", iteamindex);
         uIstageGiftAddImageView!.ShowAddImage(giftList.rewardList?.Count ?? 0);
         foreach (var good in giftList.rewardList ?? [])
         {

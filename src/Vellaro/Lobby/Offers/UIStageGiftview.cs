@@ -18,7 +18,7 @@ public class UIStageGiftview : PopupWindow
     /// The last stage bought.
     public int _useIndex;
 
-    /// What rows ask the gift manager for; the script has put this window's offer there.
+    /// The key under which the script stores this window's offer in the gift manager.
     private const int StageOffer = 1;
 
     private bool _isClosing;
@@ -79,6 +79,8 @@ public class UIStageGiftview : PopupWindow
             _stageGiftActivity.endTime = 0;
         if (Exists)
             CallLua("HandOut", result);
+        else
+            RewardDistribution.Book(result.userProduct);
     }
 
     /// The goods have arrived.

@@ -5,7 +5,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Match3.Views;
 
-// No template uses these; scripts may.
+// No template uses these, but scripts may.
 
 /// A step's lock springing open, and its prize bouncing when it can be claimed.
 public class UISeasonPassItemGetAnim : Component

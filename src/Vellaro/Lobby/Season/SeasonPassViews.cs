@@ -112,7 +112,7 @@ public class UISeasonPassDownPopView : MonoBase
             _skinText.Object.SetActive(kind == IdType.CardSkin);
             _skinText.Text = TansyTools.Instance.GetLocalizedString("shop.item.skin.title");
         }
-        _uIPrizeText!.Text = string.Format(TansyTools.Instance.GetLocalizedString("season.tier"), Freedata.level, TansyTools.Instance.GetLocalizedString(item.localizeKey ?? ""));
+        _uIPrizeText!.Text = TansyTools.Instance.Say("season.tier", Freedata.level, TansyTools.Instance.GetLocalizedString(item.localizeKey ?? ""));
         ClosePrize();
         Movetween?.OnComplete(ShowPrize);
     }

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Tools;
 
-// No template uses this; scripts may.
+// No template uses this, but scripts may.
 
 /// The number of a step in the season pass, lit once it is reached.
 public class UISeasonPassItemIndexAnim : Component

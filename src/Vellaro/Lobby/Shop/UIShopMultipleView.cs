@@ -3,7 +3,7 @@ using Vellaro.Match3.Utilities;
 
 namespace Vellaro.Match3.Views;
 
-// No template uses this; scripts may.
+// No template uses this, but scripts may.
 
 /// An offer of up to three items.
 public class UIShopMultipleView : UIShopProductBaseView

@@ -3,11 +3,14 @@ namespace Vellaro.Match3.Views;
 /// Perks drawn from a box, for coins.
 public class UIShopPreksBoxView : MonoBase
 {
-    private const int Price = 500, BoxId = 20032;
+    private const int BoxId = 20032;
     private const float SecondsToRead = 3f;
 
     [Field] public Button? _BuyPerksBoxbtn;
     [Field] public SceneObject? _disEnableBtn;
+
+    /// Set by the shop's script, which has it from the server.
+    public int Price;
 
     private static UILoadingView? Cover => MainPageController.Instance?.UILoadingView;
 

@@ -46,7 +46,7 @@ public class UIShopProductBaseView : Component
     public void RefreshAvailableText()
     {
         if (AvailableText.Alive() && ShopCommodity is { } offer)
-            AvailableText.Text = string.Format(TansyTools.Instance.GetLocalizedString("win.gift.dialy.deal.available"), offer.limit - offer.buyCount, offer.limit);
+            AvailableText.Text = TansyTools.Instance.Say("win.gift.dialy.deal.available", offer.limit - offer.buyCount, offer.limit);
     }
 
     public void RefreshPriceText(Label? text = null)

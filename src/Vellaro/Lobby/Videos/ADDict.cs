@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Managers;
 
-// No template uses these; scripts may.
+// The game doesn't use these, but scripts may.
 
 /// The names under which ads are requested, filled by scripts.
 public class ADDict

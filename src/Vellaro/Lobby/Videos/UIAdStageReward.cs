@@ -19,16 +19,21 @@ public class UIAdStageReward : PopupWindow
     private static long Now => TansyTools.Instance.GetTimeStamp(false);
 
     public override void SetUp(object? param, bool isPositive) => Init(WinType, isPositive);
-    public override void Init(PopupWindowType winType, bool isPositive) => CallLua("Init", isPositive);
+
+    /// The window is there at once and can be closed; `Open` follows when the list has arrived.
+    public override void Init(PopupWindowType winType, bool isPositive)
+    {
+        UIExpView.OnClick(_uiCloseBtn, Close);
+        Appear(isPositive);
+        ListenToBackKey();
+        CallLua("Init", isPositive);
+    }
 
     public override void Open(bool isPositive)
     {
         ThinkingDataManager.Instance.LogAdEvent("ad_view_event", Place, Place, Guid.NewGuid().ToString(), "");
         Fill();
         base.Open(isPositive);
-        if (_uiCloseBtn.Alive())
-            _uiCloseBtn.Clicked += Close;
-        ListenToBackKey();
         StartRefreshData();
     }
 
@@ -86,7 +91,7 @@ public class UIAdStageReward : PopupWindow
         if (_endTimeTxt.Alive())
         {
             _endTimeTxt.Object.SetActive(rewardData.claimIndex >= MostClaims);
-            _endTimeTxt.Text = string.Format(TansyTools.Instance.GetLocalizedString("ad.reward.resettime"), TansyTools.Instance.InDays(TimeSpan.FromMilliseconds(left)));
+            _endTimeTxt.Text = TansyTools.Instance.Say("ad.reward.resettime", TansyTools.Instance.InDays(TimeSpan.FromMilliseconds(left)));
         }
         // Don't ask a slow server every second.
         if (left > 0 || Now - _askedAt < LeastWait)
@@ -104,7 +109,8 @@ public class UIAdStageReward : PopupWindow
         {
             VLDebug.LogWarning($"GetAdStage Error = {code}");
             TansyTools.Instance.SetHallTouchEnable(true);
-            Close();
+            if (Exists)
+                Close();
         });
     }
 }

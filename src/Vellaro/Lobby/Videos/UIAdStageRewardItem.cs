@@ -74,6 +74,8 @@ public class UIAdStageRewardItem : Component
     {
         if (_uiWatchAdBtn.Alive())
             _uiWatchAdBtn.Clicked += OnClickWatchAd;
+        // Until it is known which present is next.
+        Look(isOpen: false);
     }
 
     protected override void OnDestroyed() => BtnUpdateTime?.Kill();
@@ -83,10 +85,10 @@ public class UIAdStageRewardItem : Component
         Tools.SetHallTouchEnable(false);
         HttpService.Instance.ReceiveStageReward(new SCommonIndexParam { index = _itemIndex - 1 }, reply =>
         {
+            Tools.SetHallTouchEnable(true);
             if (!Exists)
             {
                 // The window has closed meanwhile, but the present is the player's.
-                Tools.SetHallTouchEnable(true);
                 RewardDistribution.Book(reply?.reward?.userProduct);
                 return;
             }
@@ -95,10 +97,8 @@ public class UIAdStageRewardItem : Component
             _uiBtnTxt!.Text = Tools.GetLocalizedString("ad.reward.collected");
             rewardData!.cdTime = reply?.cdTime ?? 0;
             rewardData.claimIndex++;
-            if (reply?.reward is { } goods && SendReward != null)
-                SendReward(goods);
-            else
-                Tools.SetHallTouchEnable(true);
+            if (reply?.reward is { } goods)
+                SendReward?.Invoke(goods);
         }, (_, _) => Tools.SetHallTouchEnable(true));
     }
 

@@ -15,7 +15,7 @@ public class UIFilmView : MonoBase
         closed?.Invoke(isWatched);
     }
 
-    /// Like its cross.
+    /// The back key does the same as the cross.
     public override bool MobileBackDismiss()
     {
         CallLua("Leave", false);

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-// No template uses these; scripts may.
+// No template uses these, but scripts may.
 
 public class UISpinOutSideRotate : MonoBase;
 

@@ -10,7 +10,6 @@ namespace Vellaro.Match3.Views;
 public class UISpinView : PopupWindow
 {
     private const string Place = "SpinView";
-    private const int MostStars = 10;
     private const float SuperShow = 0.5f, SecondsToEnjoy = 0.9f, SecondsToClose = 0.2f;
 
     [Field] public SceneObject? _spinMask, _watchTipPanel;
@@ -145,8 +144,9 @@ public class UISpinView : PopupWindow
     }
 
     /// Both wheels light the same stars; a full ring starts over.
-    private static void AddStar(int most)
+    private static void AddStar()
     {
+        var most = ConfigResourceLoader.Instance.SpinConfigs![0].maxSpinStar;
         foreach (var spins in Hall.InitInfo?.spins ?? [])
             spins.spinStar = (spins.spinStar + 1) % most;
     }
@@ -347,7 +347,7 @@ public class UISpinView : PopupWindow
         Show(mask, false);
         Won?.Celebrate();
         CallLua("ShowStars", Hall.GetSpinStar((int)SpinType.NormalSpin) + 1);
-        AddStar(MostStars);
+        AddStar();
         TansyTools.Instance.DOLateExec(SecondsToEnjoy, Object, () =>
         {
             // The last star turns the inner ring for a second prize.

@@ -134,7 +134,7 @@ public static class ExplodeItemUtil
         return next;
     }
 
-    /// Those that a cover protects stay.
+    /// Butterflies under a cover stay.
     internal static void SendButterflies(List<CellView> cells, Action onGone)
     {
         var butterflies = cells.Where(c => !c.IsCovered(CoverType.Bullseye)).Select(c => c.MatchItem!)

@@ -47,7 +47,7 @@ public partial class FXPresenter
             renderer.SortingOrder += lift;
     }
 
-    /// Exploding pieces get no light: they would still carry it when reused. Those that can't explode would never lose it.
+    /// Exploding pieces get no light: they would still carry it when reused. Pieces that can't explode would never lose it.
     private void AttachLight(ItemView item, FXType type)
     {
         if (item.IsExploding || !item.CanExplode() || item.transform is not { Exists: true } t || _battleResourceLoader.InstantiateFX(type, t.Position, t.Euler, t) is not { } light)

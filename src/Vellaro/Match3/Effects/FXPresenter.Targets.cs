@@ -88,7 +88,7 @@ public partial class FXPresenter
                 left.Remove(target);
                 Later((ring - 1) * 0.1f, () =>
                 {
-                    if (target.MatchItem is { } item && IsUnmarked(item) && ShowLight(light, target.Position, 0f, LightOrder) is { } shown)
+                    if (target.MatchItem is { } item && item.CanExplode() && IsUnmarked(item) && ShowLight(light, target.Position, 0f, LightOrder) is { } shown)
                         item.CreateExternal(shown.Transform);
                 });
             }

@@ -63,7 +63,8 @@ public abstract class PrizeElement(ItemType itemType) : BaseUnusualElement
         item.RemoveItem();
         cell.LockCount = 0;
         yield return Wait.Seconds(0.35f);
-        if (--_opening == 0)
+        // A skill that ended in the meantime has already refilled the board, and the next match may be under way.
+        if (--_opening == 0 && cell.IsEmpty)
             CellPresenter.OpenDropAndCreate(false);
     }
 }

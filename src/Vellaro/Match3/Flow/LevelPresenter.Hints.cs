@@ -9,8 +9,8 @@ public partial class LevelPresenter
     private (CellView From, CellView To, ItemView? Moved, ItemView? Other)? _coming;
     private CellView? _tapped;
 
-    /// A swipe made while the pieces settle. It runs when the board is ready, if both pieces are still there. While a skill or
-    /// perk is at work it's forgotten.
+    /// Keeps a swipe made while the pieces settle. It runs when the board is ready, if both pieces are still there. While a
+    /// skill or perk is acting, swipes are ignored.
     public void RememberSwipe(Transform tsfm, Direction dir)
     {
         if (!_netService.IsSelfTurn() || !BattleInfo.IsInBattle || _match3Controller.IsPowerActing || GridPresenter.GetCellWithDirection(Match3Util.GetCellView(tsfm), dir) is not { } to)
@@ -36,18 +36,24 @@ public partial class LevelPresenter
 
     public void ForgetSwipe() => _coming = null;
 
-    /// After taps on two neighbours in a row, the hand shows how to swap pieces.
+    /// After taps on two neighbours in a row, the hand shows how to swap pieces. Any other tap asks what lies on the cell.
     private void HandleTap(Transform tsfm)
     {
         HandleClick(tsfm);
         var (before, cell) = (_tapped, Match3Util.GetCellView(tsfm));
         _tapped = cell;
-        if (before == null || cell == null || !before.Neighbours.Contains(cell))
+        if (cell == null)
             return;
         _tansyTools.DOLateExec(TapRest, Object, () =>
         {
+            // By now a swipe would have moved the piece.
             if (_tapped != cell || !_match3Controller.IsAwaitingPlayer)
                 return;
+            if (before?.Neighbours.Contains(cell) != true)
+            {
+                SignalBus.OnAskCell?.Invoke(cell);
+                return;
+            }
             _tapped = null;
             FingerTipSwipe(before.Position, cell.Position, DragSeconds, Ease.InOutQuad);
         });

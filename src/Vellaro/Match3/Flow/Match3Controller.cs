@@ -26,7 +26,8 @@ public class Match3Controller : SceneSingleton<Match3Controller>
         _ => false,
     };
 
-    /// A skill or perk acts on the board, or waits for its side to choose something. It has the player's hand until it ends.
+    /// Whether a skill or perk is acting on the board or waiting for a choice. Until it ends, the player can do nothing
+    /// else.
     public bool IsPowerActing =>
         CardPresenter.OrNone() is { } cards && (cards.RoleOf(true)?.IsSkillActivating == true || cards.RoleOf(false)?.IsSkillActivating == true)
         || PerksPresenter.OrNone()?.IsActing == true;
@@ -55,7 +56,7 @@ public class Match3Controller : SceneSingleton<Match3Controller>
         PerksPresenter.OrNone()?.QuitPerks();
     }
 
-    /// For skills and perks that never come to their end.
+    /// Ends skills and perks that got stuck.
     public void EndPowers()
     {
         foreach (var role in new[] { CardPresenter.OrNone()?.RoleOf(true), CardPresenter.OrNone()?.RoleOf(false) })

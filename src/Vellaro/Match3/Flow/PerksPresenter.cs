@@ -30,7 +30,7 @@ public partial class PerksPresenter : Component
     public IEnumerable<BasePerksView> OpPerks => Views(false);
     public IEnumerable<BasePerksView> All => UserPerks.Concat(OpPerks);
 
-    /// Whether one of either side acts, or waits for a choice.
+    /// Whether a perk of either side is acting or waiting for a choice.
     public bool IsActing => Array.Exists(_slots, s => s.View is { Exists: true, IsExecuting: true });
 
     public void Init()

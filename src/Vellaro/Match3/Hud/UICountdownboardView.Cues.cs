@@ -39,7 +39,7 @@ public partial class UICountdownboardView
         }
     }
 
-    private string SecondsText() => string.Format(_tansyTools.GetLocalizedString(SecondsFormat), _timeCount);
+    private string SecondsText() => _tansyTools.Say(SecondsFormat, _timeCount);
 
     private static void GiveCue(int second)
     {

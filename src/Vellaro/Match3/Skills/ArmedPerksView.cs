@@ -37,7 +37,7 @@ public abstract class ArmedPerksView(string name) : ActingPerksView(name)
     protected void Arm(bool passive)
     {
         BeginRun();
-        // A script may arm it while the board moves.
+        // Scripts may arm it while the pieces are moving.
         var isAwaited = _match3Controller?.FsmOwner.CurStateName == Defines.FSMState.CheckInputState;
         _isArmed = true;
         Run.AtEnd(Disarm);

@@ -16,7 +16,7 @@ public partial class BasePerksView
     /// True while it waits for a choice, or for the move that it changes.
     public virtual bool CanTakeBack => IsCancelAvailable;
 
-    /// The battle waits until the perk has acted. An armed one only changes the next move.
+    /// Whether the battle waits until the perk has acted. Armed perks only change the next move.
     protected virtual bool HoldsBattle => true;
 
     protected void ListenToButton()
@@ -87,7 +87,7 @@ public partial class BasePerksView
             _anim.OrNone()?.SetTrigger("Normal");
             ClickState = PerksBtnClickType.NonClicked;
             OnCancel?.Invoke(this);
-            // At any other time it would call the battle back from a move or from another perk.
+            // An armed perk can be taken back at any time, which must not interrupt a move or another perk.
             if (HoldsBattle)
                 SignalBus.OnBack?.Invoke();
         }
@@ -102,7 +102,7 @@ public partial class BasePerksView
         _anim.OrNone()?.SetTrigger("Unclickable");
     }
 
-    /// One thing at a time has the player's hand: while a perk is in use, no other begins or is taken back.
+    /// Only one perk can be in use: until it ends, no other one can be used or taken back.
     private void OnButton()
     {
         if (CurPerks.OrNone() is { } other && other != this || !_perksPresenter.IsPerksAvailable(this, PerksIndex))

@@ -164,7 +164,7 @@ public partial class BaseSkillView
         shaker.ShakerInstance?.MultiplyMagnitude(multiplier, moveRate, true);
     }
 
-    /// The rival's banner is the other way round, with the character on its own side.
+    /// The rival's banner is mirrored, so that the character appears on the rival's side.
     private void Face(Transform banner)
     {
         foreach (var part in new[] { banner, banner.Find("name/text") })

@@ -224,7 +224,7 @@ public abstract partial class PowerView
     /// For battle modes that count what a strike caught.
     protected virtual void ReportStruck(List<CellView> cells) { }
 
-    /// No other target of this use takes the piece. If a cover saves it, the next use may.
+    /// Reserves the piece for one target of this use. If a cover saves it, the next use can claim it again.
     protected void Claim(CellView cell)
     {
         var piece = cell.MatchItem!;

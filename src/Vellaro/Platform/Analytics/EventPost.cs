@@ -53,7 +53,7 @@ internal sealed class EventPost
         }
     }
 
-    /// The program ends: tries once to send what is still waiting, and doesn't keep the player waiting for it.
+    /// When the program ends: makes one last attempt to send what is waiting, without keeping the player waiting for it.
     public void SendRest()
     {
         _end.Cancel();

@@ -68,7 +68,7 @@ public partial class OrrinIAP
             });
             SignalBus.OnLogD1Player?.Invoke(StatisticsEventType.zo_first_purchase_success_once);
         });
-        // Coin packs are sold with and without the dot.
+        // Ids of coin packs exist with and without the dot.
         foreach (var (stem, once, overlay) in _payTiers)
             if (productId == stem + Defines.ShopItemId.Suffix || productId == stem.Replace(".", "", StringComparison.Ordinal) + Defines.ShopItemId.Suffix)
             {

@@ -13,7 +13,7 @@ public class PlayMoneyStore : IStoreLibrary
     private readonly Dictionary<string, string> _tokens = [];
     private readonly HashSet<string> _deferred = [];
 
-    /// Paid for while another purchase of the same product was still being handed out.
+    /// Receipts that arrived while another purchase of the same product was still being delivered.
     private readonly List<Receipt> _held = [];
     private IStoreListener? _listener;
     private HashSet<string> _catalogue = [];
@@ -40,7 +40,7 @@ public class PlayMoneyStore : IStoreLibrary
     public void Connect(IStoreListener listener)
     {
         _listener = listener;
-        // They come with the reply.
+        // The reply contains them again.
         _held.Clear();
         HttpService.Instance.RequestStore<Till>("connect", [], till =>
         {
@@ -57,7 +57,7 @@ public class PlayMoneyStore : IStoreLibrary
         }, (_, message) => listener.OnInitializeFailed(StoreFailure.PurchasingUnavailable, message));
     }
 
-    /// Counts again if pocket money has arrived since the last connection.
+    /// Asks for the purse again if pocket money has arrived since the last time.
     public void Recount()
     {
         if (_till.fillsAt == 0 || TansyTools.Instance.GetTimeStamp() < _till.fillsAt)
@@ -180,7 +180,7 @@ public class PlayMoneyStore : IStoreLibrary
         public List<Owed> owed = [];
         public decimal purse;
 
-        /// When the next pocket money comes, in milliseconds since 1970.
+        /// When the next pocket money arrives, in milliseconds since 1970.
         public long fillsAt;
     }
 

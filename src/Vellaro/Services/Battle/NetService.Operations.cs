@@ -52,7 +52,7 @@ public partial class NetService
         else if (data.DataType is not (CustomDataType.CancelCard or CustomDataType.CancelPerks) || _opOperationDatas.Count == 0)
             HandleCustomData(data);
         else if (!TakesBack(data))
-            // What was done before it still counts.
+            // Whatever was done before it still counts.
             _opOperationDatas.Add(data);
     }
 
@@ -109,7 +109,7 @@ public partial class NetService
     public CustomNetData? GetNextOperationData() => _opOperationDatas.FirstOrDefault();
     public void ClearOperationDatas() => _opOperationDatas.Clear();
 
-    /// If the cancelled use is still queued with nothing but clicks after it, removes them, so that none takes effect.
+    /// If the cancelled use is still queued, followed by nothing but clicks, removes it and the clicks.
     private bool TakesBack(CustomNetData cancel)
     {
         var use = cancel.DataType switch

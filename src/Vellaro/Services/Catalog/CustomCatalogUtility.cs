@@ -9,7 +9,7 @@ public static class CustomCatalogUtility
     private const string New = "new_catalog.json";
     private const string EnableFlag = "enable_custom_catalog.txt";
 
-    /// Holds the hash of the last catalog with which the game did not start.
+    /// Holds the hash of the last catalog with which the game failed to start.
     private const string Refused = "refused_catalog.hash";
 
     /// Without this script there is no game.
@@ -19,8 +19,8 @@ public static class CustomCatalogUtility
     public static string GetNewCatalogFilePath() => Path.Combine(Folders.Data, New);
     public static string GetEnableFlagFilePath() => Path.Combine(Folders.Data, EnableFlag);
 
-    /// The last check found content that the game cannot start with, so the content in use stays.
-    public static bool IsNewsUseless { get; private set; }
+    /// The last update check found content with which the game cannot start, so the current content stays in use.
+    public static bool IsUpdateUnusable { get; private set; }
 
     /// Uses the downloaded content if it is complete, otherwise the content shipped with the program.
     public static void InitCatalog(Component behaviour, Action<bool>? finishedAction)
@@ -34,7 +34,7 @@ public static class CustomCatalogUtility
     {
         var detail = $"{{\"CatalogPath\": \"{remoteCatalogPath}\"}}";
         var hasFailed = false;
-        IsNewsUseless = false;
+        IsUpdateUnusable = false;
         SavePointAction?.Invoke("Fetch new catalog", detail);
         if (!CatalogManager.IsTrusted(remoteCatalogPath))
         {
@@ -56,7 +56,7 @@ public static class CustomCatalogUtility
                 Fail(HttpHelper.DefaultErrorCode, "the catalog is not what its hash says");
                 return;
             }
-            if (IsNewsUseless = !CanStart(catalog))
+            if (IsUpdateUnusable = !CanStart(catalog))
             {
                 Fail(HttpHelper.DefaultErrorCode, "the game cannot start with the new content");
                 return;
@@ -99,8 +99,8 @@ public static class CustomCatalogUtility
 
     public static void RemoveCachedCatalog() => File.Delete(GetCachedCatalogFilePath());
 
-    /// Removes downloaded content with which the game did not start, and never takes it again. False if the game uses the
-    /// content shipped with it.
+    /// Removes downloaded content with which the game failed to start, and remembers to refuse it. False if the game is
+    /// using the content shipped with it.
     public static bool RefuseCachedCatalog()
     {
         if (!File.Exists(GetCachedCatalogFilePath()))

@@ -37,7 +37,7 @@ public partial class HttpService
         SignalBus.OnSetSpinRedPointState = shown => SettingSpinRedPoint = shown;
     }
 
-    /// Everything that shows the player's data follows this signal, so nobody has to know what shows it.
+    /// Every view of the player's data listens to this one signal, so code that changes the data needs to know none of them.
     private void TellChange()
     {
         if (_change is not { IsActive: true })

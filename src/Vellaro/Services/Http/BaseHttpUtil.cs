@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Vellaro.Tools;
 
 /// The queue of requests. Single ones go out one after the other: the first holds up the rest until it has a result, however
-/// often it must be sent. The button that asked for something stays busy until its answer has been dealt with.
+/// often it must be sent. The button that caused a request stays busy until the answer has been handled.
 public abstract class BaseHttpUtil : IHttpUtil
 {
     private readonly Dictionary<long, IHttpTask> _httpTaskDict = [];
@@ -200,7 +200,7 @@ public abstract class BaseHttpUtil : IHttpUtil
             HttpResultType.Texture => RequestTask(order, OnRequestFinish2),
             HttpResultType.Bytes => RequestTask(order, OnRequestFinish3),
             HttpResultType.Text => RequestTask(order, OnRequestFinish4),
-            // What the answer leads to is part of the same press.
+            // Requests caused by the answer belong to the same press.
             _ => RequestTask(order, (command, callbackScript, result, seq) =>
                 Button.Act(_askers.GetValueOrDefault(seq), () => OnRequestFinish1(command, callbackScript, result, seq))),
         };

@@ -3,40 +3,6 @@ namespace Vellaro.Match3.Managers;
 /// Creates the objects of the board. Those needed in large numbers come from pools.
 public partial class BattleResourceLoader
 {
-    /// Kinds whose templates exist in the colours from the first to the last given; the others look the same in all colours.
-    private static readonly Dictionary<ItemType, (string Name, int From)> ItemNames = new()
-    {
-        [ItemType.NormalColor] = ("Item", 1),
-        [ItemType.Bomb] = ("ItemBomb", 1),
-        [ItemType.HRocket] = ("ItemHRocket", 1),
-        [ItemType.VRocket] = ("ItemVRocket", 1),
-        [ItemType.Lightning] = ("ItemLightning", 1),
-        [ItemType.Arrow] = ("ItemArrow", 1),
-        [ItemType.Mushroom] = ("ItemMushroom", 1),
-        [ItemType.Butterfly] = ("ItemButterfly", 1),
-        [ItemType.MusicalNote] = ("ItemMusicalNote", 1),
-        [ItemType.Cross] = ("ItemCross", 1),
-        [ItemType.SandClock] = ("ItemSandClock", 1),
-        [ItemType.Skull] = ("ItemSkull", 3),
-        [ItemType.Shield] = ("ItemShield", 3),
-        [ItemType.Diamond] = ("ItemDiamond", 3),
-        [ItemType.Crown] = ("ItemCrown", 0),
-        [ItemType.Treasure] = ("ItemTreasure", 0),
-        [ItemType.Monster] = ("ItemMonster", 0),
-        [ItemType.Bean] = ("ItemBean", 0),
-        [ItemType.Crystal] = ("ItemCrystal", 0),
-        [ItemType.Bomberman] = ("ItemBomberman", 0),
-        [ItemType.Conch] = ("ItemConch", 0),
-        [ItemType.Cuttlefish] = ("ItemCuttlefish", 0),
-        [ItemType.Puffer] = ("ItemPuffer", 0),
-        [ItemType.Bat] = ("ItemBat", 0),
-        [ItemType.Soccer] = ("ItemSoccer", 0),
-        [ItemType.ChineseBrush] = ("ItemChineseBrush", 0),
-        [ItemType.WhitePiece] = ("ItemWhitePiece", 0),
-        [ItemType.FairyBean] = ("ItemFairyBean", 0),
-        [ItemType.Compass] = ("ItemCompass", 0),
-    };
-
     private static readonly Dictionary<CoverType, string> ItemCovers = new()
     {
         [CoverType.VineRocketH] = "CoverVineRH",
@@ -221,10 +187,6 @@ public partial class BattleResourceLoader
     /// Players always see their own pieces in the first colour.
     private static string? ItemName(ItemType type, ColorType colour)
     {
-        if (!ItemNames.TryGetValue(type, out var kind))
-            return null;
-        if (kind.From == 0)
-            return kind.Name;
         var number = colour switch
         {
             ColorType.Color1 => NetService.Instance.IsLeader ? 1 : 2,
@@ -232,12 +194,11 @@ public partial class BattleResourceLoader
             >= ColorType.Color3 and <= ColorType.Color6 => (int)colour - 1,
             _ => 0,
         };
-        if (number >= kind.From)
-            return kind.Name + number;
-        if (type != ItemType.Diamond)
-            return null;
+        var name = PieceKinds.TemplateOf(type, number);
+        if (name != null || type != ItemType.Diamond)
+            return name;
         VLDebug.LogWarning($"Diamond Create -> RealColor:{colour} - DefaultColor:Color3");
-        return kind.Name + kind.From;
+        return PieceKinds.TemplatesOf(type).First();
     }
 
     private static SceneObject? CopyOf(Dictionary<string, SceneObject> templates, string name, Transform? parent) =>

@@ -5,24 +5,24 @@ namespace Vellaro.Match3.Managers;
 /// Loading before a battle: the steps run side by side, and each is reported as done even if it fails.
 public partial class BattleResourceLoader
 {
-    private static readonly (Func<bool> Applies, string Name, int From, int To)[] ExtraItems =
+    private static readonly (Func<bool> Applies, ItemType Type)[] ExtraItems =
     [
-        (() => HasUnusual(UnusualType.Arrow), "ItemArrow", 1, 6),
-        (() => HasUnusual(UnusualType.Bean), "ItemBean", 0, 0),
-        (() => HasUnusual(UnusualType.Crown), "ItemCrown", 0, 0),
-        (() => HasUnusual(UnusualType.Crystal), "ItemCrystal", 0, 0),
-        (() => HasUnusual(UnusualType.Monster), "ItemMonster", 0, 0),
-        (() => HasUnusual(UnusualType.Treasure), "ItemTreasure", 0, 0),
-        (() => HasUnusual(UnusualType.Diamond) || HasMode(ModeType.ColorDiamonds), "ItemDiamond", 3, 6),
-        (() => HasUnusual(UnusualType.Butterfly) || HasMode(ModeType.ButterFlyEffect), "ItemButterfly", 1, 6),
-        (() => HasMode(ModeType.MusicalNote) || HasCard(133), "ItemMusicalNote", 1, 6),
-        (() => HasCard(125), "ItemMushroom", 1, 6),
-        (() => HasCard(126), "ItemSkull", 3, 6),
-        (() => HasCard(127), "ItemBomberman", 0, 0),
-        (() => HasCard(134), "ItemPuffer", 0, 0),
-        (() => HasCard(134), "ItemCuttlefish", 0, 0),
-        (() => HasCard(135), "ItemBat", 0, 0),
-        (() => HasCard(136), "ItemSoccer", 0, 0),
+        (() => HasUnusual(UnusualType.Arrow), ItemType.Arrow),
+        (() => HasUnusual(UnusualType.Bean), ItemType.Bean),
+        (() => HasUnusual(UnusualType.Crown), ItemType.Crown),
+        (() => HasUnusual(UnusualType.Crystal), ItemType.Crystal),
+        (() => HasUnusual(UnusualType.Monster), ItemType.Monster),
+        (() => HasUnusual(UnusualType.Treasure), ItemType.Treasure),
+        (() => HasUnusual(UnusualType.Diamond) || HasMode(ModeType.ColorDiamonds), ItemType.Diamond),
+        (() => HasUnusual(UnusualType.Butterfly) || HasMode(ModeType.ButterFlyEffect), ItemType.Butterfly),
+        (() => HasMode(ModeType.MusicalNote) || HasCard(133), ItemType.MusicalNote),
+        (() => HasCard(125), ItemType.Mushroom),
+        (() => HasCard(126), ItemType.Skull),
+        (() => HasCard(127), ItemType.Bomberman),
+        (() => HasCard(134), ItemType.Puffer),
+        (() => HasCard(134), ItemType.Cuttlefish),
+        (() => HasCard(135), ItemType.Bat),
+        (() => HasCard(136), ItemType.Soccer),
     ];
 
     private static readonly int[] AllPerks = [201, 202, 203, 205, 206, 208, 209, 210, 211, 212];
@@ -225,9 +225,7 @@ public partial class BattleResourceLoader
 
     private IEnumerator LoadExtraItems()
     {
-        var names = ExtraItems.Where(e => e.Applies())
-            .SelectMany(e => Enumerable.Range(e.From, e.To - e.From + 1).Select(n => n == 0 ? e.Name : e.Name + n));
-        foreach (var name in names.ToArray())
+        foreach (var name in ExtraItems.Where(e => e.Applies()).SelectMany(e => PieceKinds.TemplatesOf(e.Type)).ToArray())
             yield return LoadOne($"BattleItems2/{name}.prefab", item => ItemPrefabDict.TryAdd(item.Name, item));
     }
 }

@@ -5,8 +5,8 @@ using Vellaro.Match3.Services;
 namespace Vellaro.Match3.Views;
 
 /// Hands out what the server granted: flies it from where it was won to the lobby's counters, and notifies the rest of
-/// the program. Boxes are opened first. The back key is disabled meanwhile. Hand-outs wait for each other, and each ends
-/// exactly once.
+/// the program. Boxes are opened first. The back key is disabled meanwhile. Hand-outs take turns, and each ends exactly
+/// once.
 public partial class RewardDistribution : MonoBase
 {
     private const int FewCoins = 10, ManyCoins = 20, ManyCoinsFrom = 101;
@@ -46,7 +46,7 @@ public partial class RewardDistribution : MonoBase
         Action<int, string>? onBoxFail = null)
     {
         _waiting.Enqueue(new(result, type, onBoxFinish, onBoxFail, _startTranfore, _startPositions, endTransform));
-        // Goods in flight arrive at once to make room; a box takes as long as the player does.
+        // Goods in flight arrive at once to make room. A box takes as long as the player likes.
         if (_finish != null)
             FinishFly();
         else

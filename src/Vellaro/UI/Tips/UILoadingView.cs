@@ -63,7 +63,7 @@ public class UILoadingView : MonoBase
         base.Close();
     }
 
-    /// A text can be closed with the back key; a call cannot be interrupted.
+    /// The back key closes a text, but cannot interrupt a request.
     public override bool MobileBackDismiss()
     {
         if (!_isWaiting)

@@ -14,7 +14,7 @@ public class UIStoreDialogView : MonoBase
 
     public Action<string>? Answer;
 
-    /// The back key cancels.
+    /// The back key cancels the purchase.
     public override bool MobileBackDismiss() => CallLua<bool>("MobileBackDismiss");
 
     public void Ask()

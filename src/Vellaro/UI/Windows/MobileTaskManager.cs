@@ -2,8 +2,8 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Match3.Managers;
 
-/// Everything that covers the page, newest last: windows, dialogs, videos, loading covers, bubbles. The back key means the
-/// newest that is visible, and nothing below notices.
+/// Everything that covers the page, newest last: windows, dialogs, videos, loading covers, bubbles. The back key goes to the
+/// newest visible one only.
 public class MobileTaskManager : Singleton<MobileTaskManager>
 {
     private readonly List<PopupWrapper> _popupRecordWrappers = [];

@@ -4,11 +4,11 @@ using Vellaro.Match3.Types;
 
 namespace Vellaro;
 
-/// The base of every view. The script leads: it decides and asks the server, while the view holds references, draws and
-/// animates. A view that leads itself says so in its first line.
+/// The base of every view. Usually the script leads: it decides and asks the server, while the view holds references, draws
+/// and animates. A view that leads says so in its first line.
 ///
-/// The script is attached to the same object; `CallLua` calls the script's functions by
-/// name, and does nothing if there is no script.
+/// The script is attached to the same object; `CallLua` calls the script's functions by name, and does nothing if there is
+/// no script.
 public class MonoBase : Component, IPopupBase
 {
     /// The view covers part of the lobby's main screen and reports when it is shown or hidden.
@@ -71,7 +71,7 @@ public class MonoBase : Component, IPopupBase
     public void AddPopupOpenedRecord() =>
         MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetName(Object.Name).SetPopup(this).Build());
 
-    /// The same without a name, for views of which several may be open.
+    /// The same without a name, for views that can be open several times.
     protected void ListenToBackKey() => MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetPopup(this).Build());
 
     public void DestroyChild() => TellMainUI(false);

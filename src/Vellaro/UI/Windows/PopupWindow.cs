@@ -63,7 +63,7 @@ public class PopupWindow : MonoBase
             Go();
     }
 
-    /// Plays the clip "Close", during which nothing can be pressed. Returns its length.
+    /// Plays the clip "Close" and ignores presses until it ends. Returns its length.
     public static float PlayClose(SceneObject window, ClipPlayer? clips)
     {
         clips.OrNone()?.Play("Close");

@@ -5,7 +5,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Match3.Presenters;
 
-// How windows are created. Those with a type have their template here; scripts name the templates of all others, in
+// How windows are created. Windows with a `PopupWindowType` have their template here, all others in the script
 // Game/UI/Base/Windows.
 public partial class PopupWindowManager
 {
@@ -83,7 +83,7 @@ public partial class PopupWindowManager
         return CurWindow.Alive();
     }
 
-    /// Opens above whatever is shown, outside the queue.
+    /// Opens a window above everything else, outside the queue.
     public PopupWindow? OpenAbove(string popName, object? param)
     {
         var isOwn = Enum.TryParse(popName, out PopupWindowType type) && (type == PopupWindowType.Praise || TemplateNames.ContainsKey(type));
@@ -105,8 +105,8 @@ public partial class PopupWindowManager
         return true;
     }
 
-    /// Creates a window from its template, makes it `CurWindow` and starts it. False if there is no such window. `closed` is for
-    /// its script.
+    /// Creates a window from its template, makes it `CurWindow` and starts it. False if there is no such window. `closed` is
+    /// passed to its script.
     public bool Make(string templateName, WindowData record, object? param, object? closed = null)
     {
         if (ConfigResourceLoader.Instance.GetHomeUIPrefab(templateName) is not { } template)

@@ -141,7 +141,7 @@ KINDS[41].begin = function(agent)
     Battle.Listen("OnDragonBallSkillCatchCell", function() KINDS[41].reached(agent.LevelPresenter) end)
 end
 
--- Each one that goes off gives its side one more move.
+-- Each one that goes off gives its side another move.
 local clocks = 0
 KINDS[49].begin = function()
     clocks = 0
@@ -349,7 +349,7 @@ function Guests.Merge(state)
     return true
 end
 
--- The moves that sand clocks have given.
+-- Adds the moves that sand clocks have given.
 function Guests.GiveMove(level)
     local side = Battle.Sides()
     if level:GetDataFromDict("IsSandClockExploded") == "true" then

@@ -13,7 +13,7 @@ local Time = CS.Orrin.Time
 
 local BaseState = require("ZEPHLua/Utility/Class").extend()
 
--- A state that waits this long while nothing happens is stuck. A skill or perk may take longer, but not forever.
+-- A state in which nothing happens for this long is stuck. Skills and perks may take longer.
 local SECONDS_OF_SILENCE, SECONDS_OF_A_POWER = 5, 40
 
 -- Nobody needs to follow how the board settles between the parts of a skill.
@@ -140,7 +140,7 @@ function BaseState:TellTime()
     end
 end
 
--- Whether the state waits for a skill or perk to end. While pieces fall, it's the skill that waits.
+-- Whether the state is waiting for a skill or perk to end. While pieces fall, the skill is waiting for them instead.
 function BaseState:IsUpToPower()
     return false
 end

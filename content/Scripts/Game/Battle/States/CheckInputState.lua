@@ -24,7 +24,7 @@ function CheckInput:Run()
     self:Send("Timeup")
 end
 
--- A replay of the player's own turn can end in the middle of it.
+-- A replay of the player's own turn can end in the middle of it, and the player goes on from there.
 function CheckInput:IsPlayers()
     return Battle.IsOwnTurn() and not Replay.IsOn()
 end

@@ -16,9 +16,9 @@ local TURN, MISSING = 10, 11
 local TIME_LEFT = 13
 
 local connection
--- The turns that each side was ready for, by number, with the hash of its board; the latest one here and over there.
+-- By turn number, the hash of the board with which each side was ready for the turn; then the latest turn of each side.
 local sent, received, ownTurns, otherTurns, turn, otherTurn
--- A device that catches up gets operations of turns that it has not begun yet.
+-- Operations of turns that this device has not reached yet, because it is catching up.
 local early
 
 local function numberOf(round, side)
@@ -73,7 +73,7 @@ function BattleMessage.NoteOwn(code, a, b, c, d)
     Record.Note(Battle.Info.UserInfo.UserId, code, a, b, c, d)
 end
 
--- What happens again was sent the first time.
+-- Replayed operations were sent the first time.
 local function operate(code, a, b, c, d)
     if Record.Source == nil then
         BattleMessage.NoteOwn(code, a or 0, b or 0, c or 0, d or 0)
@@ -81,7 +81,7 @@ local function operate(code, a, b, c, d)
     end
 end
 
--- What a device does again when it was restarted in the middle of a battle; emotes have been seen.
+-- What a restarted device replays. Emotes are left out: they have been seen.
 BattleMessage.OPERATIONS = { [MOVE] = true, [CLICK] = true, [PERKS] = true, [CANCEL_PERKS] = true, [CARD] = true, [CANCEL_CARD] = true, [TIME_UP] = true }
 
 function BattleMessage.SendCustomMove(fromX, fromY, toX, toY) operate(MOVE, fromX, fromY, toX, toY) end
@@ -100,8 +100,8 @@ local function take(code, a, b, c, d)
     Battle.Net():HandlePreCustomData(code, a, b, c, d)
 end
 
--- Includes the board's hash, so that boards that drift apart are noticed on the very turn it happens, and the points of both
--- sides together, so that the server knows whom to believe if their results differ.
+-- Includes the board's hash, so that a difference between the boards is noticed in the turn in which it arises, and the
+-- points of both sides together, so that the server knows which side to believe if their results differ.
 function BattleMessage.SendTurn(round, side, hash, points)
     turn = numberOf(round, side)
     if ownTurns[turn] == nil then

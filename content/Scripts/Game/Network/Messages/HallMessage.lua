@@ -47,7 +47,7 @@ local function keepSettlement(settlement)
 end
 
 -- Runs before the lobby requests anything, so that it shows what the battle brought, and before the next battle, which would
--- end this one.
+-- end the unsettled one.
 function HallMessage.SettleLastBattle()
     local report = Preferences.GetString(UNSETTLED)
     if report ~= "" then

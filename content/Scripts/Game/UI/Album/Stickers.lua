@@ -2,6 +2,7 @@
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
+local Wares = require("Game/Lobby/Wares")
 local rows = require("Game/Config/sticker_config")
 
 local Stickers = { PAGES = 9 }
@@ -52,23 +53,11 @@ end
 
 -- The prize for a page, or for the whole book (page 0).
 function Stickers.Goods(book, page)
-    local row, words = Configs.StickersAwardConfigs:Find(function(one) return one.belong == book.id end), nil
-    if page == 0 then
-        words = row.awards
-    else
-        local number = 0
-        for prize in row.pageawd:gmatch("[^;]+") do
-            number = number + 1
-            words = number == page and prize or words
-        end
+    local row, prizes = Configs.StickersAwardConfigs:Find(function(one) return one.belong == book.id end), {}
+    for prize in row.pageawd:gmatch("[^;]+") do
+        prizes[#prizes + 1] = prize
     end
-    local goods = {}
-    for id, count in words:gmatch("(%d+),(%d+)") do
-        local good = Match3.Datas.BaseCommodity()
-        good.id, good.count = tonumber(id), tonumber(count)
-        goods[#goods + 1] = good
-    end
-    return goods
+    return Wares.Read(page == 0 and row.awards or prizes[page])
 end
 
 -- The state of a page's prize: "taken", "open" or "closed". Page 0 is the whole book.

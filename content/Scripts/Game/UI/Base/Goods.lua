@@ -64,7 +64,7 @@ end
 
 -- Hands out what the server granted in its reply: it flies up from `from`, is booked, and `done` runs once everything has
 -- arrived. `kind` is its source, a CommodityType. Boxes are opened first; `failed` runs if that goes wrong. `from` may have
--- been closed meanwhile.
+-- been closed in the meantime.
 function Goods.Give(reply, kind, from, done, failed)
     local function finish()
         if done then

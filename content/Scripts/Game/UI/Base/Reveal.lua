@@ -4,7 +4,7 @@ local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 local Orrin = CS.Orrin
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
--- The last thing starts within half a second, however many there are.
+-- However many things there are, the last one starts within half a second.
 local MOST_BETWEEN, SECONDS_TO_START, SECONDS_TO_FLY = 0.16, 0.5, 0.4
 -- Five to nine things go in rows of three, more in rows of five.
 local BIG, SMALL, MOST_BIG = Vector2(250, 260), Vector2(168, 176), 9

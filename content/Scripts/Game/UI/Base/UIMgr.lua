@@ -66,7 +66,7 @@ local function serialOf(name)
     end
 end
 
--- The order is the serial of the popup's rule. Most offers share one.
+-- A window's place in the order is the serial of its rule. Most offers share one rule.
 function UIMgr:GetPopupOrder(name)
     return serialOf(name) or require("Game/Common/LuaGiftManager").IsWindow(name) and serialOf("Offer") or LAST_ORDER
 end

@@ -1,5 +1,8 @@
 -- What pages, windows and list rows have in common: their buttons, texts, pictures and lists. `where` is a name that the
 -- template gives its script, a path below the view's own object, an object or a component; nil is the view's own object.
+--
+-- The server's answer may find the view closed. `At`, `Allow`, `Await`, `Refused` and a window's `Close` put up with that: goods
+-- start from nowhere, and the rest has nothing to do.
 local Class = require("ZEPHLua/Utility/Class")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local SignalBus = Match3.SignalBus
@@ -32,7 +35,7 @@ function View:Listen(slot, handler)
     self._heard[#self._heard + 1] = { slot, handler }
 end
 
--- For views of what the player has: runs `show` again whenever that may have changed, whoever changed it. Hidden pages miss
+-- For views of what the player has: runs `show` again whenever that may have changed, whatever the reason. Hidden pages miss
 -- it and catch up in `Shown`.
 function View:Follow(show)
     self:Listen("OnPlayerChanged", function()
@@ -49,7 +52,7 @@ function View:DoDestroy()
 end
 
 function View:At(where)
-    if where == nil then
+    if where == nil or self.gameObject:IsNull() then
         return self.gameObject
     end
     if type(where) == "string" then
@@ -64,8 +67,8 @@ function View:Show(where, isShown)
     self:At(where):SetActive(isShown and true or false)
 end
 
--- Sets what a button does, with a click sound. Replaces any previous action. If that asks the server for something, further
--- presses do nothing until the answer has been shown.
+-- Sets what a button does, with a click sound. Replaces any previous action. If the action asks the server for something,
+-- further presses do nothing until the answer has been shown.
 function View:Press(where, action)
     local button = self:At(where):GetComponent(Orrin.Button)
     local id = button.Id
@@ -83,7 +86,9 @@ end
 
 -- Sets whether a button can be pressed.
 function View:Allow(where, isAllowed)
-    self:At(where):GetComponent(Orrin.Button).Interactable = isAllowed and true or false
+    if self.gameObject:IsValid() then
+        self:At(where):GetComponent(Orrin.Button).Interactable = isAllowed and true or false
+    end
 end
 
 -- Sets the label there, or the first one below it. Text that the template sets by key is replaced for good.
@@ -94,7 +99,7 @@ function View:Text(where, text)
     if words then
         words.localStringKey = ""
     end
-    -- It may take the place of a countdown.
+    -- The text may replace a countdown.
     local tick = next(self._ticks) and self._ticks[label.Id]
     if tick then
         tick.loop:Kill()
@@ -143,7 +148,7 @@ function View:List(where, items, fill)
 end
 
 function View:ShowAll(cells, parent, count, show)
-    -- Others may add their own objects in front of it later.
+    -- Remembered, as others may put their own objects in front of it later.
     cells.template = cells.template or parent:GetChild(0).Object
     local template = cells.template
     template:SetActive(false)
@@ -170,7 +175,7 @@ function View:Tabs(names, open)
     choose(1)
 end
 
--- Fills the part "meter", or any object with such a bar, to a share from 0 to 1. Later changes are animated.
+-- Fills the part "meter", or any object with a bar like that, to a share from 0 to 1. Later changes are animated.
 function View:Meter(where, share)
     local bar = self:At(where):Find("bar").Rect
     local width = share > 0 and math.max(LEAST_BAR, (bar.Parent.Size.X - BAR_RIM) * math.min(1, share)) or 0
@@ -206,6 +211,9 @@ end
 -- Shows what only the server knows. `ask(done, failed)` requests it, and `show` gets the reply. Until then it shows `known`,
 -- the previous reply, or a placeholder if there is none. Later requests change the view once they are answered.
 function View:Await(where, ask, show, known)
+    if self.gameObject:IsNull() then
+        return
+    end
     local place, wait, isAnswered = self:At(where), nil, false
     local function send()
         ask(function(...)
@@ -238,7 +246,7 @@ function View:Await(where, ask, show, known)
             wait = self:Wait(where, send)
         end
     end
-    -- The button that led here can be pressed again at once: nothing is bought or changed.
+    -- Nothing is bought or changed, so the button that led here can be pressed again at once.
     Orrin.Button.Act(nil, send)
 end
 
@@ -258,7 +266,7 @@ function View:Countdown(where, moment, done, format)
         label.Color = rest < LAST_HOUR and RED or tick.colour
         return rest
     end
-    -- All clocks change together, on the full seconds before their moment, and so end at that very second.
+    -- Ticks whenever a full number of seconds is left, so that all clocks change together and end on time.
     local function wait(rest)
         tick.loop = Tools:DOLateExec(math.max(0, rest) % 1000 / 1000 + JUST_AFTER, function()
             if label:IsNull() then

@@ -47,7 +47,7 @@ function Window:Begin(param, isPositive)
     if param == nil then
         param = self.param
     end
-    -- What the window asks the server for does not keep the button busy that has opened it.
+    -- The window's own requests must not keep the button busy that opened it.
     Orrin.Button.Act(nil, function() self:Fill(param) end)
 end
 
@@ -71,9 +71,7 @@ end
 function Window:RefusedAnew(button, why)
     self:Refused(button, why)
     self.Recount(why)
-    if self.gameObject:IsValid() then
-        self:Ask()
-    end
+    self:Ask()
 end
 
 -- The player wants to close the window; returns whether it agrees.
@@ -88,7 +86,7 @@ Window.MobileBackDismiss = Window.Leave
 
 -- `closed`, the opener's function, gets `result`.
 function Window:Close(result)
-    if self.isClosing then
+    if self.isClosing or self.gameObject:IsNull() then
         return
     end
     self.isClosing = true

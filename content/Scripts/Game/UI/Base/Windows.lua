@@ -1,5 +1,5 @@
--- All windows of the lobby by name, and the only way to open them. To add one, add a row with its template here. The names
--- that the program knows itself, such as Sign, have theirs in its queue.
+-- All windows of the lobby by name, and the only way to open them. To add one, add a row with its template here. Windows
+-- with a type of their own, such as Sign, have their template in PopupWindowManager.Windows.cs.
 local PopupWindowManager = CS.Vellaro.Match3.Presenters.PopupWindowManager
 
 local SCRIPTED = -1
@@ -51,8 +51,8 @@ end
 
 local Windows = {}
 
--- What the queue keeps for a window of scripts: its parameter, and its opener's function. Anything else that it is pushed with,
--- as by native code, is the parameter itself.
+-- What the queue keeps for a window of scripts: its parameter, and the function that gets its result. If the queue holds
+-- anything else, such as a record from native code, that is the parameter itself.
 local Request = {}
 
 local function queue()
@@ -64,7 +64,7 @@ local function pack(param, closed)
 end
 
 -- Opens a window for the player: above the one already shown, or else through the queue. `param` is for its `Fill`; `closed`
--- runs when it closes, with its result. Windows that the program knows itself report no result.
+-- runs when it closes, with its result. Windows with a type of their own report no result.
 function Windows.Open(name, param, closed)
     local shown = queue().CurWindow
     if not (shown and shown:IsValid()) then
@@ -101,7 +101,7 @@ function Windows.Names()
     return names
 end
 
--- The queue asks for the window of one of its records. False if there is none.
+-- Called by the queue to show the window of one of its records. False if there is none.
 function Windows.Show(record)
     local template, param = templates[record.PopName], record.Param
     if not template then

@@ -68,9 +68,7 @@ function After:Watch(type, button, paid)
     self:Allow(button, false)
     local isPaid = false
     local function again()
-        if self.gameObject:IsValid() then
-            self:Allow(button, true)
-        end
+        self:Allow(button, true)
     end
     Films:ShowReward(PLACE, PLACE, function()
         isPaid = true

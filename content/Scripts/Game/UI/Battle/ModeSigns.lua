@@ -1,10 +1,10 @@
 -- The signs for a battle's rules: a badge that explains each one, what columns and colours are worth, the current
--- multiplier, and which other pieces fill the energy.
+-- multiplier, and which other pieces fill the energy. Also explains the covers that a level brings.
 local Battle, Rules = require("Game/Battle/Battle"), require("Game/Battle/Rules")
 local Kinds = require("Game/Battle/Kinds")
 local MatchModes, TurnModes = require("Game/Battle/Modes/MatchModes"), require("Game/Battle/Modes/TurnModes")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
-local Native, Colour = Match3.Tools, Match3.ColorType
+local Native, Colour, Cover = Match3.Tools, Match3.ColorType, Match3.CoverType
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 -- From the board's middle up to the values of its columns.
@@ -17,6 +17,17 @@ local PIECES = {
 }
 
 local EMPTY = "UI/move-empty.png"
+
+-- The words and the picture for each cover.
+local VINE, BUBBLE = { "cover.shell", "Covers/vine.png" }, { "cover.shell", "FX/bubble.png" }
+local COVERS = {
+    [Cover.VineRocketH] = VINE, [Cover.VineRocketV] = VINE, [Cover.VineBomb] = VINE, [Cover.VineLightning] = VINE,
+    [Cover.BubbleB] = BUBBLE, [Cover.BubbleR] = BUBBLE,
+    [Cover.Sonic] = { "cover.sonic", "Covers/sonic.png" },
+    [Cover.CatPaw] = { "cover.paw", "Covers/paw.png" },
+    [Cover.DogBone] = { "cover.bone", "Covers/bone.png" },
+    [Cover.Dust] = { "cover.dust", "Covers/dust.png" },
+}
 
 -- By rule: what each of the board's columns is worth.
 local COLUMNS = { [415] = Native.ModeLadderColumns, [430] = Native.ModeColumnMania }
@@ -84,9 +95,16 @@ function Signs:Init()
         self:Show(badge, rule ~= nil)
         if rule then
             self:Picture(badge:Find("icon"), "icon_" .. rule.id)
-            self:Press(badge, function() self:Tell(badge, rule) end)
+            self:Press(badge, function() self:TellRule(badge, rule) end)
         end
     end
+    self:Listen("OnAskCell", function(cell)
+        local cover = cell.MatchItem and cell.MatchItem.Cover or cell.Cover
+        local told = Battle.Alive(cover) and COVERS[cover.CoverType]
+        if told then
+            self:Tell(table.unpack(told))
+        end
+    end)
     self:Listen("OnGridPosSetComplete", function(board) self:Place(Battle.Hud(Match3.Match3Controller.Instance), board) end)
     local looks = {}
     for _, rule in ipairs(rules) do
@@ -99,7 +117,7 @@ function Signs:Init()
             local isPointedAt = rules[i] ~= nil and self[name]:GetComponent(Orrin.Button).State == Orrin.ButtonState.Highlighted
             -- Only when the pointer arrives: one that rests there, or left the window over it, would keep the row covered.
             if isPointedAt and not pointedAt[i] then
-                self:Tell(self[name], rules[i])
+                self:TellRule(self[name], rules[i])
             end
             pointedAt[i] = isPointedAt
         end
@@ -119,12 +137,19 @@ function Signs:Place(hud, board)
     self.columns.Transform.AnchoredPosition = CS.System.Numerics.Vector2(0, lowered + BOARD_TO_COLUMNS - middle)
 end
 
--- Shows what a rule says, for a while.
-function Signs:Tell(badge, rule)
-    self:Picture(self.bubble:Find("icon"), "icon_" .. rule.id)
-    self:Text(self.bubble:Find("text"), self.Say("icon_" .. rule.id))
+function Signs:TellRule(badge, rule)
+    local name = "icon_" .. rule.id
+    self:Tell(name, name)
     local arrow = self.view._modeItemInfoArrow.Transform
     arrow.Position = CS.System.Numerics.Vector3(badge.Transform.Position.X, arrow.Position.Y, arrow.Position.Z)
+    self:Show(arrow.Object, true)
+end
+
+-- Shows an explanation for a while.
+function Signs:Tell(words, picture)
+    self:Picture(self.bubble:Find("icon"), picture)
+    self:Text(self.bubble:Find("text"), self.Say(words))
+    self:Show(self.view._modeItemInfoArrow, false)
     if self.hiding then
         self.hiding:Kill()
     end

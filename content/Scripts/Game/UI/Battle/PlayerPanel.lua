@@ -183,7 +183,7 @@ function Panel:SetEnergyBright()
     self.energyGroup.Alpha = 1
 end
 
--- A full bolt stays bright: the player plans with it while the rival moves.
+-- A full bolt stays bright, as players plan with it during the rival's turn.
 function Panel:SetEnergyDark()
     self.energyGroup.Alpha = self.energy >= self.maxEnergy and 1 or 0.6
 end

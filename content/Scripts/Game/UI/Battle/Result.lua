@@ -4,16 +4,16 @@ local Kinds = require("Game/Battle/Kinds")
 local Orrin = CS.Orrin
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
--- The result's own music follows its fanfare, and leads over to the lobby's after some seconds.
+-- After its fanfare, the result has its own music, which gives way to the lobby's after this many seconds.
 local FANFARE_SECONDS = 3.5
 local MUSIC = { VS_win = { "AL_BGM_win", 16 }, VS_lose = { "AL_BGM_lose", 19.2 } }
 local STARS = { "ED_star", "ED_star_1", "ED_star_2" }
--- How long the earnings take to count up, and the stars to land.
+-- The seconds in which the earnings count up, between two stars, and until a star has landed.
 local SECONDS, SECONDS_BETWEEN, SECONDS_TO_LAND = 0.5, 0.13, 0.18
 -- The share of the first star's points from which it counts as a near miss.
 local CLOSE = 0.7
 
--- How the two characters stand on their cards.
+-- The loser's character is darker and smaller.
 local DIM, SMALL, LARGE = Orrin.Color.Parse("#c8b4dc"), Vector3(0.86, 0.86, 1), Vector3(1.08, 1.08, 1)
 
 local Result = require("ZEPHLua/Utility/Class").extend()

@@ -7,7 +7,7 @@ function SkinInfo:Fill()
     self:Press("window/buttons/yes", self.Close)
 end
 
--- Called by the program with the look to show.
+-- Called by native code with the look to show.
 function SkinInfo:onRefreshSkinUI(skin)
     self:Text("window/said/name", self.Say(skin.name_id))
     self:Text("window/said/words", self.Say("looks.type" .. skin.skin_type))

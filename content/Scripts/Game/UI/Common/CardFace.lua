@@ -1,7 +1,7 @@
--- A character's card, as it flies to the player or lies in a fan. The part "card-face" draws it.
+-- A character's card, as it flies to the player or appears in a fan. The part "card-face" draws it.
 local CardFace = require("Game/UI/Base/View").extend()
 
--- `picture` or a look's row replaces the character's usual card.
+-- `picture`, or the row of a look, replaces the character's usual card.
 function CardFace:Init(card, count, isButton, picture, look)
     if not card then
         return
@@ -25,7 +25,7 @@ function CardFace:Init(card, count, isButton, picture, look)
 end
 
 function CardFace:SetPicture(picture)
-    -- One that is still loading must not replace it.
+    -- A picture that is still loading must not replace it.
     self._pictures[self:At("face").Id] = nil
     self.view._roleImg.Sprite = picture
 end
@@ -38,7 +38,7 @@ function CardFace:SetMat(material)
     self.view._roleImg.Material = material
 end
 
--- A single card needs no number, nor does one in a fan, which has its own.
+-- Single cards show no number.
 function CardFace:showCount(count)
     local label = self.view._numText
     if label ~= nil then
@@ -46,7 +46,7 @@ function CardFace:showCount(count)
     end
 end
 
--- The card is chosen, at rest, or another one was chosen and it steps back into the dark.
+-- In a fan, the chosen card comes forward and the others darken.
 function CardFace:PlayChoose()
     self:HideMask()
     self.view._anim:Play("Choose")

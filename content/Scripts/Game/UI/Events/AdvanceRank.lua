@@ -18,9 +18,7 @@ end
 function AdvanceRank:Join()
     self:Allow("window/main", false)
     Http:RequestJoinAdvanceRank(function()
-        if self.gameObject:IsValid() then
-            self:Ask()
-        end
+        self:Ask()
     end, function(code) self:RefusedAnew("window/main", code) end)
 end
 
@@ -36,9 +34,7 @@ function AdvanceRank:ShowHeart(heart, player)
         param.likeUid = player.uid
         Http:RequestLikeAdvanceRank(param, function(reply)
             Goods.Give(reply.productModel, Match3.Datas.CommodityType.AdvanceRankLike, heart)
-            if self.gameObject:IsValid() then
-                self:Ask()
-            end
+            self:Ask()
         end, function(code) self:RefusedAnew(heart, code) end)
     end)
 end

@@ -82,9 +82,7 @@ function Board:Collect()
     param.aid, param.id = self.id, tonumber(self.info.id) or 0
     Http:GetVer2ActivityReward(param, function(reply)
         Goods.Give(reply, Match3.Datas.CommodityType.TimeLimitedRank, self:At("window/own"), function()
-            if self.gameObject:IsValid() then
-                self:Ask()
-            end
+            self:Ask()
         end)
     end, function(code) self:RefusedAnew("window/main", code) end)
 end

@@ -1,4 +1,4 @@
--- An event with steps. Subclasses say which one: `id`, a number from Game/Lobby/Events.
+-- An event with steps: `id` is its `aid` in event_config, from the template or a subclass.
 local Events = require("Game/Lobby/Events")
 local EventSteps = require("Game/Lobby/EventSteps")
 local Goods = require("Game/UI/Base/Goods")

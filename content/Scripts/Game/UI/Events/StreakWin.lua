@@ -1,4 +1,4 @@
--- One of the wins in a streak: green once its prize is taken, gold while it can be collected.
+-- One of the wins in a streak: green once its prize has been taken, gold while it can be collected.
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 

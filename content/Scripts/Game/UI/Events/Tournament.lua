@@ -72,9 +72,7 @@ function Tournament:Collect()
     param.aid, param.id = Events.CUP, tonumber(self.info.id) or 0
     Http:GetVer2ActivityReward(param, function(reply)
         Goods.Give(reply, Match3.Datas.CommodityType.TimeLimitedRank, self:At("window/hall/cup"), function()
-            if self.gameObject:IsValid() then
-                self:Ask()
-            end
+            self:Ask()
         end)
     end, function(code) self:RefusedAnew("window/hall/main", code) end)
 end

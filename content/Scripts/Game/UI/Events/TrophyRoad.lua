@@ -28,8 +28,8 @@ function TrophyRoad.Where()
     return steps, next
 end
 
--- How far the player is on the way to a step. The trail counts the most trophies ever held, which may be more than the first
--- page shows.
+-- The progress towards a step. It counts the most trophies the player has ever had, which may be more than the first page
+-- shows.
 function TrophyRoad.Words(step)
     local team = Http.LoginResult.team
     return team.max_cup > team.g_cup and Path.Say("home.road.best", team.max_cup, step.need) or ("%d / %d"):format(team.max_cup, step.need)

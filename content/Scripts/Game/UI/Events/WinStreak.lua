@@ -92,10 +92,8 @@ function WinStreak:Collect(step)
     self:Allow(button, false)
     Http:RequestWinStreak(function(reply)
         require("Game/UI/Base/Goods").Give(reply, Match3.Datas.CommodityType.None, self:At("window/wins/win" .. step.number), function()
-            if self.gameObject:IsValid() then
-                self:Allow(button, true)
-                self:Ask()
-            end
+            self:Allow(button, true)
+            self:Ask()
         end)
     end, function(code) self:RefusedAnew(button, code) end)
 end

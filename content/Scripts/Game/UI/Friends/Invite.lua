@@ -61,9 +61,9 @@ end
 
 -- Gives one prize after the other; a box is opened before the next prize.
 function Invite:Give(prizes, at)
-    if at < prizes.Count and self.gameObject:IsValid() then
+    if at < prizes.Count then
         Goods.Give(prizes[at], KIND, self:At("window/steps"), function() self:Give(prizes, at + 1) end)
-    elseif self.gameObject:IsValid() then
+    else
         self:Ask()
     end
 end

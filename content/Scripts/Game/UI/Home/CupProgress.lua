@@ -41,9 +41,7 @@ function CupProgress:Collect()
     end
     self:Allow("prize", false)
     TrophyRoad.Take(self.next, self:At("prize"), function()
-        if self.gameObject:IsValid() then
-            self:Allow("prize", true)
-        end
+        self:Allow("prize", true)
     end, function(code) self:Refused("prize", code) end)
 end
 

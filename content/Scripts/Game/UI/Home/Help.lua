@@ -2,7 +2,7 @@
 local Community = require("Game/Lobby/Community")
 local Lessons = require("Game/Tutorial/Lessons")
 
--- A window, or what the line does in place of opening one; picture, words.
+-- The name of a window, or a function to run instead; then picture and words.
 local LINES = {
     { "Welcome", "UI/play.png", "help.film" },
     { Lessons.Practise, "ConfigImages/TutoriaIcon131.png", "help.play" },

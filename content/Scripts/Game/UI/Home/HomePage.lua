@@ -69,17 +69,17 @@ function HomePage:Refresh()
     self:ShowCharacter()
     self:ShowPerks()
     self:ShowWay()
-    -- Their answer also shows the buttons at the sides.
+    -- When they have been updated, the buttons at the sides are shown again, too.
     Dots:Refresh()
 end
 
--- Back from another page.
+-- Called when the player returns from another page.
 function HomePage:Shown()
     self:Refresh()
     Figures.Act(self.hero, "hello")
 end
 
--- What there is to play for.
+-- Shows what there is to play for.
 function HomePage:ShowWay()
     local road = self.gameObject:GetComponent(Match3.Presenters.UIHomePagePresenter):GetCupProgressView()
     road:Refresh()

@@ -3,7 +3,7 @@ local Goods = require("Game/UI/Base/Goods")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
--- What some of the server's codes mean here.
+-- The texts for some of the server's error codes.
 local WORDS = { [4130] = "code.none", [4131] = "code.enough" }
 
 local RedeemCode = require("Game/UI/Base/Window").extend()

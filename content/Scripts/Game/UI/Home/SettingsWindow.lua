@@ -5,14 +5,10 @@ local Configs = Managers.ConfigResourceLoader.Instance
 local Audio = CS.Vellaro.Tools.AudioManager.Instance
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
-local App, Consent = CS.Orrin.App, CS.Vellaro.Tools.Consent
+local App, Consent, Locales = CS.Orrin.App, CS.Vellaro.Tools.Consent, CS.Orrin.Locales
 local Windows = require("Game/UI/Base/Windows")
 
--- Each in its own language.
-local LANGUAGES = {
-    { "en", "English" }, { "de", "Deutsch" }, { "es", "Español" }, { "fr", "Français" },
-    { "ja", "日本語" }, { "ko", "한국어" }, { "ru-RU", "Русский" }, { "zh-CN", "简体中文" },
-}
+local TEXTS = CS.Vellaro.Match3.Defines.LocalLizedKey.StringTable
 local SWITCHES = { music = "MusicSoundEnable", sound = "EffectSoundEnable" }
 
 local SettingsWindow = require("Game/UI/Base/Window").extend()
@@ -49,9 +45,12 @@ function SettingsWindow:Fill()
         end)
         self:ShowSwitch(switch)
     end
-    self:List("languages", LANGUAGES, function(button, language)
-        local code, name = table.unpack(language)
-        button:Text(nil, name)
+    local languages = {}
+    for _, code in pairs(Locales.Available) do
+        languages[#languages + 1] = code
+    end
+    self:List("languages", languages, function(button, code)
+        button:Text(nil, Locales.TextIn(code, TEXTS, "language.name") or code)
         button:Show("chosen", code == Languages.CurrentLanguage)
         button:Press(nil, function() self:Speak(code) end)
     end)

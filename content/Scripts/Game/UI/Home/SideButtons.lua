@@ -26,7 +26,7 @@ local function those(side, dots)
     return table.move(over, 1, #over, #there + 1, there)
 end
 
--- A kind of battle is explained before the first one.
+-- Before the first battle of a kind, a dialog explains it.
 local function play(page, row, about)
     if Seen.Has(row.words) then
         return page:Play(row.kind)

@@ -1,7 +1,8 @@
--- The buttons at the sides of the first page, from top to bottom: `left` for events, `right` for other kinds of battle and the sale.
--- Each is shown with its name, the text key `words`, while its row `opens` in unlock_config is open and `about` returns something,
--- which its window gets. Those of an `event` count down to its end. `dot`: see Game/Managers/RedBadgeManager.
--- One with a `kind` begins such a battle; `about` is then the text key that explains it before the first.
+-- The buttons at the sides of the first page, from top to bottom: events on the `left`, other kinds of battle and the sale
+-- on the `right`. `words` is the text key of the name below a button. It's shown while its row `opens` in unlock_config is
+-- open and `about` returns something, which is passed to its window. For an `event`, the button counts down to the end.
+-- `dot`: see Game/Managers/RedBadgeManager. With a `kind`, it begins such a battle, and `about` is the text key that
+-- explains it first.
 local Events = require("Game/Lobby/Events")
 local Tickets = require("Game/Lobby/Tickets")
 local Waiting = require("Game/Lobby/Waiting")

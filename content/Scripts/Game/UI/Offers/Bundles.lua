@@ -13,11 +13,7 @@ local Local = Match3.Managers.UserGiftLocalManager.Instance
 -- Each bundle of a sale is sold once.
 local SOLD = "sale_sold_"
 
-local function saleEnds()
-    return Events.Get(Events.SALE).endTime
-end
-
--- `over` runs when the last of them, or the one that could be chosen, is sold.
+-- `ends` returns nothing when the offer is over already; `over` runs when the last bundle, or the one that could be chosen, is sold.
 local kinds = {
     DoubleView = {
         words = "offer.910012", kind = Kinds.DoubleGift, goods = { 50201, 50202 },
@@ -39,19 +35,28 @@ local kinds = {
     },
     SuperSale = {
         words = "offer.sale", goods = { 50051, 50052, 50053 },
-        ends = saleEnds,
-        sold = function(place) return Preferences.GetString(SOLD .. place) == tostring(saleEnds()) end,
-        note = function(place) Preferences.SetString(SOLD .. place, tostring(saleEnds())) end,
+        ends = function()
+            local sale = Events.Get(Events.SALE)
+            return sale and sale.endTime
+        end,
+        sold = function(place, ends) return Preferences.GetString(SOLD .. place) == tostring(ends) end,
+        note = function(place, ends) Preferences.SetString(SOLD .. place, tostring(ends)) end,
     },
 }
 
 local Bundles = require("Game/UI/Base/Window").extend()
 
 function Bundles:Fill()
-    self.about = kinds[self.popName]
-    self.sold = {}
+    self.about, self.sold = kinds[self.popName], {}
+    self.ends = self.about.ends()
+    if not self.ends then
+        return self:Close()
+    end
     self:Text("window/ribbon/title", self.Say(self.about.words))
-    self:Countdown("window/time", self.about.ends(), self.Close)
+    self:Countdown("window/time", self.ends, function()
+        self.isOver = true
+        self:Leave()
+    end)
     if self.popName == "SuperSale" then
         Events.Seen(Events.SALE)
     end
@@ -60,7 +65,7 @@ function Bundles:Fill()
 end
 
 function Bundles:IsSold(place)
-    return self.sold[place] or self.about.sold and self.about.sold(place)
+    return self.sold[place] or self.about.sold and self.about.sold(place, self.ends)
 end
 
 function Bundles:ShowBundles()
@@ -90,31 +95,28 @@ function Bundles:Buy(gift, place)
     IAPTools.Buy({ id = gift.id, product = gift.productId }, self.popName, function(reply)
         self:Bought(place)
         Goods.Give(reply, self.about.kind or Kinds.Shop, self:At("window/bundles"), function() self:Go() end, function() self:Go() end)
-    end, function()
-        if self.gameObject:IsValid() then
-            self.isBuying = false
-            self:ShowBundles()
-        end
-    end, self.about.kind)
+    end, function() self:Go() end, self.about.kind)
 end
 
 function Bundles:Bought(place)
     local about = self.about
     self.sold[place] = true
     if about.note then
-        about.note(place)
+        about.note(place, self.ends)
     end
     local left = 0
     for i in ipairs(about.goods) do
         left = left + (self:IsSold(i) and 0 or 1)
     end
-    self.isOver = about.isChoice or left == 0
-    if self.isOver and about.over then
-        about.over()
+    if about.isChoice or left == 0 then
+        self.isOver = true
+        if about.over then
+            about.over()
+        end
     end
 end
 
--- The goods have arrived.
+-- The goods have arrived, or nothing was bought.
 function Bundles:Go()
     if self.gameObject:IsNull() then
         return

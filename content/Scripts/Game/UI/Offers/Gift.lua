@@ -96,8 +96,8 @@ function Gift:Collect(goods)
     Http:RequestStageGiftPrize(param, function(reply)
         if self.gameObject:IsValid() then
             self.view:SendReward(reply)
-            self:HandOut(reply)
         end
+        self:HandOut(reply)
     end, function()
         if self.gameObject:IsValid() then
             self.view:AllowBuying()

@@ -1,4 +1,5 @@
--- An offer in the shop, with the price of its next part in place of a clock. It goes when the offer has ended or was bought.
+-- An offer in the shop, with the price of its next part instead of a clock. It disappears when the offer has ended or is
+-- sold.
 local IAPTools = require("Game/Managers/IAPTools")
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
@@ -11,7 +12,7 @@ function GiftButton:checkInit(gift)
     self:Picture("icon", gift.icon)
     self:Press("button", function() require("Game/Common/LuaGiftManager").GetInstance():Open(gift) end)
     self:ShowNext(gift)
-    -- Not bound to the button, which would end the loop while another page is open. The view ends it.
+    -- Binding the loop to the button would end it while another page is open. The view ends it instead.
     self.view._activeTimeDown = Tools:DOLoopExec(1, function()
         if gift.endTime <= Tools:GetTimeStamp(false) then
             self.view:Close()

@@ -86,9 +86,7 @@ function ChangeIcon:Keep()
                 SignalBus[changed]()
             end
         end
-        if self.gameObject:IsValid() then
-            self:Close(true)
-        end
+        self:Close(true)
     end, function() self:Refused("window/ok", "team.edit.fail.msg") end)
 end
 

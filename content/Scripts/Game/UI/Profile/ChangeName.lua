@@ -42,9 +42,7 @@ function ChangeName:Send(name)
     self:Allow("window/ok", false)
     Http:ChangeNickName(param, function()
         Match3.SignalBus.OnChangeNickName(name)
-        if self.gameObject:IsValid() then
-            self:Close(true)
-        end
+        self:Close(true)
     end, function() self:Refused("window/ok", "team.edit.fail.msg") end)
 end
 

@@ -1,4 +1,4 @@
--- The leaderboards in a window, which opens above whatever page is shown. Each list is requested when it is first looked at.
+-- The leaderboards in a window, which opens above any page. Each list is requested when the player first looks at it.
 local Sheets = require("Game/UI/Common/Sheets")
 
 local RankWindow = require("Game/UI/Base/Window").extend()

@@ -63,7 +63,7 @@ function OpenBox:Finish()
     end
 end
 
--- Others wait for the end of this box, whatever closed it. The server keeps what was not collected.
+-- Others wait for the end of this box, however it was closed. What was not collected stays on the server.
 function OpenBox:DoDestroy()
     require("Game/UI/Base/View").DoDestroy(self)
     local tell = SignalBus.OnOpenBoxFail

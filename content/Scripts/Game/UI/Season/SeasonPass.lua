@@ -8,7 +8,7 @@ local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Moments = CS.Vellaro.Tools.Moments
 
-local PASS = { id = 50032, product = "pkg999" .. Match3.Defines.ShopItemId.Suffix }
+local PASS = require("Game/Lobby/Wares").rows[50032]
 -- The great prizes are this many steps apart.
 local GREAT = 10
 
@@ -98,8 +98,10 @@ function SeasonPass:Collect(step, isPass)
     param.isVIP, param.aid, param.level = isPass, self.season.activeInfo.id, step.number
     Http:RequestSeasonPassPrize(param, function(reply)
         step[isPass and "pass" or "free"].state = "taken"
-        self:Refresh()
         Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"))
+        if self.gameObject:IsValid() then
+            self:Refresh()
+        end
     end, function(code) self:RefusedAnew("window/main", code) end)
 end
 
@@ -123,10 +125,8 @@ end
 function SeasonPass:BuyPass()
     self:Allow("window/offer/buy", false)
     local function again()
-        if self.gameObject:IsValid() then
-            self:Allow("window/offer/buy", true)
-            self:Ask()
-        end
+        self:Allow("window/offer/buy", true)
+        self:Ask()
     end
     Moments.Tell("season pass wanted")
     IAPTools.Buy(PASS, "season", function(reply)

@@ -6,7 +6,7 @@ local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
 
 local MOST_PERKS = 2
--- The larger pack comes after the template and the smaller one.
+-- The larger pack's index among the children, after the template and the smaller pack.
 local LARGE = 2
 
 local BuyPerk = require("Game/UI/Base/Window").extend()
@@ -46,9 +46,7 @@ function BuyPerk:Buy(perk, kind)
             chosen[#chosen + 1] = perk.id
             Choice.SetPerks(chosen)
         end
-        if self.gameObject:IsValid() then
-            self:Close()
-        end
+        self:Close()
     end, function(code)
         self.Recount(code)
         if self.gameObject:IsValid() then

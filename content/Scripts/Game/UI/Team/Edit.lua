@@ -12,9 +12,7 @@ end
 function Edit:Keep()
     self:Allow("window/ok", false)
     Team.Change(self:Read(), function()
-        if self.gameObject:IsValid() then
-            self:Close(true)
-        end
+        self:Close(true)
     end, function() self:Refused("window/ok", "team.edit.fail.msg") end)
 end
 

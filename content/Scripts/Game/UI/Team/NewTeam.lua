@@ -25,9 +25,7 @@ function NewTeam:Found()
     end
     self:Allow("window/found", false)
     Team.Found(form, function()
-        if self.gameObject:IsValid() then
-            self:Close(true)
-        end
+        self:Close(true)
     end, function(code)
         if self.gameObject:IsValid() then
             self:Allow("window/found", true)

@@ -46,13 +46,9 @@ end
 function TeamInfo:Join()
     self:Allow("window/join", false)
     Team.Join(self.tid, function()
-        if self.gameObject:IsValid() then
-            self:Close()
-        end
+        self:Close()
     end, function()
-        if self.gameObject:IsValid() then
-            self:Allow("window/join", true)
-        end
+        self:Allow("window/join", true)
     end)
 end
 

@@ -4,7 +4,7 @@ local Http = Match3.Services.HttpService.Instance
 
 local Teams = require("Game/UI/Base/View").extend { none = "team.none", explains = true }
 
--- Up to this many teams leave room to say what a team is for.
+-- With no more teams than this, there is room to explain what a team is for.
 local FEW = 3
 
 -- The last full list from the server.

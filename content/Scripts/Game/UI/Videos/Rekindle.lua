@@ -51,11 +51,8 @@ function Fire:SendReward()
     Http:GetWatchAdRewardByType(asked(), function(reply)
         Offer:StopOnfireTiming()
         Moments.Tell("fire lit")
-        local from = self.gameObject:IsValid() and self:At("window/picture") or Match3.MainPageController.Instance.Object
-        Goods.Give(reply, Match3.Datas.CommodityType.OnfireAd, from, function()
-            if self.gameObject:IsValid() then
-                self:Close()
-            end
+        Goods.Give(reply, Match3.Datas.CommodityType.OnfireAd, self:At("window/picture"), function()
+            self:Close()
         end)
     end, function()
         self.isPaid = false

@@ -5,13 +5,9 @@ local Http = Match3.Services.HttpService.Instance
 local StageReward = require("Game/UI/Base/View").extend { wait = require("Game/UI/Base/Window").wait }
 
 function StageReward:Init(isPositive)
-    self:Show(nil, true)
-    self:Press("window/close", function() self.view:Close() end)
     self:Await("window", function(done, failed) Http:GetStageReward(done, failed) end, function(data)
         Http.AdStageReward, self.view.rewardData = data, data
         require("Game/Managers/RedBadgeManager").GetInstance():See("videos")
-        -- From now on the window handles its own cross.
-        self:Press("window/close", function() end)
         self.view:Open(isPositive)
         for place, present in ipairs(data.reward) do
             local icon = self:At(("window/cells/cell%d/icon"):format(place + 1))

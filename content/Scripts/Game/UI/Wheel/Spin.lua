@@ -1,11 +1,13 @@
 -- The wheels; the program turns them.
 local View = require("Game/UI/Base/View")
+local Wares = require("Game/Lobby/Wares")
+local wheels = require("Game/Config/spin_config")
 local Windows = require("Game/UI/Base/Windows")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
 local NORMAL, SUPER = 4, 5
-local STARS = 10
+local STARS = wheels.defaults.maxSpinStar
 
 local Spin = View.extend()
 
@@ -13,7 +15,8 @@ function Spin:Begin(_, isPositive)
     local view = self.view
     self.native = view
     view._normalSpincount, view._superSpincount = Http:GetSpinCount(NORMAL), Http:GetSpinCount(SUPER)
-    view.ProductId, view.GoodsId = "pkg299" .. Match3.Defines.ShopItemId.Suffix, 50034
+    view.GoodsId = wheels[2].productId
+    view.ProductId = Wares.rows[view.GoodsId].product
     self:Show("window/rates", Windows.Has("BoxRateView"))
     self:Press("window/rates", function() Windows.Open("BoxRateView") end)
     for _, wheel in ipairs { "normal", "super" } do

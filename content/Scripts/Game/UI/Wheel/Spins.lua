@@ -27,7 +27,7 @@ function Spins:Fill(param)
             end
         end)
     end
-    -- The wheel waits below.
+    -- This closes the window, and the wheel is behind it.
     self:Show("window/spin", not param)
     self:Press("window/spin", self.Close)
     if not param then

@@ -15,7 +15,7 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
     private CellView? _cell0;
     private CellView? _cell1;
 
-    /// From the beginning of a swap until it has matched or both pieces are back. No other swap is taken meanwhile.
+    /// True from the start of a swap until it has matched or both pieces are back. Other swaps are ignored meanwhile.
     private bool _isSwapping;
 
     private bool IsWaiting => IsCancelAvailable && IsSkillActivating;

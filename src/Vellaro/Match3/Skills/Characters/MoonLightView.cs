@@ -287,7 +287,7 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
             if (piece.FXParticleLight is { Exists: true } mark && mark.GetComponent<MoonLightItemEffect>() != null)
             {
                 EngineObject.Destroy(mark);
-                piece.FXParticleLight = null;
+                (piece.FXParticleLight, piece.HasExternal2) = (null, false);
             }
     }
 

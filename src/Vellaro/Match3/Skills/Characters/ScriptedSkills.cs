@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A skill implemented by its script: `Begin` starts it, and the script ends it. A script that has its own `ExecuteCard` does
-/// everything else too. The fields here are set by its template.
+/// A skill implemented by its script: `Begin` starts it, and the script ends it. A script with its own `ExecuteCard`
+/// replaces the presentation as well. The fields here are set by its template.
 public abstract class ScriptedSkillView(string script, string music, params string[] sounds) : ActingSkillView(music, sounds)
 {
     protected override void OnCreated()

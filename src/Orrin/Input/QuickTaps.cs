@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Orrin;
+
+/// Quick taps in one place all mean what the first one hit. If something else is there by the second press of a double click,
+/// such as the next price or a button that was behind a window, that press does nothing.
+internal static class QuickTaps
+{
+    private const int StepsBetween = 30;
+
+    private static long _firstAt, _lastAt = -StepsBetween, _changedAt;
+    private static SceneObject? _target;
+    private static Vector2 _place;
+
+    /// A press that becomes a drag is no tap.
+    public static void End() => _lastAt = -StepsBetween;
+
+    /// Adds a press. True if it was meant for something that is no longer there. After a moment, players have noticed the change.
+    public static bool IsStray(SceneObject? target, Vector2 place)
+    {
+        var now = Time.Step;
+        if (now - _lastAt >= StepsBetween || Vector2.Distance(place, _place) >= PointerEvents.DragThreshold)
+            (_firstAt, _changedAt) = (now, -StepsBetween);
+        else if (target != _target)
+            _changedAt = now;
+        (_lastAt, _place, _target) = (now, place, target);
+        if (target?.GetComponent<Button>() is not { } button)
+            return false;
+        // The button may be the same, but do something else since the first tap.
+        var changedAt = button.ChangedAt > _firstAt ? Math.Max(_changedAt, button.ChangedAt) : _changedAt;
+        return now - changedAt < StepsBetween;
+    }
+}
