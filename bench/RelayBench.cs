@@ -37,6 +37,9 @@ internal static class RelayBench
     /// Behaves like the battle's scripts: numbers and keeps its frames, resends those requested, and drops duplicates.
     private sealed class Player(string uid, string url, int seed)
     {
+        /// After a break, the start record comes with everything this player has sent.
+        private const int LongestMessage = 1 << 19;
+
         private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(50);
         private static readonly TimeSpan Rest = TimeSpan.FromSeconds(3);
 
@@ -120,13 +123,18 @@ internal static class RelayBench
 
         private async Task Listen(CancellationToken stop)
         {
-            var buffer = new byte[8192];
+            var buffer = new byte[LongestMessage];
+            var length = 0;
             while (true)
             {
-                var part = await _socket.ReceiveAsync(buffer, stop);
+                var part = await _socket.ReceiveAsync(buffer.AsMemory(length), stop);
                 if (part.MessageType == WebSocketMessageType.Close)
                     throw new WebSocketException("closed");
-                await Take(buffer[..part.Count]);
+                length += part.Count;
+                if (!part.EndOfMessage)
+                    continue;
+                await Take(buffer[..length]);
+                length = 0;
             }
         }
 

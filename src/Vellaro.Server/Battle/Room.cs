@@ -17,7 +17,7 @@ internal sealed class Room
     private readonly Pace _timesLeft;
     private readonly TimeSpan _longestSilence, _earliestEnd;
 
-    /// The side that moves first comes first.
+    /// The side that moves first is at 0.
     private readonly Seat[] _seats;
 
     public Room(World world, Seat first, Seat second)
@@ -47,13 +47,13 @@ internal sealed class Room
 
     public bool IsOver { get; private set; }
 
-    /// Sends the start and everything both sides have sent so far. A client that was only cut off drops what it knows; one that
-    /// was restarted plays it all again.
+    /// Sends the start and everything both sides have sent so far. A client that only lost its connection drops what it
+    /// knows; a restarted one plays it all again.
     public void Enter(Seat seat)
     {
         lock (_world.Turn)
         {
-            // Nobody was silent while the other one was away.
+            // A side that had to wait for the other has not been silent.
             foreach (var present in _seats.Where(each => each.Line != null))
                 present.Since = _world.Uptime;
             seat.Line?.Send(Frames.Say(new { start = _start, past = seat.Frames.Select(Frames.Numbers), timeLeft = seat.TimeLeft }));
@@ -143,8 +143,9 @@ internal sealed class Room
         }
     }
 
-    /// Ends the battle when the rules say so. Results count from the last turn on, and never sooner than the moves take. One
-    /// report waits for the other until both sides are silent, as a side that only watches the last turn sends nothing.
+    /// Ends the battle when the rules say so. Results count from the last turn on, and not before the battle can have been
+    /// played. One report waits for the other until both sides are silent, as a side that only watches the last turn sends
+    /// nothing.
     public void Decide()
     {
         lock (_world.Turn)
@@ -163,7 +164,7 @@ internal sealed class Room
         }
     }
 
-    /// Only once the battle can earn something, so that the other side has not waited in vain.
+    /// Not before the battle has lasted long enough to earn something, or the other side would have waited in vain.
     private bool HasGone(Seat seat) => seat.Line == null && _world.Uptime - seat.Since > BattleRules.LongestAbsence && _world.Uptime >= _earliestEnd;
 
     private Seat OtherOf(Seat seat) => _seats[0] == seat ? _seats[1] : _seats[0];
@@ -179,7 +180,7 @@ internal sealed class Room
                 seat.Side.Settlement = Settlement.Of(calls[side], _record, seat.Side, new Report(scores[side], scores[1 - side], side == loser, seat.UsedPerks)
                 {
                     HasRivalLeft = loser == 1 - side,
-                    // Leaving early costs trophies, but brings the other side none.
+                    // Leaving early costs trophies, but the other side doesn't gain any.
                     IsForShow = IsOneOfMany(calls[side].Player, OtherOf(seat), loser != null) || side != loser && _world.Uptime < _earliestEnd,
                 });
                 calls[side].Save();
@@ -192,7 +193,7 @@ internal sealed class Room
             TellEnd(seat);
     }
 
-    /// Two players who meet all day, or who keep giving up, are after the prizes, not the game.
+    /// Two players who meet all day, or who keep giving up, are in it for the prizes.
     private static bool IsOneOfMany(Player player, Seat other, bool isGivenUp)
     {
         const int most = 20, mostGivenUp = 3;
