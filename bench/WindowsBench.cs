@@ -106,7 +106,7 @@ internal static class WindowsBench
         Console.WriteLine($"leftovers: {Leftovers.Count}");
         Console.WriteLine($"cut-texts: {ShownTexts.Cut.Count}");
         Console.WriteLine($"small-texts: {ShownTexts.Small.Count}");
-        Console.WriteLine($"open-ms: {Openings.Order().ElementAt(Openings.Count / 2):0.0} ms");
+        Console.WriteLine($"open-ms: {Openings.Order().ElementAtOrDefault(Openings.Count / 2):0.0} ms");
         Console.WriteLine($"worst-open-ms: {worst:0.0} ms");
         return Faults.Count + Leftovers.Count + ShownTexts.Cut.Count + ShownTexts.Small.Count == 0 ? 0 : 1;
     }
