@@ -27,10 +27,10 @@ internal static class Limits
     private static SortedDictionary<string, int> CountsOf(Player player, Row row) => row.Text("per") switch
     {
         "day" => player.Today,
-        "season" => player.ThisSeason,
-        // A sale is not one of the player's own offers; there is one per season. Payments after the end of their offer have
-        // no limit.
-        "offer" => Offers.Find(player, row.Number("id"))?.Bought ?? (SaleEvent.Rows.Contains(row.Number("id")) ? player.ThisSeason : []),
+        // There is one sale per season.
+        "season" or "sale" => player.ThisSeason,
+        // Payments after the end of their offer have no limit.
+        "offer" => Offers.Find(player, row.Number("id"))?.Bought ?? [],
         _ => player.Ever,
     };
 }

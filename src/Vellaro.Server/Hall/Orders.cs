@@ -121,8 +121,12 @@ internal static class Orders
     }
 
     /// Goods from offers and sales are available while those last, all others always.
-    private static bool IsOnOffer(Call call, Content.Row row) =>
-        row.Text("per") != "offer" || Offers.IsOnOffer(call, row.Number("id")) || SaleEvent.Rows.Contains(row.Number("id")) && Events.IsRunning(call, EventId.Sale);
+    private static bool IsOnOffer(Call call, Content.Row row) => row.Text("per") switch
+    {
+        "offer" => Offers.IsOnOffer(call, row.Number("id")),
+        "sale" => Events.IsRunning(call, EventId.Sale),
+        _ => true,
+    };
 
     private static (string Order, string Token) ReadReceipt(string payload)
     {

@@ -4,10 +4,14 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local COINS = 1
 
-local Wares = { rows = {} }
+-- `sale`: what the coin sale offers.
+local Wares = { rows = {}, sale = {} }
 
 for _, row in ipairs(require("Game/Config/goods_config")) do
     Wares.rows[row.id] = row
+    if row.per == "sale" then
+        table.insert(Wares.sale, row.id)
+    end
 end
 
 -- Goods written as "id,count|id,count", each with `id` and `count`.

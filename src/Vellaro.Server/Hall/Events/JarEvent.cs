@@ -94,7 +94,7 @@ internal sealed class SaleEvent : Happening
     public override Dictionary<string, object?> Describe(Call call, Run run) => new()
     {
         ["data"] = Json.Write(new { claim = 0 }),
-        ["giftList"] = Rows.Select(id => call.World.Tables.Rows("goods_config").Get(id)).Select(row => new
+        ["giftList"] = call.World.Tables.Rows("goods_config").Where(row => row.Text("per") == "sale").Select(row => new
         {
             giftId = row.Number("id"),
             buyCount = Limits.Used(call.Player, row),
@@ -103,8 +103,6 @@ internal sealed class SaleEvent : Happening
             rewardList = row.Goods("goods").Select(good => new { id = good.Id, count = good.Count }),
         }),
     };
-
-    public static readonly int[] Rows = [50051, 50052, 50053];
 
     public override Granted Claim(Call call, Run run, int index) => throw new Refusal(Refusal.NotOnOffer, "This is for sale");
     public override IEnumerable<Good> Due(Call call, Run run) => [];

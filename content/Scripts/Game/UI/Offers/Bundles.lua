@@ -34,7 +34,7 @@ local kinds = {
         end,
     },
     SuperSale = {
-        words = "offer.sale", goods = { 50051, 50052, 50053 },
+        words = "offer.sale", goods = require("Game/Lobby/Wares").sale,
         ends = function()
             local sale = Events.Get(Events.SALE)
             return sale and sale.endTime
