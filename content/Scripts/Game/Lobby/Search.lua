@@ -10,6 +10,8 @@ local root, foundAt, goBack
 
 -- `cancel` takes the player back while no opponent has been found. `friend`: the friend to wait for, if any.
 function Search.Open(cancel, friend)
+    -- It may say that somebody else is looking, which the player has just answered.
+    Tools:CloseTextTip()
     root = Orrin.Templates.Instantiate(Orrin.Assets.Load(Orrin.SceneObject, "Search.prefab"))
     root:KeepAcrossScenes()
     foundAt, goBack = nil, cancel

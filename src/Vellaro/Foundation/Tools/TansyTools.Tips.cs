@@ -107,6 +107,12 @@ public partial class TansyTools
         tip?.ShowTip(txt);
     }
 
+    public void CloseTextTip()
+    {
+        if (tip.Alive())
+            EngineObject.Destroy(tip.Object);
+    }
+
     /// Whether the loading cover is shown.
     public bool IsLoading => _loadingGo.Alive();
 
