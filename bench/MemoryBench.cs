@@ -9,7 +9,7 @@ namespace Vellaro.Bench;
 /// textures and the driver's buffers are part of the process.
 internal static class MemoryBench
 {
-    private const int Largest = 12, Look = 5 * Time.StepsPerSecond, LongestBattle = 20 * Time.StepsPerSecond, PictureEvery = 6;
+    private const int Largest = 12, Look = 5 * Time.StepsPerSecond, LongestBattle = 20 * Time.StepsPerSecond, PictureEvery = 6, FirstFreeLevel = 5;
     private const double Megabyte = 1 << 20;
 
     public static int Run(string[] args)
@@ -28,7 +28,7 @@ internal static class MemoryBench
         AudioOut.Use(SpeakerDevice.Open());
         System.Runtime.GCSettings.LatencyMode = System.Runtime.GCLatencyMode.SustainedLowLatency;
         Assets.LoadSceneAsync("MainLoading.orrin");
-        if (!Play(window, () => LobbyRun.PassLessons() && MainPageController.Instance?.OnBackCheckAction != null))
+        if (!Play(window, () => PassLessons() && MainPageController.Instance?.OnBackCheckAction != null))
             return 1;
         Preparation.Finish();
         Play(window, null, Look);
@@ -39,6 +39,14 @@ internal static class MemoryBench
         Play(window, null, LongestBattle);
         Report("battle");
         return 0;
+    }
+
+    /// As in `LobbyRun`, which would also load the server into this process.
+    private static bool PassLessons()
+    {
+        if (HttpService.Instance.LoginResult != null && PersistentService.Instance.LoadTutorialLevel() < FirstFreeLevel)
+            PersistentService.Instance.SaveTutorialLevel(FirstFreeLevel);
+        return true;
     }
 
     /// Runs the game until `end` returns true, or for a number of steps.
