@@ -119,6 +119,10 @@ function IAPTools.HandOut()
     results:RemoveAt(0)
     -- Its offer may still be on display.
     require("Game/Common/LuaGiftManager").GetInstance():Load(function() end)
+    local window = require("Game/UI/Base/Window").Top()
+    if window and window.Ask then
+        window:Ask()
+    end
     local from = Match3.MainPageController.Instance.uiRewardDistribution
     require("Game/UI/Base/Goods").Give(reply, Match3.Datas.CommodityType.RecoverPurchase, from, IAPTools.HandOut, IAPTools.HandOut)
 end

@@ -148,7 +148,9 @@ function SeasonPass:BuyStep()
         Match3.SignalBus.OnCoinFromServer(Http.LoginResult.team.coin - price)
         self:Allow("window/main", true)
         Season.Read(season)
-        self:ShowSeason(season)
+        if self.gameObject:IsValid() then
+            self:ShowSeason(season)
+        end
     end, function(code) self:RefusedAnew("window/main", code) end)
 end
 
