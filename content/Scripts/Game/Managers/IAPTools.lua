@@ -120,8 +120,8 @@ function IAPTools.HandOut()
     -- Its offer may still be on display.
     require("Game/Common/LuaGiftManager").GetInstance():Load(function() end)
     local window = require("Game/UI/Base/Window").Top()
-    if window and window.Ask then
-        window:Ask()
+    if window and window.PurchaseArrived then
+        window:PurchaseArrived()
     end
     local from = Match3.MainPageController.Instance.uiRewardDistribution
     require("Game/UI/Base/Goods").Give(reply, Match3.Datas.CommodityType.RecoverPurchase, from, IAPTools.HandOut, IAPTools.HandOut)

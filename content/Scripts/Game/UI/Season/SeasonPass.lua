@@ -31,6 +31,9 @@ function SeasonPass:Ask()
     self:Await("window", Season.Ask, function(season) self:ShowSeason(season) end, Season.now)
 end
 
+-- It may have been the pass.
+SeasonPass.PurchaseArrived = SeasonPass.Ask
+
 function SeasonPass:ShowSeason(season)
     local user, next = season.userInfo, Season.next
     self.season = season
