@@ -23,6 +23,15 @@ function Stickers.Books()
     return books
 end
 
+-- The character on a sticker, if any: away from its page, "Hello!" could be anybody's.
+function Stickers.Card(id)
+    for _, row in ipairs(rows) do
+        if row.id == id then
+            return row.card
+        end
+    end
+end
+
 -- The player's copy, if any; it may still be waiting to be placed.
 function Stickers.Own(id)
     for _, own in ipairs(Http.InitInfo.stickers or {}) do
