@@ -203,7 +203,7 @@ function CardPage:Mark(cell, card, state)
     cell:Text("body/film", self.Say("win.buy.card.free"))
     cell:Show("body/name", not (isOwn or state == "coins" or state == "film"))
     if state == "resting" and Managers.LocalDataManager.Instance:GetAdCardTipsState() then
-        Windows.Open("AdCardViewTip")
+        Windows.Open("AdCardViewTip", { card = card.id, wake = function() self:Play(card) end })
     end
 end
 
