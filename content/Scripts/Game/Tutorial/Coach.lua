@@ -156,7 +156,23 @@ local function finish(step)
     follow()
 end
 
-local function beginNext()
+local beginNext
+
+local function beginLater()
+    local own = {}
+    waiting = own
+    Tools:DOLateExec(SECONDS_TO_SEE, layer, function()
+        if waiting == own then
+            beginNext()
+        end
+    end)
+end
+
+function beginNext()
+    -- A step would cover the settings, or the question whether to give up.
+    if hud()._systemBtnView.HasWindow then
+        return beginLater()
+    end
     waiting = nil
     if Battle.IsOwnTurn() and (isPractice or not Seen.Has("skip")) then
         for _, step in ipairs(steps) do
@@ -177,13 +193,8 @@ local function look()
     if not hasMoved then
         return beginNext()
     end
-    local own = {}
-    hasMoved, waiting = false, own
-    Tools:DOLateExec(SECONDS_TO_SEE, layer, function()
-        if waiting == own then
-            beginNext()
-        end
-    end)
+    hasMoved = false
+    beginLater()
 end
 
 -- A touch that leads nowhere shows the step again; after a few of them the board is free.
