@@ -41,6 +41,8 @@ internal static class LobbyFidgets
     private static SlowNetwork _network = null!;
     private static LuaTable _lobby = null!;
     private static Random _random = new(0);
+    private static bool _isDown;
+    private static long _pressedAt;
     private static int _player, _minute, _purchases, _videos, _challenges;
 
     private static string Now => $"player {_player}, minute {_minute}";
@@ -138,6 +140,8 @@ internal static class LobbyFidgets
 
     private static void Step(Vector2 at, bool isDown)
     {
+        _pressedAt = isDown && !_isDown ? Time.Step : _pressedAt;
+        _isDown = isDown;
         Pointer.Feed(at, isDown);
         GameLoop.Step();
         Keys.Feed([]);
@@ -337,7 +341,8 @@ internal static class LobbyFidgets
             var path = request.RequestUri!.AbsolutePath;
             if (IsSlow && Purchases.Any(name => path.EndsWith(name, StringComparison.Ordinal)))
             {
-                if (Time.Step - _boughtAt < StepsOfDoubleClick && Vector2.Distance(Pointer.Position, _boughtWith) < PointerEvents.DragThreshold)
+                // Purchases may also wait for each other; then both were pressed before.
+                if (_pressedAt > _boughtAt && Time.Step - _boughtAt < StepsOfDoubleClick && Vector2.Distance(Pointer.Position, _boughtWith) < PointerEvents.DragThreshold)
                     Report(Doubles, path);
                 _purchases++;
                 (_boughtAt, _boughtWith) = (Time.Step, Pointer.Position);
