@@ -21,7 +21,7 @@ local SCREEN = "CardPage"
 -- As many as are in view when the page opens.
 local FIRST_CARDS = 9
 -- Pictures are decoded a few at a time: all at once would slow down the drawing.
-local SECONDS_TO_OPEN, SECONDS_BETWEEN = 0.5, 0.05
+local SECONDS_BETWEEN = 0.05
 
 local CardPage = require("Game/UI/Base/View").extend()
 
@@ -48,8 +48,6 @@ function CardPage:Open(battleType)
     if not self.page then
         self.page = self.gameObject:GetComponent(Match3.Presenters.UICardSelectPresenter)
         self:Init()
-        -- The rest of the cards, before the player swipes to them.
-        Tools:DOLateExec(SECONDS_TO_OPEN, self.gameObject, function() self:PreparePictures(1, math.huge) end)
     end
     self.page.battleType = battleType
     -- Friends can agree on a battle from any page.
@@ -74,16 +72,11 @@ end
 function CardPage:Prepare()
     Orrin.Graphics.Anticipate(self.gameObject)
     local first = Cards.Newest() or Configs:GetCardConfig(Choice.Card())
-    self:PreparePictures(first.grade + 1, FIRST_CARDS)
-end
-
--- Decodes the pictures of at most this many cards, from a grade on.
-function CardPage:PreparePictures(grade, most)
     local cards = {}
-    for _, row in ipairs({ table.unpack(Cards.ByGrade(require("Game/Config/card_config")), grade) }) do
+    for _, row in ipairs({ table.unpack(Cards.ByGrade(require("Game/Config/card_config")), first.grade + 1) }) do
         table.move(row, 1, #row, #cards + 1, cards)
     end
-    for place = 1, math.min(most, #cards) do
+    for place = 1, math.min(FIRST_CARDS, #cards) do
         local card = cards[place]
         local look = Choice.OwnCard(card.id) and Configs:GetSkinConfig(Choice.Skin(card.id))
         local picture = look and look.skin_icon or Choice.CardEntry(card.id) and card.icon or card.icon_lock
