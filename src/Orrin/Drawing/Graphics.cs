@@ -17,13 +17,21 @@ public static class Graphics
     /// Starts decoding the pictures of the object and everything below it. Otherwise the first draw has to wait for them.
     public static void Prepare(SceneObject root)
     {
-        if (!IsOn)
-            return;
-        foreach (var renderer in root.GetComponentsInChildren<SpriteRenderer>(true))
-            renderer.Sprite?.Texture.Prepare();
-        foreach (var image in root.GetComponentsInChildren<Image>(true))
-            image.Sprite?.Texture.Prepare();
+        foreach (var texture in TexturesOf(root))
+            texture.Prepare();
     }
+
+    /// The same for something that players may open next, but may also leave closed.
+    public static void Anticipate(SceneObject root)
+    {
+        foreach (var texture in TexturesOf(root))
+            texture.Anticipate();
+    }
+
+    private static IEnumerable<Texture> TexturesOf(SceneObject root) => !IsOn ? []
+        : root.GetComponentsInChildren<SpriteRenderer>(true).Select(renderer => renderer.Sprite)
+            .Concat(root.GetComponentsInChildren<Image>(true).Select(image => image.Sprite))
+            .OfType<Sprite>().Select(sprite => sprite.Texture).Distinct();
 
     /// Uploads all prepared textures to the device. This can take a while, so call it when nobody is watching.
     public static void FinishPreparing()

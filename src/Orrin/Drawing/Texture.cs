@@ -80,6 +80,13 @@ public sealed class Texture : IDisposable
         Prepared.Enqueue(new WeakReference<Texture>(this));
     }
 
+    /// Prepares a picture that may never be shown: unlike others, it doesn't outlast the next change of scene.
+    public void Anticipate()
+    {
+        Prepare();
+        NoteDrawn();
+    }
+
     internal void NoteDrawn() => _lastDrawn = Time.Step;
 
     /// Whether it hasn't been drawn for this many steps and can be decoded again.

@@ -29,6 +29,7 @@ function SurrenderEnd:Run()
         effects:ShowConffeti(CS.System.Numerics.Vector3(0, 0, 0))
     end
     if hud then
+        self:PreparePictures(hud)
         -- The result opens by itself eventually, whatever happens before.
         hud:ShowMatchOverAni()
         self:SettleRoles(hud, user.IsWin)
@@ -37,6 +38,20 @@ function SurrenderEnd:Run()
         hud.UserView:ApplyScore()
         hud.OtherView:ApplyScore()
         self:ShowOutcome(hud)
+    end
+end
+
+-- The cheering leaves time to decode the pictures of what follows.
+function SurrenderEnd:PreparePictures(hud)
+    local user, op = Battle.Info.UserInfo, Battle.Info.OpInfo
+    local tip = hud.Object:GetComponentInChildren(CS.Vellaro.Match3.Views.UIMatchOverTip, true)
+    if Battle.Alive(tip) and not Kinds.Stars() then
+        tip:InitCardView(user.CardId, user.SkinId, op.CardId, op.SkinId)
+        CS.Orrin.Graphics.Anticipate(tip.Object)
+    end
+    local result = hud.Object:GetComponentInChildren(CS.Vellaro.Match3.Views.UIResultView, true)
+    if Battle.Alive(result) then
+        result:CallLua("Prepare")
     end
 end
 

@@ -33,6 +33,14 @@ function Result:Init()
     leadTo(self.again, Kinds.Now().type)
 end
 
+-- Starts decoding the pictures, so that the result can open without a wait.
+function Result:Prepare()
+    for side, player in pairs({ user = Battle.Info.UserInfo, other = Battle.Info.OpInfo }) do
+        self[side .. "Person"].Sprite = Orrin.Assets.Load(Orrin.Sprite, "ConfigImages/Person_" .. player.CardId .. ".png")
+    end
+    Orrin.Graphics.Anticipate(self.view.Object)
+end
+
 function Result:ShowWin()
     self:Show(Kinds.Stars() and "solo.done" or "battle.result.win", "UI/ribbon-gold.png", "VS_win")
 end
@@ -62,11 +70,11 @@ function Result:Show(title, ribbon, sound)
     local result, user, other = Battle.Info.EndInfo, Battle.Info.UserInfo, Battle.Info.OpInfo
     self.title.Text = CS.Vellaro.Tools.TansyTools.Instance:GetLocalizedString(title)
     self.ribbon.Sprite = Orrin.Assets.Load(Orrin.Sprite, ribbon)
+    self:Prepare()
     for side, player in pairs({ user = user, other = other }) do
         self[side .. "Score"].Text = tostring(player.Score)
         self[side .. "Name"].Text = player.NickName or ""
         local person, hasLost = self[side .. "Person"], not Kinds.Now().isShared and not Battle.IsDraw() and user.IsWin ~= (side == "user")
-        person.Sprite = Orrin.Assets.Load(Orrin.Sprite, "ConfigImages/Person_" .. player.CardId .. ".png")
         person.Color = hasLost and DIM or Orrin.Color.White
         person.Transform.LocalScale = hasLost and SMALL or LARGE
     end

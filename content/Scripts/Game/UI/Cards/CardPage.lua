@@ -18,6 +18,10 @@ local Vector2 = CS.System.Numerics.Vector2
 
 local FIGURE_SCALE, COINS = 1.08, 2
 local SCREEN = "CardPage"
+-- As many as are in view when the page opens.
+local FIRST_CARDS = 9
+-- Pictures are decoded a few at a time: all at once would slow down the drawing.
+local SECONDS_BETWEEN = 0.05
 
 local CardPage = require("Game/UI/Base/View").extend()
 
@@ -62,6 +66,27 @@ function CardPage:Open(battleType)
         end
     end)
     require("Game/UI/Offers/Buttons").ShowChoice(self:At("chosen/offer"))
+end
+
+-- Decodes what the page shows first, so that opening it need not wait for its pictures.
+function CardPage:Prepare()
+    Orrin.Graphics.Anticipate(self.gameObject)
+    local first = Cards.Newest() or Configs:GetCardConfig(Choice.Card())
+    local cards = {}
+    for _, row in ipairs({ table.unpack(Cards.ByGrade(require("Game/Config/card_config")), first.grade + 1) }) do
+        table.move(row, 1, #row, #cards + 1, cards)
+    end
+    for place = 1, math.min(FIRST_CARDS, #cards) do
+        local card = cards[place]
+        local look = Choice.OwnCard(card.id) and Configs:GetSkinConfig(Choice.Skin(card.id))
+        local picture = look and look.skin_icon or Choice.CardEntry(card.id) and card.icon or card.icon_lock
+        -- Not bound to the page, which is still hidden.
+        Tools:DOLateExec(place * SECONDS_BETWEEN, function()
+            if self.gameObject:IsValid() then
+                Configs:LoadAssetAsync(self.gameObject, Match3.Managers.AssetType.CardImage, picture, function(sprite) sprite.Texture:Anticipate() end)
+            end
+        end)
+    end
 end
 
 function CardPage:Close()

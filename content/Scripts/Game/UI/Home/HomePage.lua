@@ -16,6 +16,8 @@ local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local FIGURE_SCALE = 1.72
+-- By then the lobby has come to rest, has given back the last scene's pictures, and has time for what players open next.
+local SECONDS_TO_REST = 2.5
 
 local HomePage = View.extend()
 
@@ -62,6 +64,11 @@ function HomePage:Init()
     require("Game/UI/Offers/Buttons").Begin()
     require("Game/Common/LuaGiftManager").GetInstance():Load(function() end)
     CS.Vellaro.Tools.AudioManager.Instance:PlayBackMusic()
+    Tools:DOLateExec(SECONDS_TO_REST, self.gameObject, function()
+        if Unlock.IsOpen("characters") then
+            Match3.MainPageController.Instance.CardSelectPresenter:CallLua("Prepare")
+        end
+    end)
 end
 
 function HomePage:Refresh()
