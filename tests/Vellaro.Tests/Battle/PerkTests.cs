@@ -168,6 +168,25 @@ public sealed class PerkTests : IDisposable
         Assert.Equal((true, piece), (Perks.UserPerks1!.IsExecuting, from.MatchItem));
     }
 
+    /// The rival picks a cell, takes the perk back and moves while the hand still shows the pick.
+    [Fact]
+    public void A_move_right_after_a_cancelled_choice_counts()
+    {
+        _screen = new BattleScreen(cast: "perks=206 level=1 net=1 leader=rival");
+        var door = Perks.OpPerks.First();
+        Net.HandlePreCustomData(4, door.PerksId, door.PerksIndex, 0, 0);
+        Assert.True(GameLoop.StepUntil(() => Level.IsPerksUpdateAvailable, 5), State);
+        var swap = DetectUtil.DetectPossibleSwaps()[0];
+        var (from, to) = (swap.MovedCell!, swap.NativeCell!);
+        var steps = BattleInfo.OpInfo!.Step;
+        Net.HandlePreCustomData(3, from.X, from.Y, 0, 0);
+        Pass(0.15);
+        Net.HandlePreCustomData(5, door.PerksId, door.PerksIndex, 0, 0);
+        Net.HandlePreCustomData(2, from.X, from.Y, to.X, to.Y);
+        Pass(0.8);
+        Assert.Equal(steps - 1, BattleInfo.OpInfo.Step);
+    }
+
     private static void Turn(string? side)
     {
         BattleInfo.GenInfo!.SidePlayer = side;

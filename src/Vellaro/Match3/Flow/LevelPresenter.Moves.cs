@@ -53,7 +53,7 @@ public partial class LevelPresenter
             FingerClick(cell.Position, () => HandleClick(cell));
     }
 
-    /// The move runs when the hand sets off.
+    /// The move runs when the hand sets off. It has its own timer, as a tap shown just before may hide the hand first.
     public void FingerSwipe(Vector3 fromPos, Vector3 toPos, Action? swipeAction)
     {
         if (!_fingerView.Alive())
@@ -64,7 +64,8 @@ public partial class LevelPresenter
         _fingerView.SetRedHand();
         _fingerView.SetDefaultMoveEase(Ease.Linear);
         _fingerView.Show(fromPos);
-        _fingerView.LateMove(HandDelay, toPos, _battleConfig.SwapMoveDuration, HandRest, swipeAction, HideFinger);
+        _fingerView.LateMove(HandDelay, toPos, _battleConfig.SwapMoveDuration, HandRest, null, HideFinger);
+        _tansyTools.DOLateExec(HandDelay, Object, swipeAction);
     }
 
     public void FingerTipSwipe(Vector3 fromPos, Vector3 toPos, float duration, Ease ease)
