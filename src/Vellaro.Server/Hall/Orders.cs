@@ -59,7 +59,7 @@ internal static class Orders
         }
         if (order.IsPaidOut)
             throw new Refusal(Refusal.PaidOut, "You have this already");
-        return new { product = PayOut(call, order, purchase), payLevel = call.Player.PayLevel };
+        return Deliver(call, order, purchase);
     }
 
     /// For orders without a store: the price still counts as spent.
@@ -68,8 +68,12 @@ internal static class Orders
         var order = call.World.Database.FindOrder(call.Text("orderId"));
         if (order == null || order.Player != call.Player.Id || order.Product != call.Text("productId") || order.IsPaidOut)
             throw new Refusal(Refusal.BadRequest, "There is no such order");
-        return new { product = PayOut(call, order, new Purchase { Token = "", Product = order.Product, Price = PriceOf(call, order.Product) }), payLevel = call.Player.PayLevel };
+        return Deliver(call, order, new Purchase { Token = "", Product = order.Product, Price = PriceOf(call, order.Product) });
     }
+
+    /// The client may have forgotten what the order was for.
+    private static object Deliver(Call call, Order order, Purchase purchase) =>
+        new { product = PayOut(call, order, purchase), payLevel = call.Player.PayLevel, goodsId = order.Goods };
 
     /// For windows that ask for goods by their product id.
     public static object SettleNewest(Call call) => PayOutNewest(call, call.Text("productId"));

@@ -18,7 +18,7 @@ public partial class OrrinIAP
         {
             try
             {
-                var goods = ReadGoods(reply ?? "");
+                var goods = ReadResult(reply ?? "").product!;
                 Tools.CloseLoading();
                 PurchaseSuccess("");
                 Guard.Run(() => sale.OnSuccess1?.Invoke(goods, ""));

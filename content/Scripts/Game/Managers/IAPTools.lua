@@ -23,6 +23,7 @@ function IAPTools.Open()
         Store:Init('{"products":[' .. table.concat(products, ",") .. "]}")
         Store:InitPurchasing()
     end
+    SignalBus.OnSoldElsewhere = require("Game/Lobby/OwnOffers").NoteSold
     SignalBus.OnRecoverPurchase = IAPTools.HandOut
     Store.Till.Changed = IAPTools.Tell
     IAPTools.HandOut()

@@ -42,6 +42,7 @@ public class SPurchaseDataResult : SBaseResult
 {
     public SPurchaseCommodityResult? product;
     public int payLevel;
+    public int goodsId;  // what the order was for
 }
 
 public class DealOrderParam : SCommonParam

@@ -5,6 +5,10 @@ public static partial class SignalBus
     /// What the player has, or has won, may have changed. Raised at most once per step, after all changes of that step.
     public static Action? OnPlayerChanged;
 
+    /// The player turned out to have bought these goods, by their id, without a window that waited for them: the payment came
+    /// late, or was made on another device.
+    public static Action<int>? OnSoldElsewhere;
+
     // Player data pushed from server replies
     public static Action<long>? OnCoinFromServer;
     public static Action<int>? OnCrownFromServer;

@@ -79,8 +79,7 @@ public class UILocalIceGiftView : BaseGiftView
 
     protected override void OnBought(SPurchaseCommodityResult result, string orderId)
     {
-        UserGiftLocalManager.Instance.SetLCIEndTime(0);
-        UserGiftLocalManager.Instance.SetLocalIceGiftState(GiftDefines.GiftState.Close);
+        UserGiftLocalManager.Instance.EndLocalIceGift();
         _giftItemData!.endTime = 0;
         base.OnBought(result, orderId);
     }
@@ -89,8 +88,6 @@ public class UILocalIceGiftView : BaseGiftView
 /// A few of each perk, for ten minutes.
 public class UIPerksGiftView : BaseGiftView
 {
-    private const long PastItsEnd = 660_000;
-
     protected override string Source => "PerksView";
     protected override int GoodsInFullSize => 8;
 
@@ -102,7 +99,7 @@ public class UIPerksGiftView : BaseGiftView
 
     protected override void OnBought(SPurchaseCommodityResult result, string orderId)
     {
-        UserGiftLocalManager.Instance.SetPerksGiftViewTime(TansyTools.Instance.GetTimeStamp() - PastItsEnd, true);
+        UserGiftLocalManager.Instance.EndPerksGift();
         _giftItemData!.endTime = 0;
         base.OnBought(result, orderId);
     }

@@ -9,7 +9,7 @@ public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
 {
     private const string GamesPlayed = "gift_game_played", GiftDay = "gift_day", TriggerId = "gift_trigger_id", SelectShow = "gift_select_show";
     private const string Double = "db", Ice = "lci", Select = "lsl", PerksTime = "perks_pkg_time";
-    private const long OfferLength = 600_000;
+    private const long OfferLength = 600_000, PastItsEnd = 660_000;
     private const int PerksCups = 500, PerksGoods = 50907, PerksOfEach = 5;
 
     private static readonly string[] DailyCounts =
@@ -64,6 +64,12 @@ public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
     public int GetDBBuyState(string type) => Preferences.GetInt(BuyKey(type));
     public void SetDBBuyState(string type, int value) => Preferences.SetInt(BuyKey(type), value);
 
+    // What ends when it is sold.
+    public void EndDoubleGift() => Close(Double);
+    public void EndLocalIceGift() => Close(Ice);
+    public void EndLcSelectGift() => Close(Select);
+    public void EndPerksGift() => SetPerksGiftViewTime(Now - PastItsEnd, true);
+
     public GiftData GetPerksGiftData()
     {
         var start = GetPerksGiftViewTime();
@@ -109,6 +115,13 @@ public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
     private static void SetState(string offer, int state) => Preferences.SetInt(offer + "_state", state);
     private static long End(string offer) => Number(offer + "_endTime");
     private static void SetEnd(string offer, long start) => SetNumber(offer + "_endTime", start == 0 ? 0 : start + OfferLength);
+
+    private static void Close(string offer)
+    {
+        SetEnd(offer, 0);
+        SetState(offer, GiftDefines.GiftState.Close);
+    }
+
     private static string BuyKey(string type) => type == "big" ? "db_buy_big" : "db_buy_small";
 
     private static long Number(string key) => long.TryParse(Preferences.GetString(key, "0"), out var number) ? number : 0;

@@ -9,7 +9,7 @@ namespace Vellaro.Tools;
 // From the purchase request to the goods.
 public partial class OrrinIAP
 {
-    private const int PaidOutAlready = 1037, Cancelled = 1035;
+    private const int PaidOutAlready = 1037, Cancelled = 1035, HasItAlready = 4131;
 
     /// A purchase at the store.
     private sealed record PurchaseAction(string ProductId, string VLOrderId, Action<VLReceipt> OnSuccess, Action<StoreFailure> OnFailed, Action? OnDeferred);
@@ -52,7 +52,7 @@ public partial class OrrinIAP
         }
         // The caller may reuse the dictionary.
         var sale = new Sale(new(paramDict), order, onSuccess1, onSuccess2, onFailed);
-        PreparePurchase(order, id => HandlePreparePurchaseSuccess(id, sale), (code, message) => HandlePreparePurchaseFailed(code, message, onFailed));
+        PreparePurchase(order, id => HandlePreparePurchaseSuccess(id, sale), (code, message) => HandlePreparePurchaseFailed(code, message, sale));
     }
 
     private SOrderParam GenOrderParam(Dictionary<string, object> asked)
@@ -102,14 +102,18 @@ public partial class OrrinIAP
     /// Developer builds may skip the store.
     partial void PayInTest(string orderId, Sale sale, ref bool isTest);
 
-    private void HandlePreparePurchaseFailed(int code, string message, Action? onFailed)
+    private void HandlePreparePurchaseFailed(int code, string message, Sale sale)
     {
         LastError = code;
         VLDebug.LogError($"[Purchasing]  Failed->code:{code}   error:{message}");
         RequestFailed();
         ClearOrderTransaction();
-        End(onFailed);
+        End(sale.OnFailed);
+        if (code == HasItAlready)
+            Guard.Run(SignalBus.OnSoldElsewhere, GoodsOf(sale));
     }
+
+    private static int GoodsOf(Sale sale) => int.Parse(sale.Order.itemID!, CultureInfo.InvariantCulture);
 
     private void OrrinExecPurchase(SOrderParam order, string uid, string orderId, Action<VLReceipt> onSuccess, Action<StoreFailure> onFailed, Action? onDeferred)
     {
@@ -203,7 +207,7 @@ public partial class OrrinIAP
         SPurchaseCommodityResult goods;
         try
         {
-            goods = ReadGoods(resultStr);
+            goods = ReadResult(resultStr).product!;
         }
         catch (JsonException e)
         {
@@ -221,7 +225,7 @@ public partial class OrrinIAP
         }
         else if (sale.OnSuccess2 is { } onText)
             Guard.Run(() => onText(HasPayLevel(resultStr) ? Json.Write(goods) : resultStr, receipt.orderId));
-        LogPruchaseSuccess(receipt, int.Parse(sale.Order.itemID!, CultureInfo.InvariantCulture));
+        LogPruchaseSuccess(receipt, GoodsOf(sale));
     }
 
     private void HandleRequestPurchaseFailed(int code, Action? onFailed, string productId)
@@ -245,14 +249,16 @@ public partial class OrrinIAP
         ClearOrderTransaction();
     }
 
-    /// The goods in a reply, which may also contain the new pay level.
-    private SPurchaseCommodityResult ReadGoods(string resultStr)
+    /// A reply may consist of the goods alone, or also contain the new pay level and what the order was for.
+    private SPurchaseDataResult ReadResult(string resultStr)
     {
-        if (!HasPayLevel(resultStr))
-            return Json.Read<SPurchaseCommodityResult>(resultStr) ?? throw new JsonException("no goods");
-        var result = Json.Read<SPurchaseDataResult>(resultStr)!;
-        PayLevel = result.payLevel;
-        return result.product ?? throw new JsonException("no goods");
+        var isWhole = HasPayLevel(resultStr);
+        var result = isWhole ? Json.Read<SPurchaseDataResult>(resultStr)! : new() { product = Json.Read<SPurchaseCommodityResult>(resultStr) };
+        if (result.product == null)
+            throw new JsonException("no goods");
+        if (isWhole)
+            PayLevel = result.payLevel;
+        return result;
     }
 
     private static bool HasPayLevel(string resultStr) => JsonNode.Parse(resultStr) is JsonObject reply && reply.ContainsKey("payLevel");

@@ -56,7 +56,9 @@ public partial class OrrinIAP
     {
         try
         {
-            _recoverResults.Add(ReadGoods(resultStr));
+            var result = ReadResult(resultStr);
+            _recoverResults.Add(result.product!);
+            Guard.Run(SignalBus.OnSoldElsewhere, result.goodsId);
             if (MainPageController.Instance.Alive())
                 Guard.Run(SignalBus.OnRecoverPurchase);
         }

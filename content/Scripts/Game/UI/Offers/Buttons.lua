@@ -1,6 +1,7 @@
 -- The offers in the shop: those granted by the server and those made by the lobby.
-local Bundles, Gift = require("Game/UI/Offers/Bundles"), require("Game/UI/Offers/Gift")
 local IAPTools = require("Game/Managers/IAPTools")
+local OwnOffers = require("Game/Lobby/OwnOffers")
+local Wares = require("Game/Lobby/Wares")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Local = Match3.Managers.UserGiftLocalManager.Instance
@@ -10,11 +11,11 @@ local WEEKS_TO_STAY = 4 * 7 * 24 * 60 * 60 * 1000
 
 local Buttons = {}
 
--- The lobby's own: the buttons' templates and views, and what they cost now.
+-- The lobby's own: the buttons' templates and views, and the windows they open.
 local own = {
-    { "DoubleGiftButton", Match3.Views.UIDoubleGiftButton, function() return Bundles.Price("DoubleView") end },
-    { "LocalIceGiftButton", Match3.Views.UILocalIceGiftBtn, function() return IAPTools.Price(Gift.Find("LocalIce").gift.productId) end },
-    { "LocalSelectGiftButton", Match3.Views.UILocalSelectGiftBtn, function() return Bundles.Price("LocalSelect") end },
+    { "DoubleGiftButton", Match3.Views.UIDoubleGiftButton, "DoubleView" },
+    { "LocalIceGiftButton", Match3.Views.UILocalIceGiftBtn, "LocalIce" },
+    { "LocalSelectGiftButton", Match3.Views.UILocalSelectGiftBtn, "LocalSelect" },
 }
 
 -- Starts the lobby's own offers without a window. They last for weeks instead of the program's ten minutes.
@@ -41,10 +42,13 @@ function Buttons.Show(page, where)
             return
         end
         for _, offer in ipairs(own) do
-            local name, class, price = table.unpack(offer)
+            local name, class, window = table.unpack(offer)
             local button = Orrin.Templates.Instantiate(Configs:GetHomeUIPrefab(name), column.Transform)
             button:GetComponent(class):Init()
-            local function show() page:Text(button:Find("button/time"), price()) end
+            local function show()
+                local next = OwnOffers.Get(window):Next()
+                page:Text(button:Find("button/time"), next and IAPTools.Price(Wares.rows[next].product) or "")
+            end
             page:Follow(show)
             show()
         end

@@ -16,7 +16,7 @@ local FREE = "0"
 local MOST_LARGE, LARGE = 3, CS.System.Numerics.Vector2(240, 236)
 -- Offers whose text doesn't go by their number: coins running short, and a present for returning players.
 local WORDS = { [-1] = "offer.coins", [11] = "offer.back" }
-local ICE = { goods = 50206, type = Types.Ice }
+local ICE = { goods = require("Game/Lobby/OwnOffers").Get("LocalIce").goods[1], type = Types.Ice }
 
 local Gift = require("Game/UI/Base/View").extend()
 
@@ -62,6 +62,12 @@ function Gift:ShowGift(gift)
     end
     self:Show("window/purse", gift.gift.productId ~= FREE)
     IAPTools.ShowPurse(self, "window/purse")
+    self:Listen("OnSoldElsewhere", function(goods)
+        if goods == gift.gift.id then
+            self.view:SendReward(nil)
+            self.view:RefreshAvailableText()
+        end
+    end)
 end
 
 -- Shows the character or look itself, if the offer has one.
