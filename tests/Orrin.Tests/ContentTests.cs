@@ -168,7 +168,7 @@ public sealed class ContentTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_sleeps_until_it_is_activated_and_then_replaces_the_others()
+    public void A_scene_is_inactive_until_activated_and_then_replaces_the_others()
     {
         TestContent.Use(_folder, ("Hall.orrin", AssetKind.Scene, """
             <scene><object name="a"><Probe friend="b/c"/></object><object name="b"><object name="c"/></object></scene>
@@ -186,7 +186,7 @@ public sealed class ContentTests : IDisposable
     }
 
     [Fact]
-    public void Changed_content_reaches_what_is_in_use()
+    public void Changed_content_updates_objects_that_already_use_it()
     {
         (string, AssetKind, string, string)[] Content(string order, string word, string magnitude) =>
         [

@@ -116,7 +116,7 @@ public partial class DrawingTests
     }
 
     [Fact]
-    public void What_cannot_draw_itself_leaves_the_rest_of_the_picture_alone()
+    public void A_renderer_that_fails_is_logged_and_the_others_are_drawn()
     {
         using var view = new TestView();
         new SceneObject("broken").AddComponent<Broken>();
@@ -137,7 +137,7 @@ public partial class DrawingTests
     [InlineData(60, "16.7 50 16.7 900 16.7", "1 3 1 4 1")]
     [InlineData(144, "10 10 10 10 10 33.4", "0 1 0 1 1 2")]
     [InlineData(30, "33.4 33.4 33.4", "2 2 2")]
-    public void Steps_keep_to_the_screen_or_to_the_clock(int rate, string pictures, string steps)
+    public void Steps_follow_the_frame_rate_if_it_fits_and_otherwise_the_clock(int rate, string pictures, string steps)
     {
         var pacing = new Pacing(rate);
         Assert.Equal(steps, string.Join(' ', pictures.Split(' ')

@@ -66,7 +66,7 @@ public class LifecycleTests
     }
 
     [Fact]
-    public void A_failing_component_stops_nobody_else()
+    public void A_component_that_throws_does_not_stop_the_others()
     {
         Taken();
         var bad = new SceneObject("bad");

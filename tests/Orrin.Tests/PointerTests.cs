@@ -103,7 +103,7 @@ public class PointerTests
     [InlineData("canvas off", true)]
     [InlineData("clipped image", true)]
     [InlineData("button shut off by its group", false)]
-    public void The_front_most_that_catches_the_pointer_gets_it(string cover, bool reaches)
+    public void The_frontmost_element_that_catches_the_pointer_gets_the_press(string cover, bool reaches)
     {
         using var view = new TestView();
         var below = view.Add("below");
@@ -191,7 +191,7 @@ public class PointerTests
 
     /// The second press of a double click must not reach what was below, nor the next price on the same button.
     [Fact]
-    public void Quick_taps_mean_what_the_first_one_hit()
+    public void A_quick_second_tap_does_not_reach_what_appears_under_the_pointer()
     {
         using var view = new TestView();
         var told = new List<string>();

@@ -81,7 +81,7 @@ public class TextTests
     }
 
     [Fact]
-    public void A_text_of_nothing_but_tags_has_a_place_in_a_box_without_room()
+    public void A_text_of_only_tags_can_be_laid_out_in_a_box_of_negative_size()
     {
         using var view = new TestView();
         var label = Make(view, "<b></b>", -20f, 10f);

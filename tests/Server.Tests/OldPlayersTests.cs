@@ -15,7 +15,7 @@ public sealed class OldPlayersTests
 
     /// The first version stored each kind of good separately, and had a single team.
     [Fact]
-    public async Task Nothing_is_lost_that_a_player_of_before_had()
+    public async Task Players_of_the_first_version_keep_everything_they_had()
     {
         await using var server = await TestServer.Start(prepare: WriteOldFile);
         var player = await server.LogIn("old");

@@ -124,7 +124,7 @@ public sealed class SocketTests : IAsyncLifetime
 
     /// Neither side can skip a turn, and silence costs the side that has to move.
     [Fact]
-    public async Task Nobody_wins_by_word_alone()
+    public async Task A_false_claim_to_have_won_does_not_win()
     {
         var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
         var (liar, other) = (await ann.ReadWord("start")).GetProperty("leader_id").GetString() == _ann.Uid ? (ann, bob) : (bob, ann);
@@ -144,7 +144,7 @@ public sealed class SocketTests : IAsyncLifetime
     [Theory]
     [InlineData(30, false)]
     [InlineData(42, true)]
-    public async Task One_report_is_enough_when_the_other_does_not_come(int seconds, bool wins)
+    public async Task A_single_result_counts_if_the_other_side_does_not_report(int seconds, bool wins)
     {
         var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
         var (watcher, mover) = (await ann.ReadWord("start")).GetProperty("leader_id").GetString() == _ann.Uid ? (ann, bob) : (bob, ann);
@@ -243,7 +243,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_broken_message_costs_its_sender_the_line_and_nobody_else()
+    public async Task A_malformed_message_disconnects_only_its_sender()
     {
         var url = _server.Address.Replace("http", "ws") + "/chat";
         var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
@@ -256,7 +256,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_server_ends_after_its_last_guest_and_not_before()
+    public async Task A_server_ends_only_after_its_last_guest_has_left()
     {
         var (clock, linger) = (new SteppedClock(DateTimeOffset.UnixEpoch.AddYears(60)), TimeSpan.FromSeconds(20));
         var data = Directory.CreateTempSubdirectory("vellaro-server-").FullName;

@@ -43,7 +43,7 @@ public sealed class AdConsentTests : IDisposable
     }
 
     [Fact]
-    public void An_answer_in_the_form_counts_once_it_is_given()
+    public void Once_the_consent_form_is_answered_it_does_not_open_again()
     {
         (_forms.Status, _forms.IsFormAvailable) = (ConsentStatus.Required, true);
         _sdk.InitCMPSDK();

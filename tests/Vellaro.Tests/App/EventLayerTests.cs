@@ -62,7 +62,7 @@ public sealed class EventLayerTests : IDisposable
     }
 
     [Fact]
-    public void Typed_events_are_told_once_where_their_name_says_so_and_mirrored()
+    public void Events_named_once_are_reported_once_and_passed_to_the_other_kits()
     {
         Start();
         foreach (var type in new[]
@@ -94,7 +94,7 @@ public sealed class EventLayerTests : IDisposable
     }
 
     [Fact]
-    public void A_run_that_was_cut_off_is_reported_by_the_next_one_with_its_length()
+    public void The_next_start_reports_the_length_of_an_interrupted_session()
     {
         Start();
         _clock.Move(400);
@@ -128,7 +128,7 @@ public sealed class EventLayerTests : IDisposable
     }
 
     [Fact]
-    public void Mobile_events_wait_for_their_kit_and_keep_to_its_limits()
+    public void Mobile_events_wait_for_their_kit_and_respect_its_limits()
     {
         var sdk = (EnSDK)VLSDKManager.Instance.SDK;
         (var ready, sdk.FBApp) = (sdk.FBApp, null);
@@ -149,7 +149,7 @@ public sealed class EventLayerTests : IDisposable
     [InlineData("UA", "RU")]
     [InlineData("CN", "SG")]
     [InlineData("", "EU")]
-    public void A_country_decides_where_reports_go(string country, string region) => Assert.Equal(region, TDStatistics.RegionOf(country));
+    public void The_country_decides_where_reports_go(string country, string region) => Assert.Equal(region, TDStatistics.RegionOf(country));
 
     [Fact]
     public void Named_events_wait_for_country_and_consent()
@@ -170,7 +170,7 @@ public sealed class EventLayerTests : IDisposable
 
     /// Lines that did not arrive are sent with the next ones; nothing is sent once the player has refused.
     [Fact]
-    public void Lines_go_to_the_named_address_alone_and_until_the_player_says_no()
+    public void Reports_are_sent_only_to_the_configured_address_and_with_consent()
     {
         Assert.Null(EventPost.To("", "app"));
         Assert.Null(EventPost.To("http://somewhere.test/", "app"));
@@ -188,7 +188,7 @@ public sealed class EventLayerTests : IDisposable
     }
 
     [Fact]
-    public void Reports_begin_before_their_address_is_known_and_end_with_the_program()
+    public void Reports_made_before_the_address_is_known_or_at_exit_are_still_sent()
     {
         var network = new FakeNetwork { Answer = _ => FakeNetwork.Ok("") };
         HttpExchange.Network = network;
@@ -208,7 +208,7 @@ public sealed class EventLayerTests : IDisposable
     }
 
     [Fact]
-    public void The_device_has_one_number_for_good()
+    public void The_device_id_never_changes()
     {
         var first = new PloverSDKEnvironment(_folder["env"], "android").DeviceId!;
         Assert.Equal((36, first), (first.Length, new PloverSDKEnvironment(_folder["env"], "android").DeviceId));

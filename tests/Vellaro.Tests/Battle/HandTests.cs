@@ -18,7 +18,7 @@ public sealed class HandTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_swipe_that_comes_too_early_waits(bool staysSame)
+    public void A_swipe_made_too_early_runs_once_the_pieces_have_landed(bool staysSame)
     {
         var swap = Match3.Utilities.DetectUtil.DetectPossibleSwaps().First(s => s.ComboCells!.Append(s.MovedCell!).All(c => c.X < 6));
         var (from, to) = (swap.MovedCell!, swap.NativeCell!);

@@ -38,7 +38,7 @@ public sealed class MoveTests : IDisposable
     [InlineData(0, -1, 0, 1)]
     [InlineData(1, 0, 1, 0)]
     [InlineData(-1, 0, -1, 0)]
-    public void A_piece_goes_where_the_finger_goes(int right, int up, int columns, int rows)
+    public void Dragging_a_piece_moves_it_in_the_direction_of_the_pointer(int right, int up, int columns, int rows)
     {
         foreach (var pixels in (int[])[70, 152])
         {
@@ -68,7 +68,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_begins_after_the_last_second()
+    public void No_move_can_start_after_the_last_second()
     {
         Assert.True(InputManager.Instance!.IsInputAvailable);
         SignalBus.OnShowTimeup!();
@@ -115,7 +115,7 @@ public sealed class MoveTests : IDisposable
     [InlineData(3, 1, 4, 0, false)]
     [InlineData(5, 3, 6, 3, true)]
     [InlineData(4, 3, 5, 3, false)]
-    public void A_brush_moves_where_it_can_paint(int fromX, int fromY, int toX, int toY, bool isRefused)
+    public void A_brush_can_only_move_where_it_can_paint(int fromX, int fromY, int toX, int toY, bool isRefused)
     {
         Cell(fromX, fromY).MatchItem!.ItemType = ItemType.ChineseBrush;
         _battle.Controller.ClearFSMSignalbs();

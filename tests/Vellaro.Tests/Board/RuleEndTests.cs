@@ -17,7 +17,7 @@ public class RuleEndTests
 
     /// A piece saved by its vine stays on the board, and its next match starts from scratch.
     [Fact]
-    public void A_piece_saved_by_its_cover_keeps_no_factor()
+    public void A_piece_saved_by_its_cover_loses_its_multiplier()
     {
         using var battle = Start(ModeType.RampUp);
         BattleInfo.GenInfo!.Round = 5;
@@ -33,7 +33,7 @@ public class RuleEndTests
 
     /// Matches that form after a perk or a merge have nothing to do with the previous move.
     [Fact]
-    public void The_ladder_starts_over_with_each_move()
+    public void The_score_ladder_restarts_with_each_move()
     {
         using var battle = Start(ModeType.ScoreLadder);
         for (var turn = 0; turn < 2; turn++)
@@ -51,7 +51,7 @@ public class RuleEndTests
     }
 
     [Fact]
-    public void Diamonds_have_colours_of_the_battle()
+    public void Diamonds_only_have_colours_that_the_battle_uses()
     {
         using var battle = Start(ModeType.ColorDiamonds);
         var mode = (ModeColorDiamonds)battle.Level.ModeElements.Single();
@@ -94,7 +94,7 @@ public class RuleEndTests
 
     /// It must not keep the board locked when it has to fall.
     [Fact]
-    public void A_shell_that_was_hit_stands_as_before()
+    public void A_shell_that_was_hit_does_not_lock_its_cell()
     {
         using var battle = Start(ModeType.None);
         var cell = battle.Level.GridPresenter[3, 3]!;

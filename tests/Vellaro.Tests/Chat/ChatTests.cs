@@ -86,7 +86,7 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
-    public void What_the_room_has_not_heard_goes_again_when_the_player_is_back()
+    public void Unconfirmed_chat_messages_are_sent_again_after_a_reconnection()
     {
         ChatSocketManager.Instance.StartSocket();
         SocketServer.Until(() => ChatService.Instance.IsJoinedTeam);

@@ -28,7 +28,7 @@ public sealed class SocketTests : IDisposable
     }
 
     [Fact]
-    public void The_chat_tells_heartbeats_from_messages()
+    public void The_chat_distinguishes_heartbeats_from_messages()
     {
         var chat = new ChatWebSocket();
         chat.OnConnected = () => _heard.Add("connected");

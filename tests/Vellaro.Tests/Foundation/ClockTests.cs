@@ -42,7 +42,7 @@ public class ClockTests
     }
 
     [Fact]
-    public void The_servers_clock_goes_on_from_its_last_word_and_the_devices_is_another()
+    public void The_servers_time_runs_on_independently_of_the_devices_clock()
     {
         using var clock = new StandingClock("2026-05-01T12:00:00.5");
         Tools.SetServerTime(1_700_000_000_000);

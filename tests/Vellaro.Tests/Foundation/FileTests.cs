@@ -71,7 +71,7 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
-    public void Copies_go_whatever_they_are_called_and_templates_stay()
+    public void Unloading_destroys_copies_but_not_templates()
     {
         var template = new SceneObject("house");
         var copy = Templates.Instantiate(template);

@@ -74,7 +74,7 @@ public class LaterTests
     }
 
     [Fact]
-    public void A_latch_calls_once()
+    public void A_latch_calls_back_once()
     {
         var latch = _tools.CreateOrGetTapes("latch", 2);
         latch.OnAllFinished = Call;

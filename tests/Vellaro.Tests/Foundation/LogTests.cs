@@ -22,7 +22,7 @@ public sealed class LogTests : IDisposable
     [InlineData(VLLogLevel.Warning, "hook:i console:w console:e")]
     [InlineData(VLLogLevel.Error, "hook:i hook:w console:e")]
     [InlineData(VLLogLevel.None, "hook:i hook:w hook:e")]
-    public void Each_message_takes_one_of_two_ways(VLLogLevel level, string ways)
+    public void Each_message_goes_either_to_the_hook_or_to_the_console(VLLogLevel level, string ways)
     {
         void Console(string text, string stack, LogKind kind) => _heard.Add("console:" + text);
         void Hook(object text) => _heard.Add("hook:" + text);

@@ -24,7 +24,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void The_chosen_language_speaks_and_english_helps_out()
+    public void Missing_translations_fall_back_to_English()
     {
         TestContent.Open();
         var done = 0;

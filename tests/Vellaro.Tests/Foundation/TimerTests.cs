@@ -20,7 +20,7 @@ public sealed class TimerTests : IDisposable
     private readonly long _start = Time.GameStep;
 
     [Fact]
-    public void Timers_call_on_their_step_and_a_new_one_takes_the_name()
+    public void Timers_fire_on_time_and_a_new_timer_replaces_one_of_the_same_name()
     {
         _timer.StartEndTimer("a", 0.5f, Call("old"));
         _timer.StartEndTimer("a", 1f, Call("once"));
@@ -61,7 +61,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void A_task_is_done_with_its_last_step_and_a_cancelled_one_never()
+    public void A_task_is_done_after_its_last_step_unless_it_was_cancelled()
     {
         var helper = _object.AddComponent<CoroutineHelper>();
         IEnumerator Step(int task, int steps, bool reports = true)

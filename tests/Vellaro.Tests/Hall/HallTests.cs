@@ -55,7 +55,7 @@ public sealed class HallTests : IDisposable
     }
 
     [Fact]
-    public void Failures_come_in_the_form_their_caller_takes()
+    public void Each_request_reports_failures_in_its_own_form()
     {
         _hall.BattleSignup(new(), null, (code, refusal) => _heard.Add($"{code} {refusal?.code}"), HttpRetryType.NoExtraRetry);
         _queue.Last.Fail!(1, """{"code":4101}""");
@@ -84,7 +84,7 @@ public sealed class HallTests : IDisposable
     }
 
     [Fact]
-    public void A_test_payment_says_who_pays()
+    public void A_test_payment_contains_the_player()
     {
         _hall.Uid = "u1";
         _hall.TestRequestGooglePay("o7", "pkg099", null, null);

@@ -36,7 +36,7 @@ public sealed class TeamViewTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_leaves_is_without_a_team_when_others_hear_of_it()
+    public void The_player_has_no_team_any_more_when_leaving_is_announced()
     {
         var window = _object.AddComponent<UIJoinOrLeaveTeamView>();
         var (team, heard) = (HttpService.Instance.LoginResult!.team!, new List<long>());

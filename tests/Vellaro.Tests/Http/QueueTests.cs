@@ -45,7 +45,7 @@ public sealed class QueueTests : IDisposable
     [InlineData("no json", "a: -10 [cshttp] Json Parse Failed")]
     [InlineData("[1]", "a: -10 [cshttp] Json Parse Failed")]
     [InlineData("", "a: 500 RespError", HttpStatusCode.InternalServerError)]
-    public void A_reply_reaches_its_caller(string reply, string expected, HttpStatusCode status = HttpStatusCode.OK)
+    public void Every_kind_of_reply_reaches_its_caller(string reply, string expected, HttpStatusCode status = HttpStatusCode.OK)
     {
         _network.Answer = _ => FakeNetwork.Ok(reply, status);
         Post("a");
@@ -69,7 +69,7 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
-    public void Attempts_without_an_answer_end_and_a_late_answer_counts_for_nothing()
+    public void Unanswered_attempts_time_out_and_late_answers_are_ignored()
     {
         _network.Answer = request => request.Reply.Task;
         Post("a", HttpRetryType.SilentLimitRetry);
@@ -113,7 +113,7 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
-    public void A_stopped_request_lets_the_next_one_go_and_tells_nobody()
+    public void A_stopped_request_is_not_reported_and_the_next_one_is_sent()
     {
         _network.Answer = request => request.Body == "a" ? request.Reply.Task : Done;
         var first = Post("a")!;

@@ -50,7 +50,7 @@ public class LauncherTests : IDisposable
     }
 
     [Fact]
-    public void A_failing_tick_keeps_its_pace()
+    public void A_tick_that_fails_is_called_again_on_time()
     {
         _game["Sample/Launcher"] = "return { DoUpdate = function(dt) note(string.format('%.2f', dt)) error('x') end }";
         _game.Manager.Startup("Sample/Launcher", []);

@@ -32,7 +32,7 @@ public class ToolTests
     }
 
     [Fact]
-    public void Timers_tell_their_handle()
+    public void Timers_report_their_handle()
     {
         VLTimer.CreateInstance();
         var fired = new List<object?>();
@@ -161,7 +161,7 @@ public class ToolTests
     [InlineData("CS.System.Diagnostics.Process")]
     [InlineData("CS.Vellaro.Match3.SignalBus:GetType().Assembly")]
     [InlineData("private(CS.Orrin.Folders)")]
-    public void Scripts_cannot_name(string path)
+    public void Scripts_cannot_reach_dangerous_types(string path)
     {
         using var game = new ScriptGame();
         Assert.Throws<LuaException>(() => game.Run("return " + path));

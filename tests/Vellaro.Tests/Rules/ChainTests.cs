@@ -32,7 +32,7 @@ public class ChainTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_end_is_told_once_also_when_the_last_piece_is_gone(bool isEmptied)
+    public void The_end_of_a_chain_is_reported_once_even_if_its_last_piece_is_gone(bool isEmptied)
     {
         List<CellView> cells = [Cell(0, 0), Cell(1, 0), Cell(2, 0)];
         ExplodeItemUtil.ExplodeCells(cells, () => _completed++, true);

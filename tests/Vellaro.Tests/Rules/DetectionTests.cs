@@ -46,7 +46,7 @@ public class DetectionTests(BoardFixture board) : IClassFixture<BoardFixture>
     [Theory]
     [InlineData("1/1/.1/1", ComboType.Line4H)]
     [InlineData("11.1/..1", ComboType.Line4V)]
-    public void The_older_search_names_fours_crosswise(string rows, ComboType expected)
+    public void The_older_search_swaps_the_names_of_rows_and_columns_of_four(string rows, ComboType expected)
     {
         board.Write(rows);
         DetectUtil.UseNewDetect = false;
@@ -91,7 +91,7 @@ public class DetectionTests(BoardFixture board) : IClassFixture<BoardFixture>
     }
 
     [Fact]
-    public void A_bean_bridges_no_two_sides()
+    public void A_bean_does_not_connect_different_colours()
     {
         board.Write("1b/..2");
         Assert.False(DetectUtil.DetectAvailableSwaps());

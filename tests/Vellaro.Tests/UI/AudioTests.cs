@@ -116,7 +116,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void Music_follows_the_scene_sinks_under_a_theme_and_can_be_switched_off()
+    public void Music_follows_the_scene_is_lowered_for_a_theme_and_can_be_switched_off()
     {
         SignalBus.OnMusicVolume1!();
         var music = AudioOut.Find(_music, true)!;

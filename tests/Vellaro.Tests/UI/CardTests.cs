@@ -106,10 +106,10 @@ public sealed class CardTests : IDisposable
     [InlineData(-5, 5, 0)]
     [InlineData(7, 5, 2)]
     [InlineData(3, 0, 0)]
-    public void A_row_without_ends_starts_over(int index, int count, int place) => Assert.Equal(place, Match3.Views.ScrollView.CircularIndex(index, count));
+    public void A_circular_index_wraps_around(int index, int count, int place) => Assert.Equal(place, Match3.Views.ScrollView.CircularIndex(index, count));
 
     [Fact]
-    public void Goods_that_fly_tell_once_when_the_last_has_landed()
+    public void Flying_goods_report_once_when_the_last_has_landed()
     {
         ConfigResourceLoader.Instance.IdConfigs = [];
         var (start, ends) = (New("start").Transform, 0);

@@ -47,7 +47,7 @@ public sealed class FilmTests : IDisposable
     }
 
     [Fact]
-    public void A_film_pays_once_and_only_when_it_was_watched_and_always_gives_the_game_back()
+    public void A_video_pays_once_if_watched_and_always_returns_to_the_game()
     {
         Show();
         Assert.True(AudioOut.IsMuted);
@@ -66,7 +66,7 @@ public sealed class FilmTests : IDisposable
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, true)]
-    public void A_film_of_our_own_tells_once_whether_it_counts(bool isLeft, bool counts)
+    public void A_built_in_video_reports_once_whether_it_counts(bool isLeft, bool counts)
     {
         var told = new List<bool>();
         var film = new SceneObject("film").AddComponent<UIFilmView>();
@@ -78,7 +78,7 @@ public sealed class FilmTests : IDisposable
     }
 
     [Fact]
-    public void Loading_is_tried_again_later_and_later_until_the_market_has_nothing()
+    public void Failed_videos_are_loaded_again_after_growing_pauses()
     {
         var agent = new ISADAgent(_market);
         Assert.Equal([0, 5, 10, 15, 20, 25, 0], Enumerable.Range(0, 7).Select(_ => agent.CalculateRetryDuration(0)));
@@ -98,7 +98,7 @@ public sealed class FilmTests : IDisposable
     [InlineData(4000, 0, 0, 0, "1 2 3 4 5 6 7 8 9")]
     [InlineData(4000, 2, 15, 49, "")]
     [InlineData(2000, 2, 15, 50, "4 8")]
-    public void How_often_something_is_shown_between_battles(int cups, int payLevel, int days, int games, string battles)
+    public void Videos_between_battles_depend_on_trophies_and_purchases(int cups, int payLevel, int days, int games, string battles)
     {
         foreach (var key in new[] { ADTradeManager.Key_AD_Inter_Cd_Time, ADTradeManager.Key_AD_Inter_GameTimes })
             Preferences.DeleteKey(key);

@@ -69,7 +69,7 @@ public sealed class LessonOverlayTests : IDisposable
     }
 
     [Fact]
-    public void Skip_keeps_the_step_before_it_ends_the_lesson()
+    public void Skipping_a_lesson_saves_its_step_first()
     {
         Manager.ShowTutorialView(_button, _screen.Transform, _button, false, Vector3.Zero);
         Manager.ShowJumpTutorial(Shop, ShopDailySpecialAll);

@@ -60,7 +60,7 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_that_went_with_its_scene_makes_room_for_the_next_of_its_name()
+    public void A_popup_destroyed_with_its_scene_can_be_opened_again()
     {
         var first = Open("same");
         Assert.False(_back.AddRecordWrapper(new PopupWrapper.Builder().SetName("same").Build()));
@@ -105,7 +105,7 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
-    public void Views_over_the_main_screen_tell_when_they_come_and_go()
+    public void Views_over_the_main_screen_report_when_they_open_and_close()
     {
         var alive = new List<bool>();
         var view = new SceneObject("view", active: false).AddComponent<LUAMonoBase>();

@@ -48,7 +48,7 @@ public sealed class PrizeViewTests : IDisposable
     [InlineData(Coins, 100, 10)]
     [InlineData(Coins, 101, 20)]
     [InlineData(Perk, 5, 0)]
-    public void A_prize_of_the_album_flies_and_tells_when_it_is_there(int id, int count, int flying)
+    public void An_album_prize_flies_and_reports_its_arrival(int id, int count, int flying)
     {
         var (prize, ends) = (Add<UIStickerPrizeItem>(), 0);
         (prize._prizeImage, prize._prizeCount, prize._CoinPrefan) = (Add<Image>(), Add<Label>(), _view.Add("coin").Object);
@@ -61,7 +61,7 @@ public sealed class PrizeViewTests : IDisposable
     }
 
     [Fact]
-    public void A_bar_that_is_full_says_so_once()
+    public void A_full_progress_bar_reports_it_once()
     {
         var (bar, told) = (Add<UIStickersProg>(), new List<string>());
         (bar._progressRtsfm, bar._progressText) = (_view.Add("bar"), Add<Label>());
@@ -77,7 +77,7 @@ public sealed class PrizeViewTests : IDisposable
 
     /// Half-way between two pages the first one wins; a page that is already open is not announced.
     [Fact]
-    public void News_rest_on_the_nearest_page()
+    public void News_snap_to_the_nearest_page()
     {
         var (frame, told) = (_view.Add("pages", size: new Vector2(600f, 600f)), new List<int>());
         frame.Object.AddComponent<Image>();

@@ -58,7 +58,7 @@ public sealed class RewardTests : IDisposable
     private int Flying => _rewards.Transform.ChildCount;
 
     [Fact]
-    public void Goods_fly_are_booked_and_end_once()
+    public void Goods_are_recorded_and_their_flight_ends_once()
     {
         var products = new List<Commodity> { new() { id = Coins, count = 150 }, new() { id = FiveFires, count = 3 } };
         Give(new() { productList = products, userProduct = new() { coin = 650, userProductList = [new() { id = Sticker }, new() { id = Sticker + 1 }] } });
@@ -73,7 +73,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void A_box_is_opened_first_and_a_failure_ends_it_too()
+    public void A_box_opens_before_other_goods_and_may_fail()
     {
         SignalBus.OnOpenBox = (_, kind) => _told.Add($"box {kind}");
         var reply = new SPurchaseCommodityResult { hasBox = true, productList = [new() { id = Coins, count = 100 }] };
@@ -95,7 +95,7 @@ public sealed class RewardTests : IDisposable
 
     /// A recovered purchase may arrive while the player is still looking at a box.
     [Fact]
-    public void Other_hand_outs_wait_for_the_box()
+    public void Other_rewards_wait_until_the_box_is_closed()
     {
         SignalBus.OnOpenBox = (_, kind) => _told.Add($"box {kind}");
         Give(new() { hasBox = true, productList = [new() { id = Coins, count = 100 }] });

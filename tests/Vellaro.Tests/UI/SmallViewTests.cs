@@ -18,7 +18,7 @@ public class SmallViewTests
     }
 
     [Fact]
-    public void The_start_up_bar_catches_up_then_glides_and_never_goes_back()
+    public void The_start_up_bar_never_goes_back()
     {
         var text = new SceneObject("text", ui: true).AddComponent<Label>();
         var bar = new SceneObject("bar", ui: true);
@@ -41,7 +41,7 @@ public class SmallViewTests
     }
 
     [Fact]
-    public void An_offer_of_fire_is_there_until_its_time_is_up()
+    public void The_offer_of_fire_is_shown_until_its_time_is_up()
     {
         var offer = ADTradeManager.Instance;
         var (button, time) = (new SceneObject("open", ui: true).AddComponent<Button>(), new SceneObject("time", ui: true).AddComponent<Label>());
@@ -95,7 +95,7 @@ public class SmallViewTests
     }
 
     [Fact]
-    public void A_bubble_grows_stays_and_goes_and_a_second_call_sends_it_away()
+    public void A_tip_disappears_after_its_time_or_when_it_is_dismissed()
     {
         var done = new List<string>();
         var bubble = Make<UICommonPopTip>();
@@ -121,7 +121,7 @@ public class SmallViewTests
     }
 
     [Fact]
-    public void Clip_events_come_with_the_first_builder_and_go_with_the_last()
+    public void Clip_events_exist_as_long_as_any_builder_uses_them()
     {
         var clip = new Clip("show", 2f, false, "", [], [new ClipEvent("Authored", "x", 1f)]);
         var clips = new ClipSet("clips", [clip]);

@@ -76,7 +76,7 @@ public sealed class TextToolsTests : IDisposable
     }
 
     [Fact]
-    public void A_name_wears_its_tier_and_gets_its_own_look_back()
+    public void A_name_has_its_tiers_look_only_while_the_tier_lasts()
     {
         var name = Write<Label>("Ann");
         name.Color = Color.White;
@@ -90,7 +90,7 @@ public sealed class TextToolsTests : IDisposable
     }
 
     [Fact]
-    public void A_fall_goes_on_at_its_speed_and_ends_with_its_object()
+    public void A_new_fall_keeps_the_speed_and_ends_with_its_object()
     {
         var thing = new SceneObject("thing", _root.Transform).Transform;
         var ends = 0;
@@ -109,7 +109,7 @@ public sealed class TextToolsTests : IDisposable
     }
 
     [Fact]
-    public void Figures_circle_a_quarter_apart_and_the_end_of_their_burst_is_told_once()
+    public void Figures_circle_a_quarter_apart_and_report_the_end_once()
     {
         var ring = new SceneObject("ring", _root.Transform);
         var figures = Enumerable.Range(0, 4).Select(i => new SceneObject($"{i}", ring.Transform).AddComponent<Match3.Tools.CircleView>()).ToArray();
@@ -129,7 +129,7 @@ public sealed class TextToolsTests : IDisposable
     }
 
     [Fact]
-    public void The_kit_keeps_its_numbers_within_bounds_and_draws_different_places()
+    public void The_kits_sums_stay_within_bounds_and_its_random_places_differ()
     {
         Assert.Equal([10, 0, int.MaxValue], new[] { TansyGames.ZoGameSDK.MathTools.SafeAdd(5, 7, 10),
             TansyGames.ZoGameSDK.MathTools.SafeReduce(5, 7, 0), TansyGames.ZoGameSDK.MathTools.SafeAdd(int.MaxValue, 1) });
