@@ -20,7 +20,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void Sources_become_assets_under_the_addresses_and_labels_of_the_table()
+    public void Files_are_packed_under_their_addresses_and_labels()
     {
         var problems = Pack(
             ("addresses.txt", """

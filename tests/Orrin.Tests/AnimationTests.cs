@@ -61,7 +61,7 @@ public class AnimationTests
         Assert.Equal(message, Assert.Throws<FormatException>(() => ClipSet.Parse(text, "test")).Message);
 
     [Fact]
-    public void A_loop_whose_last_event_plays_another_clip_leaves_nothing_behind()
+    public void A_loop_that_starts_another_clip_at_its_end_leaves_no_trace()
     {
         var o = new SceneObject("piece", active: false);
         var player = o.AddComponent<ClipPlayer>();

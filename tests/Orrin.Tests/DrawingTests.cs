@@ -64,7 +64,7 @@ public partial class DrawingTests
     }
 
     [Fact]
-    public void Things_that_do_not_overlap_are_drawn_together()
+    public void Elements_that_do_not_overlap_share_a_draw_call()
     {
         using var view = new TestView();
         var textures = new[] { new Texture(10, 10, "picture"), new Texture(10, 10, "icon") };
@@ -218,7 +218,7 @@ public partial class DrawingTests
     }
 
     [Fact]
-    public void A_text_for_which_the_glyph_pages_are_emptied_is_whole_in_the_next_picture()
+    public void A_text_that_overfills_the_glyph_pages_is_complete_in_the_next_frame()
     {
         using var view = new TestView(1080, 1920);
         var label = view.Add("text", size: new Vector2(9000f, 500f)).Object.AddComponent<Label>();

@@ -37,7 +37,7 @@ public class TextTests
     }
 
     [Fact]
-    public void Tags_change_looks_and_take_no_room_and_players_cannot_write_them()
+    public void Tags_change_the_style_take_no_room_and_have_no_effect_in_players_texts()
     {
         using var view = new TestView();
         var label = Make(view, "a<color=#ff0000>b<size=50%>c</size></color>d <x> 1<2");

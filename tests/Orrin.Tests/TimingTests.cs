@@ -81,7 +81,7 @@ public class TimingTests
     }
 
     [Fact]
-    public void Routines_and_bound_tweens_die_with_their_inactive_owner()
+    public void Deactivating_an_object_ends_its_routines_and_tweens()
     {
         var owner = new SceneObject("owner");
         IEnumerator Work()

@@ -82,7 +82,7 @@ public sealed class EventTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Tickets_pay_for_draws_and_those_left_are_drawn_at_the_end()
+    public async Task Tickets_pay_for_draws_and_unused_ones_are_drawn_after_the_event()
     {
         await MoveTo(EventId.TicketDraw);
         for (var i = 0; i < 11; i++)

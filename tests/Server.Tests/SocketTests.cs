@@ -20,7 +20,7 @@ public sealed class SocketTests : IAsyncLifetime
     public async Task DisposeAsync() => await _server.DisposeAsync();
 
     [Fact]
-    public async Task Waiting_players_meet_and_their_moves_arrive_once_and_in_order()
+    public async Task Players_are_matched_and_their_moves_arrive_once_and_in_order()
     {
         var (annsPlace, bobsPlace) = (await _ann.FindOpponent(), await _bob.FindOpponent());
         var (ann, bob) = (await _ann.Connect(annsPlace), await _bob.Connect(bobsPlace));
@@ -56,7 +56,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Players_who_stay_away_lose_and_learn_of_it_later()
+    public async Task Disconnected_players_lose_and_are_notified_when_they_return()
     {
         var bobsPlace = await _bob.FindOpponent();
         var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(bobsPlace));
@@ -181,7 +181,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_search_waits_for_players_in_the_lobby()
+    public async Task A_search_goes_on_while_other_players_are_in_the_lobby()
     {
         var bobsLobby = await _bob.Connect(_server.Address.Replace("http", "ws") + "/chat");
         await _bob.Ask("MatchService/getMatchInitInfo", new { });
@@ -205,7 +205,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_battle_that_is_lost_with_its_server_gives_back_what_it_took()
+    public async Task A_battle_cut_off_by_a_server_crash_refunds_what_it_cost()
     {
         const int perk = 203;
         _server.Change(_ann, player => (player.Goods[perk], player.Goods[Good.FireGames], player.Cups) = (1, 2, 50));

@@ -74,7 +74,7 @@ public sealed class TeamTests : IAsyncLifetime
     [Theory]
     [InlineData(3, "")]
     [InlineData(11, "11")]
-    public async Task Friends_who_agree_meet_each_other_and_may_do_so_again(int kind, string words)
+    public async Task Friends_can_challenge_each_other_and_ask_for_a_rematch(int kind, string words)
     {
         var url = _server.Address.Replace("http", "ws") + "/chat";
         var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
@@ -133,7 +133,7 @@ public sealed class TeamTests : IAsyncLifetime
     [InlineData(false, true)]
     [InlineData(true, true)]
     [InlineData(true, false)]
-    public async Task Backing_out_of_a_challenge_keeps_nobody_waiting(bool isAccepted, bool isByAsker)
+    public async Task Cancelling_a_challenge_notifies_the_other_side(bool isAccepted, bool isByAsker)
     {
         var url = _server.Address.Replace("http", "ws") + "/chat";
         var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));

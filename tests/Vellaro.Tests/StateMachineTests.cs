@@ -24,7 +24,7 @@ public class StateMachineTests
     }
 
     [Fact]
-    public void Events_from_outside_act_at_once_and_those_from_a_state_wait_for_its_callback()
+    public void Events_sent_by_a_state_wait_until_its_callback_has_ended()
     {
         _onEntry["B"] = () =>
         {
@@ -40,7 +40,7 @@ public class StateMachineTests
     }
 
     [Fact]
-    public void A_pause_keeps_events_and_an_end_answers_none()
+    public void Events_sent_during_a_pause_are_handled_afterwards()
     {
         _machine.StartBehaviour();
         _machine.PauseBehaviour();

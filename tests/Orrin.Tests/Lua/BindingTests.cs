@@ -112,7 +112,7 @@ public class BindingTests : IDisposable
     }
 
     [Fact]
-    public void Handlers_can_be_removed_again_whatever_their_shape()
+    public void Scripts_can_remove_every_kind_of_event_handler()
     {
         _env.DoString("""
             log = ''
@@ -154,7 +154,7 @@ public class BindingTests : IDisposable
     }
 
     [Fact]
-    public void Calls_stay_right_when_they_are_compiled()
+    public void Compiled_calls_return_the_same_as_the_first_ones()
     {
         var code = """
             local n = 0

@@ -26,7 +26,7 @@ public class ModuleTests : IDisposable
     [InlineData("json.decode('[1] 2')")]
     [InlineData("json.encode({ f = print })")]
     [InlineData("(function() local t = {} t.t = t return json.encode(t) end)()")]
-    public void Json_refuses_what_it_cannot_carry(string code) =>
+    public void Json_rejects_values_that_it_cannot_represent(string code) =>
         Assert.Throws<LuaException>(() => _env.DoString("json = require('rapidjson') return " + code));
 
     private const string Schema = """

@@ -35,7 +35,7 @@ public sealed class AdConsentTests : IDisposable
     [InlineData(ConsentStatus.Obtained, "obtained True")]
     [InlineData(ConsentStatus.Required, "required False")]
     [InlineData(ConsentStatus.Unknown, "unknown False")]
-    public void Without_a_form_the_status_alone_decides(ConsentStatus status, string told)
+    public void Without_a_consent_form_the_consent_status_decides(ConsentStatus status, string told)
     {
         _forms.Status = status;
         _sdk.InitCMPSDK();

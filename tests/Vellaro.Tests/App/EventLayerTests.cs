@@ -107,7 +107,7 @@ public sealed class EventLayerTests : IDisposable
     }
 
     [Fact]
-    public void A_channel_that_does_not_start_is_closed_and_the_others_go_on()
+    public void A_statistics_channel_that_fails_to_start_does_not_stop_the_others()
     {
         var usual = VLStatisticsManager.NewAgents;
         var whole = new Heard();

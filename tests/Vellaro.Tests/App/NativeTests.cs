@@ -113,7 +113,7 @@ public sealed class NativeTests : IDisposable
     }
 
     [Fact]
-    public void Popups_open_one_after_the_other()
+    public void Queued_popups_open_one_after_the_other()
     {
         var queue = new PopUpManager();
         foreach (var name in new[] { "a", "b", "a", "c", "" })

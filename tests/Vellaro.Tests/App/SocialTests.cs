@@ -125,7 +125,7 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
-    public void The_device_remembers_its_member_but_not_the_token()
+    public void The_local_social_account_is_remembered_but_not_its_token()
     {
         LocalSocialKit Start()
         {

@@ -201,7 +201,7 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
-    public void Content_that_arrives_broken_is_not_used()
+    public void Corrupt_downloads_are_not_used()
     {
         Reply("1.0.1", "1.0.0");
         Publish("hello");

@@ -34,7 +34,7 @@ public sealed class HandTests : IDisposable
     }
 
     [Fact]
-    public void Two_taps_on_neighbours_show_how_pieces_change_places()
+    public void Tapping_two_neighbours_shows_how_to_swap_them()
     {
         var hand = Field<FingerView>(Controller.LevelPresenter, "_fingerView");
         Tap(Cell(2, 2).Position);

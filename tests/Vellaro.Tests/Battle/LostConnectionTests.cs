@@ -97,7 +97,7 @@ public sealed class LostConnectionTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_side_that_stays_away_loses_once(bool isUser)
+    public void A_side_that_does_not_reconnect_loses_once(bool isUser)
     {
         (Controller.LevelPresenter.IsOpTimeoutCountdown, Controller.LevelPresenter.IsUserTimeoutCountdown) = (!isUser, isUser);
         if (isUser)

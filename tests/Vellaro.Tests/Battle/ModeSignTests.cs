@@ -86,7 +86,7 @@ public sealed class ModeSignTests : IDisposable
     [InlineData(1, new float[] { 0 })]
     [InlineData(3, new float[] { 7, 0, -7 })]
     [InlineData(12, new float[] { 15, 10.71f, 6.43f, 2.14f, -2.14f, -6.43f, -10.71f, -15 })]
-    public void Cards_spread_like_a_fan(int count, float[] degrees)
+    public void Several_cards_are_spread_like_a_fan(int count, float[] degrees)
     {
         var card = new SceneObject("card", ui: true);
         card.AddComponent<UICardView>();

@@ -74,7 +74,7 @@ public sealed class PerkTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(7)]
-    public void The_wand_takes_the_colour_that_was_drawn(int number)
+    public void The_wand_uses_the_random_numbers_drawn_before_the_battle(int number)
     {
         Begin(209);
         var wand = (MiniWandView)Perks.UserPerks1!;
@@ -120,7 +120,7 @@ public sealed class PerkTests : IDisposable
 
     /// Anywhere on the board; picking the same cell twice counts once.
     [Fact]
-    public void Two_pieces_change_places()
+    public void The_swap_door_swaps_any_two_pieces()
     {
         Begin(206);
         var (a, b) = (Cells[0], Cells[^1]);

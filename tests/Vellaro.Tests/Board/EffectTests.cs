@@ -147,7 +147,7 @@ public sealed class EffectTests : IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(12)]
-    public void Butterflies_fly_off_before_the_rest_explodes(int count)
+    public void Butterflies_in_a_match_fly_off_before_the_rest_explodes(int count)
     {
         SignalBus.OnModeButterflyEffect = _ => 0;
         var cells = _battle.Level.GridPresenter.ExistingCells.Take(count).ToList();

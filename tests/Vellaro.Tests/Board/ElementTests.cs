@@ -60,7 +60,7 @@ public class ElementTests
 
     /// Two chests open at a time. The gaps that they leave are filled once.
     [Fact]
-    public void Chests_open_at_the_bottom_and_pay_the_side_that_moves()
+    public void Chests_that_reach_the_bottom_pay_the_side_whose_turn_it_is()
     {
         using var battle = Start(With(UnusualType.Treasure, 0));
         var grid = battle.Level.GridPresenter;

@@ -58,7 +58,7 @@ public sealed class FreePerkTests : IDisposable
     private List<int> Colours() => [.. Grid.ExistingCells.Select(c => (int)c.MatchItem!.ColorType)];
 
     [Fact]
-    public void The_other_sides_hammer_strikes_the_piece_it_names()
+    public void The_other_sides_hammer_hits_the_piece_it_has_chosen()
     {
         Start(leads: false);
         var (cell, burst) = (Grid[3, 3]!, new List<CellView>());

@@ -37,7 +37,7 @@ public sealed class LoaderTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_loads_once_and_completely()
+    public void A_battles_resources_are_loaded_once_and_completely()
     {
         var calls = new List<string>();
         _loader.LoadResource(() => calls.Add("loaded"));
@@ -105,7 +105,7 @@ public sealed class LoaderTests : IDisposable
 
     /// Everything that the rules can put on the board has a template, loaded on first use.
     [Fact]
-    public void Every_piece_cover_and_effect_can_be_made()
+    public void Every_piece_cover_and_effect_has_a_template()
     {
         var missing = new List<string>();
         foreach (var type in Enum.GetValues<ItemType>())

@@ -78,7 +78,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void Taps_close_together_are_double()
+    public void Two_quick_taps_count_as_a_double_click()
     {
         var log = new List<string>();
         InputManager.Instance!.OnDown = cell => log.Add(cell.Name);
@@ -98,7 +98,7 @@ public sealed class MoveTests : IDisposable
     [InlineData(2, 2, Direction.Down, true)]
     [InlineData(2, 1, Direction.Down, false)]
     [InlineData(3, 1, Direction.Up, false)]
-    public void Only_the_swipe_of_a_lesson_counts(int x, int y, Direction way, bool expected)
+    public void A_lesson_accepts_only_the_swipe_it_asks_for(int x, int y, Direction way, bool expected)
     {
         var count = 0;
         var input = InputManager.Instance!;

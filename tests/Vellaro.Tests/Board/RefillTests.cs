@@ -11,7 +11,7 @@ public class RefillTests
     private const string Input = "CheckInputState";
 
     [Fact]
-    public void A_gap_closes_from_above_and_new_pieces_follow_in_their_order()
+    public void Pieces_above_a_gap_fall_and_new_ones_follow_in_order()
     {
         using var battle = Start(PlayType.NetPlayer);
         var column = battle.Level.CellPresenter.CellColumns[2].Cells;

@@ -17,7 +17,7 @@ public class TurnModeTests
     public TurnModeTests() => TestContent.Open();
 
     [Fact]
-    public void Nothing_falls_in_the_weightless_mode()
+    public void Without_gravity_nothing_falls()
     {
         using var battle = Start(ModeType.ZeroG);
         FlowTests.Paint(battle, "..../.../.../11.1");
@@ -107,7 +107,7 @@ public class TurnModeTests
     [Theory]
     [InlineData(29, ItemType.Bat)]
     [InlineData(43, ItemType.Compass)]
-    public void A_guest_that_is_moved_onto_a_magnet_comes_back(int kind, ItemType type)
+    public void A_guest_swapped_with_a_magnet_returns_to_its_cell(int kind, ItemType type)
     {
         using var battle = Start(ModeType.SpecialMaker, kind);
         FlowTests.Paint(battle, "");

@@ -41,7 +41,7 @@ public sealed class WaveTests : IDisposable
 
     /// A bomb reaches a rocket, whose row follows a wave later. Pieces that are immune to blasts stay.
     [Fact]
-    public void Special_pieces_set_off_others()
+    public void Special_pieces_set_off_other_special_pieces()
     {
         Cell(3, 3).MatchItem!.ItemType = ItemType.Bomb;
         Cell(3, 4).MatchItem!.ItemType = ItemType.HRocket;

@@ -71,7 +71,7 @@ public sealed class ChatTests : IDisposable
     [Theory]
     [InlineData("u1", 1)]
     [InlineData("u3", 0)]
-    public void Only_the_answer_that_the_player_waits_for_counts(string asked, int expected)
+    public void Answers_to_a_challenge_count_only_while_the_player_waits(string asked, int expected)
     {
         var (answers, isHeard) = (0, false);
         SignalBus.OnReplyFriendMatch = _ => answers++;

@@ -56,7 +56,7 @@ public sealed class LuaRecordTests : IDisposable
     }
 
     [Fact]
-    public void Lists_nest_and_enumerations_pass_unnamed_numbers()
+    public void Nested_lists_and_unknown_enumeration_values_can_be_read()
     {
         var activity = Global<RewardActivityResult>("""
             it = {activityId = 25, activityInfo = {rewardRankList = {{{id = 1, count = 50}}, {{id = 4, count = 2}, {id = 5, count = 1}}}}}

@@ -26,7 +26,7 @@ public sealed class DebugToolsTests : IDisposable
     }
 
     [Fact]
-    public void Pace_and_pictures_stay_within_what_the_game_can_do()
+    public void Pace_and_frame_rate_are_limited_to_valid_values()
     {
         var tools = Show("DebugTools/Tools.prefab");
         Assert.False(tools.ActiveSelf);
@@ -84,7 +84,7 @@ public sealed class DebugToolsTests : IDisposable
     }
 
     [Fact]
-    public void A_simulated_video_ends_as_its_buttons_say()
+    public void A_simulated_video_succeeds_or_fails_by_the_button_pressed()
     {
         var (ads, heard) = (ADSimulator.Instance, "");
         ads.OnRewardComplete += () => heard += "watched ";

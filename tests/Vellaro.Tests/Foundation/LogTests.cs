@@ -37,7 +37,7 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
-    public void The_log_is_whole_and_readable_only_after_unpacking()
+    public void The_saved_log_is_complete_and_encrypted()
     {
         using var clock = new StandingClock("2026-05-01T12:00:00");
         for (var i = 0; i < 12; i++)
@@ -83,7 +83,7 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
-    public void Records_keep_every_letter_in_plain_ascii()
+    public void Records_are_stored_as_ascii_without_losing_letters()
     {
         VLDataSaver.saveData(new Notes { Text = "Größe 大", Count = 3 }, "notes");
         Assert.All(File.ReadAllBytes(_folder["data/notes.txt"]), b => Assert.InRange(b, 1, 127));

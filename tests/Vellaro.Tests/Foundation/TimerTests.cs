@@ -33,7 +33,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void A_callback_may_cancel_its_timer_and_time_may_stand_still()
+    public void A_callback_can_cancel_its_timer_and_timers_follow_the_time_scale()
     {
         _timer.StartTickTimer("t", 0.1f, () =>
         {
@@ -49,7 +49,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void An_old_host_leaves_the_new_ones_timers_alone()
+    public void Destroying_an_old_timer_host_keeps_the_new_ones_timers()
     {
         VLTimer.DestroyInstance();
         var second = VLTimer.CreateInstance();

@@ -75,7 +75,7 @@ public sealed class PlayerStateTests : IDisposable
     }
 
     [Fact]
-    public void New_cards_are_marked_until_they_were_shown()
+    public void New_cards_are_marked_until_they_have_been_seen()
     {
         Preferences.SetInt("ShowPerson101", 1);
         _hall.InitInfo!.card = [new() { id = 110, count = 0 }];
@@ -88,7 +88,7 @@ public sealed class PlayerStateTests : IDisposable
     }
 
     [Fact]
-    public void Skins_go_to_their_character_and_their_uses_add_up()
+    public void Skins_are_added_to_their_character_and_their_uses_add_up()
     {
         var skin = ConfigResourceLoader.Instance.IdConfigs!.Single(item => item.type == 19 && item.card_id == 110).id;
         SignalBus.OnSkinFromServer!(new() { id = skin });

@@ -54,7 +54,7 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
-    public void Requests_wait_for_the_first_however_often_it_is_sent_while_downloads_pass()
+    public void Requests_wait_for_the_retries_of_the_first_but_downloads_do_not()
     {
         _network.Answer = request => request.Body == "a" && _network.All.Count < 5 ? FakeNetwork.Refused : Done;
         Post("a");
@@ -83,7 +83,7 @@ public sealed class QueueTests : IDisposable
 
     /// The answer may lead to another request, as when a present follows a video.
     [Fact]
-    public void A_button_is_busy_until_its_answer_has_been_dealt_with()
+    public void A_button_is_busy_until_its_answer_has_been_handled()
     {
         var button = new SceneObject("button", ui: true).AddComponent<Button>();
         void Send(string body, Action done) => _queue.Post(Hall, body, null, _ => done(), null, HttpRetryType.TipRetry);
@@ -100,7 +100,7 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
-    public void Asking_again_does_not_wait_for_the_next_attempt()
+    public void A_manual_retry_is_sent_at_once()
     {
         Assert.False(_queue.SendAgain());
         _network.Answer = request => _network.All.Count == 1 ? request.Reply.Task : Done;

@@ -141,7 +141,7 @@ public class BinderTests : IDisposable
     }
 
     [Fact]
-    public void A_manager_makes_and_unmakes_instances_that_receive_marked_fields()
+    public void A_manager_creates_script_instances_with_marked_fields_and_releases_them()
     {
         _game["Sample/Launcher"] = """
             function CreateScriptInstanceByManager(manager, path) note('make', manager, path) return {} end

@@ -19,7 +19,7 @@ public class ToolTests
         Assert.Equal(1, ZEPHEngine.VersionUtility.Compare(new ZEPHEngine.Version("1.10.0"), new ZEPHEngine.Version("1.9.5")));
 
     [Fact]
-    public void Texts_colours_and_paths()
+    public void Helpers_for_texts_colours_and_paths_convert_correctly()
     {
         Assert.Equal(["a", "b", "", "c"], LuaUtility.StringSplit("a,b;;c", ",;"));
         Assert.Equal("{1}", LuaUtility.StringFormat("{1}", 1, 2));
@@ -52,7 +52,7 @@ public class ToolTests
     [InlineData("0-2 18-20", "click")]
     [InlineData("0-2 40-42", "click click")]
     [InlineData("0-40", "press click")]
-    public void Presses_become_clicks(string presses, string expected)
+    public void A_press_and_release_at_the_same_place_is_a_click(string presses, string expected)
     {
         GameLoop.Steps(40);
         var o = new SceneObject("button", ui: true);
@@ -84,7 +84,7 @@ public class ToolTests
     [InlineData(UIAtlasImageAnimationMode.Pingpong, "f1 f2 f3 f2 f1 f2")]
     [InlineData(UIAtlasImageAnimationMode.Loop, "f1 f2 f3 f1 f2 f3")]
     [InlineData(UIAtlasImageAnimationMode.Once, "f1 f2 f3")]
-    public void Frames_play_in_their_mode(UIAtlasImageAnimationMode mode, string expected)
+    public void Frame_animations_follow_their_play_mode(UIAtlasImageAnimationMode mode, string expected)
     {
         var o = new SceneObject("frames", ui: true, active: false);
         var frames = o.AddComponent<UIAtlasImageAnimation>();

@@ -31,7 +31,7 @@ public class AreaTests(BoardFixture board) : IClassFixture<BoardFixture>
     }
 
     [Fact]
-    public void Lightning_draws_its_count_then_a_row_and_a_column_for_each_try()
+    public void Lightning_draws_its_random_numbers_in_a_fixed_order()
     {
         board.Write("/");
         Match3Util.ClearPreLightnings();

@@ -45,7 +45,7 @@ public class ChainTests : IDisposable
     }
 
     [Fact]
-    public void A_chain_that_ends_with_its_owner_leaves_the_board_playable()
+    public void A_chain_whose_owner_is_destroyed_unlocks_the_board()
     {
         var owner = new SceneObject("skill");
         ExplodeItemUtil.ExplodeCell(Cell(3, 3), () => _completed++, true, owner);
@@ -59,7 +59,7 @@ public class ChainTests : IDisposable
     [InlineData(ItemType.Bomb, ItemType.HRocket, ItemType.HRocketBomb)]
     [InlineData(ItemType.HRocket, ItemType.VRocket, ItemType.HVRocket)]
     [InlineData(ItemType.Lightning, ItemType.Cross, ItemType.LightningCross)]
-    public void Swapped_specials_become_one(ItemType moved, ItemType target, ItemType merged)
+    public void Two_swapped_special_pieces_merge(ItemType moved, ItemType target, ItemType merged)
     {
         var (a, b) = (Replace(3, 3, moved), Replace(4, 3, target));
         _battle.Level.ExecSwipe(Cell(3, 3), Cell(4, 3));

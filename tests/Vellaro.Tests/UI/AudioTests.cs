@@ -41,7 +41,7 @@ public sealed class AudioTests : IDisposable
     private static bool Plays(AudioClip clip) => AudioOut.Find(clip, false) != null;
 
     [Fact]
-    public void A_sound_lasts_as_long_as_its_file_and_does_not_break_itself()
+    public void A_non_breaking_sound_is_not_restarted_while_it_plays()
     {
         SignalBus.OnPlayAudioNonBreaking!("short");
         var first = AudioOut.Find(_short, false)!.Id;

@@ -56,7 +56,7 @@ public sealed class FigureTests : IDisposable
         Assert.Equal(seconds, Expression(("cheer", "cheer_2", 1.5f), ("fall", "", 2f)).GetDuration(name));
 
     [Fact]
-    public void A_move_that_the_figure_lacks_changes_nothing()
+    public void Requesting_an_unknown_animation_changes_nothing()
     {
         var spine = Expression();
         spine.PlayAnim("walk", true);

@@ -100,7 +100,7 @@ public sealed class GiftTests : IDisposable
 
     /// Scripts record a battle's trophies after the rules have seen the old ones.
     [Fact]
-    public void A_settled_battle_is_tested_before_its_trophies_are_booked()
+    public void Offer_rules_are_checked_before_a_battles_trophies_are_added()
     {
         Play(1000, 1000);
         GiftManager.Instance.SaveGiftResult(new() { param = [Rule(7, "1:1001", trigger: GiftDefines.Trigger.BattleEnd)] });

@@ -40,7 +40,7 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_asks_the_newest_popup_that_shows()
+    public void The_back_key_closes_the_newest_visible_popup()
     {
         Assert.False(_back.CloseTopViewWrapper());
         var (a, b, hidden) = (Open("a"), Open("b"), Open("hidden"));
@@ -71,7 +71,7 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
-    public void Closing_tells_how_long_it_was_open_and_lets_the_queue_go_on()
+    public void Closing_a_popup_logs_how_long_it_was_open_and_continues_the_queue()
     {
         using var clock = new StandingClock("2026-05-01T12:00:00");
         var told = new List<string>();
@@ -87,7 +87,7 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_listener_that_fails_is_asked_again()
+    public void A_close_listener_that_throws_is_called_again()
     {
         var asked = 0;
         var view = new SceneObject("view").AddComponent<LUAMonoBase>();

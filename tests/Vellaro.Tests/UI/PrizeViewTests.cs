@@ -33,7 +33,7 @@ public sealed class PrizeViewTests : IDisposable
     [InlineData(FireForAWhile, 1, true, false, "60 min")]
     [InlineData(FireForAWhile, 3, true, false, "60 min x3")]
     [InlineData(Privilege, 1, false, true, null)]
-    public void A_step_of_the_season_says_what_the_pass_brings(int id, int count, bool hasPicture, bool isPrivilege, string? words)
+    public void A_step_of_the_season_shows_what_the_pass_adds(int id, int count, bool hasPicture, bool isPrivilege, string? words)
     {
         var row = Add<UISeasonPassIteamPrize>();
         (row._freemage, row._payImage, row._payText) = (Add<Image>(), Add<Image>(), Add<Label>());

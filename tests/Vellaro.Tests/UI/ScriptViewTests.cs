@@ -50,7 +50,7 @@ public sealed class ScriptViewTests : IDisposable
     private Label AddLabel(string name, Transform? parent = null) => _view.Add(name, parent: parent).Object.AddComponent<Label>();
 
     [Fact]
-    public void A_list_uses_its_cells_again_and_a_button_has_one_action()
+    public void A_list_reuses_its_cells_and_a_button_has_a_single_action()
     {
         var rows = _view.Add("rows");
         var row = _view.Add("row", parent: rows);
@@ -157,7 +157,7 @@ public sealed class ScriptViewTests : IDisposable
     }
 
     [Fact]
-    public void A_card_shows_the_character_or_look_that_it_is_given_and_how_many()
+    public void A_card_shows_its_character_or_look_and_the_count()
     {
         _view.Add("services").Object.AddComponent<CoroutineHelper>();
         var configs = ConfigResourceLoader.Instance;
@@ -203,7 +203,7 @@ public sealed class ScriptViewTests : IDisposable
 
     /// Whatever is due, one window a visit and three a day open by themselves, and none before the third battle is over.
     [Fact]
-    public void At_most_one_window_opens_by_itself_in_a_visit()
+    public void At_most_one_window_opens_by_itself_in_each_visit()
     {
         Run("""
             user = { totalGameCount = 2, currentWinCount = 1, team = { max_cup = 500 } }

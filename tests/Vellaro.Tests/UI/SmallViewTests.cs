@@ -68,7 +68,7 @@ public class SmallViewTests
     [InlineData("forty letters that take a while to read xxxxx", 4)]
     [InlineData("十二个中国字显示三秒钟吧", 3)]
     [InlineData("", 3)]
-    public void A_prompt_stays_as_long_as_it_takes_to_read(string text, int seconds)
+    public void Longer_prompts_stay_longer(string text, int seconds)
     {
         var label = new SceneObject("text", ui: true).AddComponent<Label>();
         var view = Make<UILoadingView>(("Prompttext", label));
@@ -82,7 +82,7 @@ public class SmallViewTests
     }
 
     [Fact]
-    public void A_closed_prompt_does_not_close_the_next_cover()
+    public void The_timer_of_a_closed_prompt_does_not_close_the_next_cover()
     {
         var view = Make<UILoadingView>();
         view.OpenPromp("soon", 1f);

@@ -33,7 +33,7 @@ public sealed class SnapPagesTests : IDisposable
     [InlineData(1, -150f, 3, 2)]
     [InlineData(1, 150f, 3, 0)]
     [InlineData(4, -150f, 3, 4)]
-    public void After_a_drag_the_nearest_page_is_shown_and_a_flick_turns_one(int from, float way, int steps, int expected)
+    public void A_drag_snaps_to_the_nearest_page_and_a_flick_turns_one(int from, float way, int steps, int expected)
     {
         var pages = Pages(5);
         Assert.Equal([0f, 0.25f, 0.5f, 0.75f, 1f], pages.pagePosList);
@@ -47,7 +47,7 @@ public sealed class SnapPagesTests : IDisposable
     }
 
     [Fact]
-    public void A_single_page_has_a_place_and_no_other_page_can_be_asked_for()
+    public void A_single_page_cannot_be_turned()
     {
         var pages = Pages(1);
         pages.ToNextPage();

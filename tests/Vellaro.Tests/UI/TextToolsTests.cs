@@ -29,7 +29,7 @@ public sealed class TextToolsTests : IDisposable
     }
 
     [Fact]
-    public void Links_are_found_under_the_pointer_and_only_web_addresses_open()
+    public void Only_links_to_web_addresses_are_opened()
     {
         var (opened, told) = (new List<string>(), new List<string>());
         var browser = Orrin.App.Browser;
@@ -50,7 +50,7 @@ public sealed class TextToolsTests : IDisposable
     }
 
     [Fact]
-    public void A_press_on_a_link_tells_its_id_and_one_beside_it_nothing()
+    public void Pressing_a_link_reports_its_id()
     {
         var (told, text) = (new List<string>(), Write<Label>("Number <link=number><color=#ff0000>100001</color></link>, or <link=other>this</link>"));
         text.Object.AddComponent<OpenHyperLink>().OnClickLink = told.Add;
@@ -60,7 +60,7 @@ public sealed class TextToolsTests : IDisposable
     }
 
     [Fact]
-    public void A_bent_text_stays_bent_when_it_says_something_else()
+    public void A_curved_text_stays_curved_when_it_changes()
     {
         var text = Write<Label>("MMMMM");
         text.Object.AddComponent<CurveRichText>();

@@ -65,7 +65,7 @@ public sealed class TicketTests : IDisposable
     [InlineData(1, 80, 1, false, 1, false)]
     [InlineData(1, 1, 20016, true, 0, true)]
     [InlineData(1, 7, 999, false, 3, false)]
-    public void A_drawn_prize_is_as_rare_as_its_table_says(int draw, int count, int id, bool hasBox, int rank, bool shines)
+    public void A_drawn_prize_is_shown_with_the_rarity_from_its_table(int draw, int count, int id, bool hasBox, int rank, bool shines)
     {
         var view = _root.AddComponent<UILotteryTicketView>();
         view._uiParticalFx = new SceneObject("fx", _root.Transform, active: false);

@@ -68,7 +68,7 @@ public sealed class TipTests : IDisposable
     }
 
     [Fact]
-    public void Tips_with_scripts_show_their_texts_and_go_with_their_button()
+    public void Tips_show_their_texts_and_close_with_their_buttons()
     {
         StartScripts();
         _tools.OpenCommonTip("Title", "Text", "Fine", () => _calls.Add("closed"));
@@ -96,7 +96,7 @@ public sealed class TipTests : IDisposable
     }
 
     [Fact]
-    public void One_cover_and_one_floating_text_at_a_time()
+    public void Only_one_cover_and_one_floating_text_are_shown_at_a_time()
     {
         StartScripts();
         var parent = new SceneObject("parent", ui: true);

@@ -199,7 +199,7 @@ public sealed class WindowQueueTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_keeps_to_its_day_its_battles_and_its_pause_also_after_a_restart()
+    public void A_popups_limits_hold_after_a_restart()
     {
         SetRules(9, 9, new Rule(11, daily: 2), new Rule(12, games: 3), new Rule(13, time: 600_000));
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => IsLetThrough("Daily")).ToArray());
@@ -221,7 +221,7 @@ public sealed class WindowQueueTests : IDisposable
     }
 
     [Fact]
-    public void Popups_that_share_a_budget_make_room_for_more_important_ones()
+    public void Popups_with_a_shared_limit_yield_to_more_important_ones()
     {
         SetRules(9, 2, new Rule(5, global: 1), new Rule(7, global: 1), new Rule(9, daily: 3, global: 1));
         string Waiting()

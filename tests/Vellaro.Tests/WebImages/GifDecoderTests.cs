@@ -44,7 +44,7 @@ public sealed class GifDecoderTests
     }
 
     [Fact]
-    public void Interlaced_lines_come_in_four_passes_and_the_first_picture_follows_the_last()
+    public void Interlaced_lines_are_read_in_four_passes()
     {
         var gif = Open(new GifFile(1, 10).Picture(0, 0, 1, 10, "1232312312", isInterlaced: true).Whole);
         gif.ReadContents(true);

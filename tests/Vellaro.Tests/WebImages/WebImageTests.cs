@@ -115,7 +115,7 @@ public sealed class WebImageTests : IDisposable
     }
 
     [Fact]
-    public void Six_at_a_time_and_one_that_fails_makes_room_whatever_its_callback_does()
+    public void Six_pictures_load_at_a_time_and_failures_make_room_for_others()
     {
         var replies = new List<TaskCompletionSource<HttpResponseMessage>>();
         _network.Answer = _ =>
@@ -182,7 +182,7 @@ public sealed class WebImageTests : IDisposable
     [InlineData(true, false, "1231231")]
     [InlineData(false, false, "123")]
     [InlineData(true, true, "121212")]
-    public void An_animation_goes_round_or_stops_at_its_end(bool loops, bool isCut, string expected)
+    public void An_animated_picture_repeats_or_stops_at_its_end(bool loops, bool isCut, string expected)
     {
         var gif = new GifFile(1, 1).Picture(0, 0, 1, 1, "1").Picture(0, 0, 1, 1, "2").Picture(0, 0, 1, 1, "3");
         _network.Answer = _ => Send(isCut ? gif.Cut : gif.Whole);
@@ -219,7 +219,7 @@ public sealed class WebImageTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_that_is_no_animation_says_so()
+    public void A_still_picture_cannot_be_played_as_an_animation()
     {
         var player = NewImage().Object.AddComponent<SDAnimatedImage>();
         player.imageURL = Server + "a.png";
