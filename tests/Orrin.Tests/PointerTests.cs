@@ -218,6 +218,15 @@ public class PointerTests
         for (var i = 0; i < 10; i++)
             TestView.Tap(0f, 0f);
         Assert.InRange(told.Count, 4, 12);
+
+        // The next price may appear while the second press is down.
+        GameLoop.Steps(60);
+        told.Clear();
+        TestView.Tap(0f, 0f);
+        TestView.Down(0f, 0f);
+        below.Change();
+        TestView.Up(0f, 0f);
+        Assert.Equal(1, told.Count);
     }
 
     [Fact]

@@ -49,9 +49,12 @@ public sealed class PopupTests : IDisposable
         Assert.True(b.Object.ActiveSelf);
         b.IsStubborn = a.IsStubborn = false;
         _back.SetEnable(false);
+        var late = Open("late");
+        late.IsStubborn = false;
+        Assert.True(_back.CloseTopViewWrapper());
         Assert.True(_back.CloseTopViewWrapper());
         _back.SetEnable(true);
-        Assert.True(b.Object.ActiveSelf);
+        Assert.Equal((true, false), (b.Object.ActiveSelf, late.Object.ActiveSelf));
         Assert.True(_back.CloseTopViewWrapper());
         Assert.Equal((true, false), (a.Object.ActiveSelf, b.Object.ActiveSelf));
         Assert.True(_back.CloseTopViewWrapper());

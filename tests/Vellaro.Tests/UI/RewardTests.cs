@@ -4,6 +4,7 @@ using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using Vellaro.Tests.Data;
+using Vellaro.Tools;
 using ZEPHEngine.Lua;
 using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
@@ -43,6 +44,7 @@ public sealed class RewardTests : IDisposable
         SignalBus.OnStickersFromServer = null;
         SignalBus.OnUpdataStickers = null;
         SignalBus.OnOpenBox = null;
+        ConfigResourceLoader.Instance.LoadingPrefab = null;
         HttpService.Instance.LoginResult = null;
         HttpService.Instance.InitInfo = null;
         EngineObject.DestroyNow(_scene);
@@ -91,6 +93,20 @@ public sealed class RewardTests : IDisposable
         Give(reply);
         SignalBus.OnOpenBoxFail(CommodityType.Shop, 7, "closed");
         Assert.Equal((false, 2), (KeySleeps, _ends));
+    }
+
+    [Fact]
+    public void A_box_waits_while_the_player_is_at_the_store()
+    {
+        SignalBus.OnOpenBox = (_, kind) => _told.Add($"box {kind}");
+        ConfigResourceLoader.Instance.LoadingPrefab = new SceneObject("cover", _scene.Transform);
+        TansyTools.Instance.OpenLoading();
+        Give(new() { hasBox = true, productList = [] });
+        GameLoop.Steps(30);
+        Assert.Empty(_told);
+        TansyTools.Instance.CloseLoading();
+        GameLoop.Steps(30);
+        Assert.Equal(["box Shop"], _told);
     }
 
     /// A recovered purchase may arrive while the player is still looking at a box.

@@ -135,6 +135,10 @@ function SeasonPass:BuyPass()
     IAPTools.Buy(PASS, "season", function(reply)
         Moments.Tell("season pass bought")
         if self.gameObject:IsValid() then
+            -- Nothing must offer the pass again while its goods arrive.
+            self.season.userInfo.isVIP = true
+            Season.Read(self.season)
+            self:ShowSeason(self.season)
             self.buying:closeView()
         end
         Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"), again)
