@@ -1,6 +1,8 @@
 using Vellaro.Common;
 using Vellaro.Match3;
+using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using Vellaro.Tools;
 
@@ -160,5 +162,26 @@ public class SmallViewTests
         field.Text = then;
         Assert.Equal(left, field.Text);
         EngineObject.DestroyNow(field.Object);
+    }
+
+    /// A friend's answer is still on its way out when somebody else asks.
+    [Fact]
+    public void A_challenge_stays_until_the_player_answers_it()
+    {
+        var (question, banner) = (new SceneObject("question", ui: true), new SceneObject("banner", ui: true));
+        var view = Make<UIFriendMatchView>();
+        (view.BgView, view.TopView) = (question, banner);
+        HttpService.Instance.CanMatch = true;
+        view.ReplyFriendMatch(new FriendMatchData { value = 0 });
+        GameLoop.Steps(30);
+        Assert.True(banner.ActiveSelf);
+        view.RequestFriendMatch(new FriendMatchData { uid = "u3" });
+        GameLoop.Steps(120);
+        Assert.Equal((true, true, false), (view.Object.ActiveSelf, question.ActiveSelf, banner.ActiveSelf));
+        view.MobileBackDismiss();
+        GameLoop.Steps(30);
+        Assert.False(view.Object.ActiveSelf);
+        MobileTaskManager.Instance.Clear();
+        EngineObject.DestroyNow(view.Object);
     }
 }

@@ -75,6 +75,7 @@ public class UIFriendMatchView : MonoBase
         switch (data.value)
         {
             case 0:
+                _isOpen = false;
                 Open();
                 Fill(_topIconImage, _topNickname, data);
                 Write(_topMsgText, data.msg);
@@ -99,7 +100,7 @@ public class UIFriendMatchView : MonoBase
             .Append(banner.AnchorTo(Vector2.Zero, SecondsToMove).SetEase(Ease.Linear))
             .AppendInterval(SecondsToRead)
             .Append(banner.AnchorTo(new Vector2(0f, Away), SecondsToMove).SetEase(Ease.Linear))
-            .OnComplete(Close).SetTarget(banner).BindTo(banner.Object);
+            .OnComplete(CloseUnlessAsked).SetTarget(banner).BindTo(banner.Object);
     }
 
     public void RefuseOther(string msg) => ChatService.Instance.BattleResponseFriendsMatch(MatchData?.uid ?? "", 0, msg);
@@ -136,7 +137,14 @@ public class UIFriendMatchView : MonoBase
         _isOpen = false;
         RefuseOther(refuseMsg);
         _winAnimation.OrNone()?.Play("Off");
-        TansyTools.Instance.DOLateExec((float)SecondsToClose, Object, Close);
+        TansyTools.Instance.DOLateExec((float)SecondsToClose, Object, CloseUnlessAsked);
+    }
+
+    /// Another challenge may have arrived while the last one or an answer was leaving.
+    private void CloseUnlessAsked()
+    {
+        if (!_isOpen)
+            Close();
     }
 
     private void ChooseCard(bool isSelfChallenge)
