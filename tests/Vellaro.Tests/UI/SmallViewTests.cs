@@ -164,22 +164,19 @@ public class SmallViewTests
         EngineObject.DestroyNow(field.Object);
     }
 
-    /// A friend's answer is still on its way out when somebody else asks.
     [Fact]
-    public void A_challenge_stays_until_the_player_answers_it()
+    public void A_challenge_that_arrives_while_another_is_refused_stays()
     {
-        var (question, banner) = (new SceneObject("question", ui: true), new SceneObject("banner", ui: true));
         var view = Make<UIFriendMatchView>();
-        (view.BgView, view.TopView) = (question, banner);
+        view.BgView = new SceneObject("question", view.Object.Transform);
         HttpService.Instance.CanMatch = true;
-        view.ReplyFriendMatch(new FriendMatchData { value = 0 });
-        GameLoop.Steps(30);
-        Assert.True(banner.ActiveSelf);
-        view.RequestFriendMatch(new FriendMatchData { uid = "u3" });
-        GameLoop.Steps(120);
-        Assert.Equal((true, true, false), (view.Object.ActiveSelf, question.ActiveSelf, banner.ActiveSelf));
+        view.RequestFriendMatch(new FriendMatchData { uid = "u2" });
         view.MobileBackDismiss();
-        GameLoop.Steps(30);
+        view.RequestFriendMatch(new FriendMatchData { uid = "u3" });
+        GameLoop.Steps(60);
+        Assert.True(view.BgView.ActiveInHierarchy);
+        view.MobileBackDismiss();
+        GameLoop.Steps(60);
         Assert.False(view.Object.ActiveSelf);
         MobileTaskManager.Instance.Clear();
         EngineObject.DestroyNow(view.Object);

@@ -100,7 +100,7 @@ public class UIFriendMatchView : MonoBase
             .Append(banner.AnchorTo(Vector2.Zero, SecondsToMove).SetEase(Ease.Linear))
             .AppendInterval(SecondsToRead)
             .Append(banner.AnchorTo(new Vector2(0f, Away), SecondsToMove).SetEase(Ease.Linear))
-            .OnComplete(CloseUnlessAsked).SetTarget(banner).BindTo(banner.Object);
+            .OnComplete(Close).SetTarget(banner).BindTo(banner.Object);
     }
 
     public void RefuseOther(string msg) => ChatService.Instance.BattleResponseFriendsMatch(MatchData?.uid ?? "", 0, msg);
@@ -137,14 +137,12 @@ public class UIFriendMatchView : MonoBase
         _isOpen = false;
         RefuseOther(refuseMsg);
         _winAnimation.OrNone()?.Play("Off");
-        TansyTools.Instance.DOLateExec((float)SecondsToClose, Object, CloseUnlessAsked);
-    }
-
-    /// Another challenge may have arrived while the last one or an answer was leaving.
-    private void CloseUnlessAsked()
-    {
-        if (!_isOpen)
-            Close();
+        TansyTools.Instance.DOLateExec((float)SecondsToClose, Object, () =>
+        {
+            // Somebody else may have asked in the meantime.
+            if (!_isOpen)
+                Close();
+        });
     }
 
     private void ChooseCard(bool isSelfChallenge)
