@@ -46,6 +46,10 @@ function SeasonPass:ShowSeason(season)
     end
     self:Refresh()
     self:ShowMore()
+    -- The pass may have been paid for in the meantime.
+    if user.isVIP and self:At("window/offer").ActiveSelf then
+        self.buying:closeView()
+    end
     if not user.isVIP then
         self:ShowMain(self.Say("season.buy", IAPTools.Price(PASS.product)), self.OfferPass)
     elseif next then
@@ -139,7 +143,6 @@ function SeasonPass:BuyPass()
             self.season.userInfo.isVIP = true
             Season.Read(self.season)
             self:ShowSeason(self.season)
-            self.buying:closeView()
         end
         Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"), again)
     end, again)
