@@ -58,6 +58,13 @@ function UIMgr:ShowOne()
     self.queue:OpenWindow(false)
 end
 
+-- Something has ended while the player was here. Its prizes come now instead of at the next visit.
+function UIMgr:ShowOwed()
+    if Due.CommonReward() then
+        self:ShowOne()
+    end
+end
+
 -- Nothing covers the page.
 function UIMgr:IsFree()
     return not Match3.Managers.MobileTaskManager.Instance.IsAnyShown and not require("Game/Lobby/Search").IsOpen()
