@@ -48,7 +48,7 @@ internal static class Program
         Host.Stepped += Test.DebugKey.Watch;
 #endif
         if (options.Script is { } script)
-            RunScript(script, options.Told);
+            RunScript(script, options.Argument);
         else
             Assets.LoadSceneAsync("MainLoading.orrin");
         Host.Run(window);

@@ -18,15 +18,15 @@ public class AnimationTests
         body.Transform.LocalPosition = new Vector3(0f, 5f, 0f);
         var animator = o.AddComponent<Animator>();
         animator.Clips = Clips;
-        var told = "";
-        animator.EventFired += e => told += e.Function + e.Text;
+        var log = "";
+        animator.EventFired += e => log += e.Function + e.Text;
         o.SetActive(true);
         animator.SetTrigger("Nothing");
         animator.SetTrigger("Create");
         GameLoop.Step();
         Assert.Equal(0f, o.Transform.LocalScale.X);
         GameLoop.Steps(12);
-        Assert.Equal("Halfx", told);
+        Assert.Equal("Halfx", log);
         Assert.Equal("Idle", animator.State);
         Assert.Equal(1f, o.Transform.LocalScale.X);
         GameLoop.Steps(30);

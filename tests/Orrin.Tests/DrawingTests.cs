@@ -121,13 +121,13 @@ public partial class DrawingTests
         using var view = new TestView();
         new SceneObject("broken").AddComponent<Broken>();
         Add("whole");
-        var told = new List<string>();
-        void Hear(string text, string stack, LogKind kind) => told.Add(text);
+        var log = new List<string>();
+        void Hear(string text, string stack, LogKind kind) => log.Add(text);
         Log.Received += Hear;
         Record();
         Assert.Single(Record().Quads);
         Log.Received -= Hear;
-        Assert.Equal(["broken (Broken) cannot be drawn", "InvalidOperationException: on purpose"], told);
+        Assert.Equal(["broken (Broken) cannot be drawn", "InvalidOperationException: on purpose"], log);
     }
 
     /// The screen's frame rate, the frame times in milliseconds, and the steps that run in each frame.

@@ -71,8 +71,8 @@ public sealed class ClientTests : IAsyncLifetime
         var other = await _server.LogIn("other");
         var line = await other.Connect(await other.FindOpponent());
         Until(() => start != null);
-        var told = await line.ReadWord("start");
-        Assert.Equal((told.GetProperty("random_seed").GetUInt32(), other.Uid, 110), (start!.random, start.uid, start.cardId));
+        var sent = await line.ReadWord("start");
+        Assert.Equal((sent.GetProperty("random_seed").GetUInt32(), other.Uid, 110), (start!.random, start.uid, start.cardId));
 
         // Moves travel both ways.
         NetService.Instance.PlayType = PlayType.NetPlayer;
@@ -130,10 +130,10 @@ public sealed class ClientTests : IAsyncLifetime
 
     private static SInitInfoResult Ask()
     {
-        SInitInfoResult? told = null;
-        Hall.RequestInitInfo(info => told = info, null);
-        Until(() => told != null);
-        return told!;
+        SInitInfoResult? answer = null;
+        Hall.RequestInitInfo(info => answer = info, null);
+        Until(() => answer != null);
+        return answer!;
     }
 
     private static string Tell(SInitInfoResult info) => string.Join('\n',

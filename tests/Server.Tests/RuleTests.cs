@@ -87,8 +87,8 @@ public class RuleTests
                 continue;
             var days = (await player.Ask("ActivityV2Service/findActivity", new { aid = 7 })).GetProperty("data").GetProperty("activityInfo");
             var rule = days.GetProperty("modelList")[0].GetInt32();
-            var told = battle.GetProperty("data").GetProperty("modeDescList").GetString() + battle.GetProperty("data").GetProperty("elementDesc").GetString();
-            Assert.Contains(rule > 43300 ? $"\"ratio\":{rule - 43300}" : $"\"id\":{rule}", told);
+            var sent = battle.GetProperty("data").GetProperty("modeDescList").GetString() + battle.GetProperty("data").GetProperty("elementDesc").GetString();
+            Assert.Contains(rule > 43300 ? $"\"ratio\":{rule - 43300}" : $"\"id\":{rule}", sent);
             rules.Add(rule);
         }
         Assert.Equal(2, rules.Count);

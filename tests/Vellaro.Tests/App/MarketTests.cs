@@ -32,11 +32,11 @@ public sealed class MarketTests : IDisposable
     [InlineData("link?", null)]
     [InlineData("link?nothing", null)]
     [InlineData("", null)]
-    public void Only_the_first_deferred_deep_link_is_reported(string target, string? told)
+    public void Only_the_first_deferred_deep_link_is_reported(string target, string? expected)
     {
         _sdk.DefferedDeepLinkCallback(new("", target, ""));
         _sdk.DefferedDeepLinkCallback(new("", "link?late=1", ""));
-        Assert.Equal(told == null ? [] : [told], _attribution.Told);
+        Assert.Equal(expected == null ? [] : [expected], _attribution.Sent);
     }
 
     [Theory]
@@ -88,8 +88,8 @@ public sealed class MarketTests : IDisposable
 
     private sealed class FakeAttribution : IAttributionKit
     {
-        public List<string> Told { get; } = [];
+        public List<string> Sent { get; } = [];
         public string DeepLink { get; set; } = "";
-        public void Send(AttributionEvent told) => Told.Add(string.Join(' ', told.Parameters.Select(p => $"{p.Key}={p.Value}")));
+        public void Send(AttributionEvent report) => Sent.Add(string.Join(' ', report.Parameters.Select(p => $"{p.Key}={p.Value}")));
     }
 }

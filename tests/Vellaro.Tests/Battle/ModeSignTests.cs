@@ -32,10 +32,10 @@ public sealed class ModeSignTests : IDisposable
     [InlineData("mode=412", "steps", "x1 x1 x1 x2")]
     [InlineData("mode=418", "colours", "x1 x2 x3")]
     [InlineData("element=501", "steps", "")]
-    public void The_strip_between_the_perks_shows_what_the_rule_counts(string rule, string strip, string told)
+    public void The_strip_between_the_perks_shows_what_the_rule_counts(string rule, string strip, string expected)
     {
         _screen = new BattleScreen(cast: rule);
-        Assert.Equal(told, Texts("mode/strip/" + strip));
+        Assert.Equal(expected, Texts("mode/strip/" + strip));
     }
 
     [Fact]

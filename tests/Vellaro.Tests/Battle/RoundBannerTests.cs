@@ -79,8 +79,8 @@ public sealed class RoundBannerTests : IDisposable
     [Fact]
     public void In_lessons_the_moves_are_handed_out_one_by_one()
     {
-        var (told, effects, done) = (new List<string>(), Controller.LevelPresenter.FXPresenter!, false);
-        SignalBus.OnLogTutorial = told.Add;
+        var (log, effects, done) = (new List<string>(), Controller.LevelPresenter.FXPresenter!, false);
+        SignalBus.OnLogTutorial = log.Add;
         PersistentService.Instance.SaveTutorialLevel(2);
         int Tokens() => effects.Transform.Children.Count(t => t.Object.ActiveSelf && t.Name.StartsWith("FX_ExtraStep", StringComparison.Ordinal));
         try
@@ -96,7 +96,7 @@ public sealed class RoundBannerTests : IDisposable
             Pass(2);
             Assert.Equal((true, true), (done, Find("user/blue/steps/two/move").ActiveSelf));
             Pass(1.5);
-            Assert.Equal((0, "L2_R2_S1"), (Tokens(), Assert.Single(told)));
+            Assert.Equal((0, "L2_R2_S1"), (Tokens(), Assert.Single(log)));
         }
         finally
         {

@@ -150,11 +150,11 @@ public sealed class TurnClockTests : IDisposable
         Assert.InRange(Hud.GetRoundTimeLeft(), 25f, 40f);
         RunScript("message.Receive(frames[#frames])");
         Pass(0.1);
-        var told = Hud.GetRoundTimeLeft();
-        Assert.InRange(told, 9f, 12f);
+        var left = Hud.GetRoundTimeLeft();
+        Assert.InRange(left, 9f, 12f);
         // Without further messages it waits.
         Pass(8);
-        Assert.Equal(told - 3f, Hud.GetRoundTimeLeft(), 0.4f);
+        Assert.Equal(left - 3f, Hud.GetRoundTimeLeft(), 0.4f);
         RunScript("message.Connect(nil)");
     }
 

@@ -61,12 +61,12 @@ public class ClockTests
         using var folder = new TestFolder();
         using var clock = new StandingClock("2026-05-01T12:00:00");
         Preferences.SetInt("day", Time.UtcNow.LocalDateTime.Day);
-        var told = new List<bool>();
+        var log = new List<bool>();
         foreach (var days in new[] { 0, 31, 0, 1, 0 })
         {
             clock.Move(days * 86_400.0);
-            told.Add(NewDay.HasCome("day"));
+            log.Add(NewDay.HasCome("day"));
         }
-        Assert.Equal([false, true, false, true, false], told);
+        Assert.Equal([false, true, false, true, false], log);
     }
 }

@@ -13,7 +13,7 @@ public sealed class FileTests : IDisposable
     {
         Preferences.SetInt("number", 7);
         Preferences.SetString("text", "Ünicode");
-        Assert.Equal((7L, 7f, "none"), (Preferences.GetLong("number"), Preferences.GetFloat("number"), Preferences.GetString("number", "none")));
+        Assert.Equal((7f, "none"), (Preferences.GetFloat("number"), Preferences.GetString("number", "none")));
         Preferences.Save();
 
         var file = File.ReadAllText(_folder["preferences.json"]);

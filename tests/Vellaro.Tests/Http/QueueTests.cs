@@ -12,7 +12,7 @@ public sealed class QueueTests : IDisposable
     private readonly SteppedClock _clock = new(DateTimeOffset.UnixEpoch);
     private readonly FakeNetwork _network;
     private readonly BestHttpUtil _queue = new();
-    private readonly List<string> _told = [];
+    private readonly List<string> _log = [];
 
     public QueueTests()
     {
@@ -22,7 +22,7 @@ public sealed class QueueTests : IDisposable
         SynchronizationContext.SetSynchronizationContext(null);
         VLTimer.CreateInstance();
         Defines.HttpVal.Uri = Hall;
-        SignalBus.OnOpenNetTipWindow = (_, _, _, _, _) => _told.Add($"tip after {_network.All.Count}");
+        SignalBus.OnOpenNetTipWindow = (_, _, _, _, _) => _log.Add($"tip after {_network.All.Count}");
     }
 
     public void Dispose()
@@ -50,7 +50,7 @@ public sealed class QueueTests : IDisposable
         _network.Answer = _ => FakeNetwork.Ok(reply, status);
         Post("a");
         Steps(2);
-        Assert.StartsWith(expected, Assert.Single(_told));
+        Assert.StartsWith(expected, Assert.Single(_log));
     }
 
     [Fact]
@@ -59,10 +59,10 @@ public sealed class QueueTests : IDisposable
         _network.Answer = request => request.Body == "a" && _network.All.Count < 5 ? FakeNetwork.Refused : Done;
         Post("a");
         Post("b");
-        _queue.DownText(Hall + "/file", _ => _told.Add("file"), null, HttpRetryType.NoExtraRetry);
+        _queue.DownText(Hall + "/file", _ => _log.Add("file"), null, HttpRetryType.NoExtraRetry);
         Steps(60 * 8 * 4);
         // The file is the second request sent, so the third failure is the fourth request.
-        Assert.Equal(["file", "tip after 4", "a: ok", "b: ok"], _told);
+        Assert.Equal(["file", "tip after 4", "a: ok", "b: ok"], _log);
         Assert.Equal([0, 0, 8, 16, 24, 24], _network.All.Select(sent => (int)Math.Round(sent.At)));
         Assert.Equal(["a", "", "a", "a", "a", "b"], _network.All.Select(sent => sent.Body));
         Assert.Single(_network.All.Where(sent => sent.Body == "a").Select(sent => sent.Seq).Distinct());
@@ -78,7 +78,7 @@ public sealed class QueueTests : IDisposable
         _network.All[0].Reply.SetResult(new(HttpStatusCode.NotFound));
         Steps(60 * 24);
         Assert.Equal(3, _network.All.Count);
-        Assert.Equal(["a: -5 HTTPTimer_Timeout"], _told);
+        Assert.Equal(["a: -5 HTTPTimer_Timeout"], _log);
     }
 
     /// The answer may lead to another request, as when a present follows a video.
@@ -108,7 +108,7 @@ public sealed class QueueTests : IDisposable
         Steps(60);
         Assert.True(_queue.SendAgain());
         Steps(2);
-        Assert.Equal(["a: ok"], _told);
+        Assert.Equal(["a: ok"], _log);
         Assert.Equal([0, 1], _network.All.Select(sent => (int)Math.Round(sent.At)));
     }
 
@@ -120,7 +120,7 @@ public sealed class QueueTests : IDisposable
         Post("b");
         _queue.StopHttpTask(first.Seq);
         Steps(2);
-        Assert.Equal(["b: ok"], _told);
+        Assert.Equal(["b: ok"], _log);
     }
 
     [Fact]
@@ -143,7 +143,7 @@ public sealed class QueueTests : IDisposable
     private static Task<HttpResponseMessage> Done => FakeNetwork.Ok("""{"code":200,"data":"ok"}""");
 
     private IHttpTask? Post(string body, HttpRetryType retry = HttpRetryType.TipRetry) =>
-        _queue.Post(Hall, body, null, data => _told.Add($"{body}: {data}"), (code, message) => _told.Add($"{body}: {code} {message}"), retry);
+        _queue.Post(Hall, body, null, data => _log.Add($"{body}: {data}"), (code, message) => _log.Add($"{body}: {code} {message}"), retry);
 
     private void Steps(int count)
     {

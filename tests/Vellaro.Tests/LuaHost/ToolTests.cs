@@ -56,11 +56,11 @@ public class ToolTests
     {
         GameLoop.Steps(40);
         var o = new SceneObject("button", ui: true);
-        var told = new List<string>();
-        LC.AddUIEvent(null, "onclick", o, (_, _) => told.Add("click"));
-        LC.AddUIEvent(null, "onClick", o, (_, _) => told.Add("never"));
-        LC.AddUIEvent(null, "onPress", o, (_, _) => told.Add("press"));
-        LC.AddUIEvent(null, "onDoubleClick", o, (_, _) => told.Add("double"));
+        var log = new List<string>();
+        LC.AddUIEvent(null, "onclick", o, (_, _) => log.Add("click"));
+        LC.AddUIEvent(null, "onClick", o, (_, _) => log.Add("never"));
+        LC.AddUIEvent(null, "onPress", o, (_, _) => log.Add("press"));
+        LC.AddUIEvent(null, "onDoubleClick", o, (_, _) => log.Add("double"));
         var listener = EventTriggerListener.Get(o);
         var times = presses.Split(' ', '-').Select(int.Parse).ToArray();
         var e = new PointerEvent();
@@ -77,7 +77,7 @@ public class ToolTests
             GameLoop.Step();
         }
         EngineObject.DestroyNow(o);
-        Assert.Equal(expected, string.Join(' ', told));
+        Assert.Equal(expected, string.Join(' ', log));
     }
 
     [Theory]

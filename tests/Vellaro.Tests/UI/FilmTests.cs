@@ -13,7 +13,7 @@ public sealed class FilmTests : IDisposable
     private readonly SceneObject _scene = new("scene");
     private readonly Market _market = new();
     private readonly VLADManager _films;
-    private readonly List<string> _told = [];
+    private readonly List<string> _log = [];
 
     public FilmTests()
     {
@@ -22,7 +22,7 @@ public sealed class FilmTests : IDisposable
         Defines.HttpVal.Uri = "http://127.0.0.1/";
         _films = _scene.AddComponent<VLADManager>();
         _films.Use(new ISADAgent(_market));
-        _films.OnRewardClose += (_, _) => _told.Add("closed");
+        _films.OnRewardClose += (_, _) => _log.Add("closed");
     }
 
     public void Dispose()
@@ -43,7 +43,7 @@ public sealed class FilmTests : IDisposable
     private void Show()
     {
         Tell(() => _market.RewardAvailable!(true));
-        _films.ShowReward("here", "test", () => _told.Add("paid"), () => _told.Add("back"));
+        _films.ShowReward("here", "test", () => _log.Add("paid"), () => _log.Add("back"));
     }
 
     [Fact]
@@ -57,8 +57,8 @@ public sealed class FilmTests : IDisposable
         Tell(_market.RewardClosed!);
         Show();
         Tell(_market.RewardShowFailed!);
-        _films.ShowReward("here", "test", () => _told.Add("paid"), () => _told.Add("back"));
-        Assert.Equal(["paid", "closed", "back", "closed", "back", "back", "back"], _told);
+        _films.ShowReward("here", "test", () => _log.Add("paid"), () => _log.Add("back"));
+        Assert.Equal(["paid", "closed", "back", "closed", "back", "back", "back"], _log);
         Assert.False(AudioOut.IsMuted);
     }
 
@@ -68,13 +68,13 @@ public sealed class FilmTests : IDisposable
     [InlineData(false, true)]
     public void A_built_in_video_reports_once_whether_it_counts(bool isLeft, bool counts)
     {
-        var told = new List<bool>();
+        var log = new List<bool>();
         var film = new SceneObject("film").AddComponent<UIFilmView>();
-        film.OnClosed = told.Add;
+        film.OnClosed = log.Add;
         if (isLeft)
             film.Finish(false);
         EngineObject.DestroyNow(film.Object);
-        Assert.Equal([counts], told);
+        Assert.Equal([counts], log);
     }
 
     [Fact]

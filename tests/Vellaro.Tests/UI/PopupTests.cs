@@ -77,14 +77,14 @@ public sealed class PopupTests : IDisposable
     public void Closing_a_popup_logs_how_long_it_was_open_and_continues_the_queue()
     {
         using var clock = new StandingClock("2026-05-01T12:00:00");
-        var told = new List<string>();
-        SignalBus.OnLogEvents = (name, values) => told.Add($"{name} {values["eventTargetId"]} {values["show_type"]} {values["duration"]}");
+        var log = new List<string>();
+        SignalBus.OnLogEvents = (name, values) => log.Add($"{name} {values["eventTargetId"]} {values["show_type"]} {values["duration"]}");
         var popup = Open("popup");
         popup.Init(PopupWindowType.Spin, true);
-        popup.OnClosed = () => told.Add("closed");
+        popup.OnClosed = () => log.Add("closed");
         clock.Move(1.0 / 8);
         popup.Close();
-        Assert.Equal(["display Spin 1 0.12", "closed"], told);
+        Assert.Equal(["display Spin 1 0.12", "closed"], log);
         popup.Open();
         Assert.False(popup.Object.ActiveSelf);
     }

@@ -51,12 +51,12 @@ public sealed class ShareTests : IDisposable
         ShareUtil.Gallery = Folders.Data + "/Pictures";
         try
         {
-            var told = 0;
-            _share.Savelocal("early.jpg", () => told++);
-            Assert.Equal(("", 1), (_share.SavedFile, told));
+            var log = 0;
+            _share.Savelocal("early.jpg", () => log++);
+            Assert.Equal(("", 1), (_share.SavedFile, log));
             _share.currentTexture2D = _share.Encode("x", 50, 50);
-            _share.Savelocal("../../look.jpg", () => told++);
-            Assert.Equal(2, told);
+            _share.Savelocal("../../look.jpg", () => log++);
+            Assert.Equal(2, log);
             Assert.StartsWith(Path.GetFullPath(ShareUtil.Gallery) + "/", Path.GetFullPath(_share.SavedFile));
             Assert.Equal((50, 50), Texture.SizeOf(File.ReadAllBytes(_share.SavedFile)));
         }

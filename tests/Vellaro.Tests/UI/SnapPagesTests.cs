@@ -6,7 +6,7 @@ namespace Vellaro.Tests;
 public sealed class SnapPagesTests : IDisposable
 {
     private readonly TestView _view = new();
-    private readonly List<int> _told = [];
+    private readonly List<int> _log = [];
 
     public void Dispose() => _view.Dispose();
 
@@ -21,7 +21,7 @@ public sealed class SnapPagesTests : IDisposable
         var scroll = frame.Object.AddComponent<Orrin.ScrollView>();
         (scroll.Content, scroll.Horizontal, scroll.Vertical) = (row, true, false);
         var pages = frame.Object.AddComponent<UIInfoPageController>();
-        (pages.contentY, pages.OnPageChanged) = (0f, _told.Add);
+        (pages.contentY, pages.OnPageChanged) = (0f, _log.Add);
         pages.Init();
         return pages;
     }
@@ -53,6 +53,6 @@ public sealed class SnapPagesTests : IDisposable
         pages.ToNextPage();
         pages.PageTo(-1);
         Assert.Equal([0f], pages.pagePosList);
-        Assert.Equal([0], _told);
+        Assert.Equal([0], _log);
     }
 }

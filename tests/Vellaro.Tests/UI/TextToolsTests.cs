@@ -31,7 +31,7 @@ public sealed class TextToolsTests : IDisposable
     [Fact]
     public void Only_links_to_web_addresses_are_opened()
     {
-        var (opened, told) = (new List<string>(), new List<string>());
+        var (opened, log) = (new List<string>(), new List<string>());
         var browser = Orrin.App.Browser;
         Orrin.App.Browser = page =>
         {
@@ -39,24 +39,24 @@ public sealed class TextToolsTests : IDisposable
             return true;
         };
         var text = Write<TextHyperlink>("Go to <a href=https://shop.test/><color=#ff0000>the shop</color></a> or <a href=file:///etc/passwd>not</a>");
-        text.OnClickHyperLink = told.Add;
+        text.OnClickHyperLink = log.Add;
         var links = text.InitHyperlinkInfo();
         Assert.Equal([(4, 12, "https://shop.test/"), (13, 16, "file:///etc/passwd")], links.Select(l => (l.StartIndex, l.EndIndex, l.Name)));
         foreach (var box in links.Select(l => Assert.Single(l.BoxList)).Append(new RectF(400f, 90f, 0f, 0f)))
             Press(text.Transform.ToWorldPoint(new Vector3(box.X + box.Width / 2f, box.Y + box.Height / 2f, 0f)));
         Orrin.App.Browser = browser;
-        Assert.Equal(["https://shop.test/", "file:///etc/passwd", ""], told);
+        Assert.Equal(["https://shop.test/", "file:///etc/passwd", ""], log);
         Assert.Equal(["https://shop.test/"], opened);
     }
 
     [Fact]
     public void Pressing_a_link_reports_its_id()
     {
-        var (told, text) = (new List<string>(), Write<Label>("Number <link=number><color=#ff0000>100001</color></link>, or <link=other>this</link>"));
-        text.Object.AddComponent<OpenHyperLink>().OnClickLink = told.Add;
+        var (log, text) = (new List<string>(), Write<Label>("Number <link=number><color=#ff0000>100001</color></link>, or <link=other>this</link>"));
+        text.Object.AddComponent<OpenHyperLink>().OnClickLink = log.Add;
         foreach (var box in new[] { text.LinkBoxes(1).Single(), new RectF(-400f, 0f, 0f, 0f), text.LinkBoxes(0).Single() })
             Press(text.Transform.ToWorldPoint(new Vector3(box.X + box.Width / 2f, box.Y + box.Height / 2f, 0f)));
-        Assert.Equal(["other", "number"], told);
+        Assert.Equal(["other", "number"], log);
     }
 
     [Fact]
