@@ -48,7 +48,8 @@ function SeasonPass:ShowSeason(season)
     self:ShowMore()
     local due = Season.Due()
     local last = due[#due]
-    if #due > 1 then
+    -- The prizes of a single step are collected by their own buttons, so that the next one can be bought right away.
+    if #due > 2 then
         self:ShowCollectAll(function() self:Collect(last.step, last == last.step.pass) end)
     elseif not user.isVIP then
         self:ShowMain(self.Say("season.buy", IAPTools.Price(PASS.product)), self.OfferPass)
