@@ -74,7 +74,7 @@ internal sealed class Challenges : IDisposable
     public void Receive(Player from, long to, JsonObject body)
     {
         var type = body["type"] is JsonValue kind && kind.TryGetValue<int>(out var number) ? number : 0;
-        var says = body["value"] is JsonValue value && value.TryGetValue<int>(out var told) && told == 1;
+        var says = body["value"] is JsonValue value && value.TryGetValue<int>(out var answer) && answer == 1;
         var challenge = _all.Find(challenge => challenge.IsBetween(from.Id, to));
         switch (type)
         {

@@ -1,5 +1,6 @@
 -- The script side of offers: requests them from the server, knows each one's window, and lets each open by itself once.
 local Limits = require("Game/UI/Base/Limits")
+local OwnOffers = require("Game/Lobby/OwnOffers")
 local Match3 = CS.Vellaro.Match3
 local Battle = require("Game/Battle/Battle")
 local GiftManager = Match3.Managers.GiftManager
@@ -55,6 +56,10 @@ function Gifts:Load(done)
             end
         end
         native:SaveGiftResult(reply)
+        -- The program may have ended before it learned of a purchase, or it was made on another device.
+        for _, goods in pairs(reply.sold) do
+            OwnOffers.NoteSold(goods)
+        end
         done()
     end, done)
 end
@@ -88,9 +93,9 @@ function Gifts.BattleEnd(settlement)
     result.win, result.rewardCup, result.doubleCup = settlement.win, settlement.rewardCup, settlement.reawrdRate
     Battle.Info.EndInfo = result
     -- An error in an offer must not keep the battle from being counted.
-    local isTold, why = pcall(function() GiftManager.Instance:BattleEnd() end)
+    local isDone, why = pcall(function() GiftManager.Instance:BattleEnd() end)
     Battle.Info.EndInfo = before
-    if not isTold then
+    if not isDone then
         CS.Orrin.Log.Error(tostring(why))
     end
 end

@@ -19,9 +19,9 @@ local function now()
     return Tools:GetTimeStamp(false)
 end
 
--- `told` runs whenever something has begun, ended, changed or been seen, until it returns false.
-function Events.Listen(told)
-    Events.listeners[#Events.listeners + 1] = told
+-- `listener` runs whenever something has begun, ended, changed or been seen, until it returns false.
+function Events.Listen(listener)
+    Events.listeners[#Events.listeners + 1] = listener
 end
 
 local function tell()

@@ -128,7 +128,7 @@ internal static class Events
             ["type"] = run.Id,
             ["unlockCup"] = run.Row.Number("cups"),
         };
-        var told = new Dictionary<string, object?>
+        var answer = new Dictionary<string, object?>
         {
             ["activityId"] = run.Id,
             ["beginTime"] = run.Begin,
@@ -139,7 +139,7 @@ internal static class Events
             foreach (var list in new[] { "rankList", "rewardRankList" })
                 info.Remove(list);
         if (!isOld)
-            told["showTime"] = run.Show;
-        return told;
+            answer["showTime"] = run.Show;
+        return answer;
     }
 }

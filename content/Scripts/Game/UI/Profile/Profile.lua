@@ -38,11 +38,11 @@ function Profile:ShowPlayerInfo(uid)
     local view, param = self.view, Match3.Datas.SOtherInfo()
     param.matchUid = uid
     self:Await("window", function(done, failed)
-        local function finish(told, answer)
+        local function finish(callback, answer)
             if view:IsValid() then
                 view._isRequestingUserData = false
             end
-            told(answer)
+            callback(answer)
         end
         view._isRequestingUserData = true
         Http:RequestUserGeneralInfo(param, function(player)

@@ -46,6 +46,10 @@ function SeasonPass:ShowSeason(season)
     end
     self:Refresh()
     self:ShowMore()
+    -- The pass may have been paid for in the meantime.
+    if user.isVIP and self:At("window/offer").ActiveSelf then
+        self.buying:closeView()
+    end
     local due = Season.Due()
     local last = due[#due]
     -- The prizes of a single step are collected by their own buttons, so that the next one can be bought right away.
@@ -143,7 +147,10 @@ function SeasonPass:BuyPass()
     IAPTools.Buy(PASS, "season", function(reply)
         Moments.Tell("season pass bought")
         if self.gameObject:IsValid() then
-            self.buying:closeView()
+            -- Nothing must offer the pass again while its goods arrive.
+            self.season.userInfo.isVIP = true
+            Season.Read(self.season)
+            self:ShowSeason(self.season)
         end
         Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"), again)
     end, again)
