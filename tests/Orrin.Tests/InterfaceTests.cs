@@ -64,6 +64,10 @@ public class InterfaceTests
         Assert.Equal(grid.Max.Y - 25f, cells[0].LocalPosition.Y, 0.01f);
         Assert.Equal(new Vector3(110f, -70f, 0f), cells[4].LocalPosition - cells[0].LocalPosition);
         Assert.Equal(120f, group.PreferredSize(0f).Y);
+
+        group.Align = TextAlign.Center;
+        GameLoop.Step();
+        Assert.Equal(0f, (cells[3].LocalPosition.X + cells[4].LocalPosition.X) / 2f, 0.01f);
     }
 
     [Fact]

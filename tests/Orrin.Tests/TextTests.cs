@@ -18,6 +18,7 @@ public class TextTests
     [InlineData("Donaudampfschifffahrtsgesellschaft", "Donaudampfschifff|ahrtsgesellschaft")]
     [InlineData("消除三个相同的方块。得分", "消除三个相同的方|块。得分")]
     [InlineData("消除三个相同方块。得分", "消除三个相同方|块。得分")]
+    [InlineData("新しいピースが落ちてくる。", "新しいピースが|落ちてくる。")]
     public void Long_texts_break_where_readers_expect_it(string text, string lines)
     {
         using var view = new TestView();

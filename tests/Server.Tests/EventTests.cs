@@ -60,6 +60,24 @@ public sealed class EventTests : IAsyncLifetime
         Assert.False(await HasPass());
     }
 
+    [Fact]
+    public async Task A_step_brings_along_whatever_was_left_lying_before_it_and_nothing_twice()
+    {
+        // The prizes for 60 to 130 trophies: a character, coins, perks and a spin.
+        Assert.Equal([108, 1, 203, 4], await Claim("MatchActivityService/receiveNewHighLadderReward", new { cup = 130 }));
+        Assert.Equal(4135, await Code("MatchActivityService/receiveNewHighLadderReward", new { cup = 80 }));
+
+        // Two steps of the season, on both sides; the pass was bought after the first prize.
+        await Data("SeasonPassService/getSeasonInfo");
+        _server.Change(_player, player => player.Paths[Paths.Season].Points = 4);
+        Assert.Equal([1], await Claim("SeasonPassService/receiveReward", new { isVIP = false, level = 1 }));
+        _server.Change(_player, player => player.Paths[Paths.Season].HasPass = true);
+        Assert.Equal([16, 203, 1], await Claim("SeasonPassService/receiveReward", new { isVIP = true, level = 2 }));
+
+        async Task<IEnumerable<int>> Claim(string name, object body) =>
+            (await Data(name, body)).GetProperty("productList").EnumerateArray().Select(good => good.GetProperty("id").GetInt32());
+    }
+
     /// The machine's clock was a year ahead for one visit.
     [Fact]
     public async Task A_clock_that_was_once_wrong_does_no_lasting_harm()

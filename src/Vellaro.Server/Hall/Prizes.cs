@@ -22,7 +22,7 @@ internal static class Prizes
         return TakeRoad(call, step?.Number("step") ?? throw new Refusal(Refusal.NotOnOffer, "There is no such step"));
     }
 
-    private static Granted TakeRoad(Call call, int step) => Paths.Take(call, Road(call), Paths.Road, step, Source.NewTrophyRoad);
+    private static Granted TakeRoad(Call call, int step) => Paths.Take(call, Road(call), Paths.Road, step, Source.NewTrophyRoad, withOthers: true);
 
     public static PathState Road(Call call)
     {

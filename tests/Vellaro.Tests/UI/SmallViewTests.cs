@@ -1,6 +1,8 @@
 using Vellaro.Common;
 using Vellaro.Match3;
+using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using Vellaro.Tools;
 
@@ -160,5 +162,23 @@ public class SmallViewTests
         field.Text = then;
         Assert.Equal(left, field.Text);
         EngineObject.DestroyNow(field.Object);
+    }
+
+    [Fact]
+    public void A_challenge_that_arrives_while_another_is_refused_stays()
+    {
+        var view = Make<UIFriendMatchView>();
+        view.BgView = new SceneObject("question", view.Object.Transform);
+        HttpService.Instance.CanMatch = true;
+        view.RequestFriendMatch(new FriendMatchData { uid = "u2" });
+        view.MobileBackDismiss();
+        view.RequestFriendMatch(new FriendMatchData { uid = "u3" });
+        GameLoop.Steps(60);
+        Assert.True(view.BgView.ActiveInHierarchy);
+        view.MobileBackDismiss();
+        GameLoop.Steps(60);
+        Assert.False(view.Object.ActiveSelf);
+        MobileTaskManager.Instance.Clear();
+        EngineObject.DestroyNow(view.Object);
     }
 }

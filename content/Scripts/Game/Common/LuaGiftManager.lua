@@ -1,5 +1,6 @@
 -- The script side of offers: requests them from the server, knows each one's window, and lets each open by itself once.
 local Limits = require("Game/UI/Base/Limits")
+local OwnOffers = require("Game/Lobby/OwnOffers")
 local Match3 = CS.Vellaro.Match3
 local Battle = require("Game/Battle/Battle")
 local GiftManager = Match3.Managers.GiftManager
@@ -55,6 +56,10 @@ function Gifts:Load(done)
             end
         end
         native:SaveGiftResult(reply)
+        -- The program may have ended before it learned of a purchase, or it was made on another device.
+        for _, goods in pairs(reply.sold) do
+            OwnOffers.NoteSold(goods)
+        end
         done()
     end, done)
 end

@@ -43,7 +43,10 @@ local function watch(moment)
         end
         tell()
         Events.later = Tools:DOLateExec(SOON, function()
-            Http:RefreshInitInfo(function() Events.Refresh(require("Game/Lobby/Waiting").Watch) end)
+            Http:RefreshInitInfo(function()
+                Events.Refresh(require("Game/Lobby/Waiting").Watch)
+                require("Game/UI/Base/UIMgr").GetInstance():ShowOwed()
+            end)
         end)
     end)
 end

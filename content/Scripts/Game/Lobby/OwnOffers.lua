@@ -1,5 +1,5 @@
 -- The offers that the lobby makes itself, by their windows: what they sell, and what ends them. The server doesn't list them,
--- so this device remembers what has been sold.
+-- only the goods that are sold; this device remembers the rest.
 local Events = require("Game/Lobby/Events")
 local Match3 = CS.Vellaro.Match3
 local Gifts, Local = Match3.Managers.GiftManager.Instance, Match3.Managers.UserGiftLocalManager.Instance
@@ -44,7 +44,7 @@ local offers = {
             end
         end,
     },
-    -- Each sale offers its bundles anew.
+    -- Each sale offers its bundles again.
     SuperSale = {
         goods = require("Game/Lobby/Wares").sale,
         ends = saleEnd,

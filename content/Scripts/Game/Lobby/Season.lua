@@ -23,4 +23,18 @@ function Season.Read(season)
     end
 end
 
+-- The prizes that can be collected, in order. `last`: only those up to this step.
+function Season.Due(last)
+    local due = {}
+    for _, step in ipairs(Season.steps) do
+        for _, prize in ipairs { step.free, step.pass } do
+            if prize.state == "open" and (not last or step.number <= last.number) then
+                prize.step = step
+                due[#due + 1] = prize
+            end
+        end
+    end
+    return due
+end
+
 return Season

@@ -11,6 +11,9 @@ public class GetGiftReturn
 {
     public List<GiftData>? list;
     public List<GiftConfig>? param;
+
+    /// Rows of goods_config for money that this player can't buy again.
+    public List<int>? sold;
 }
 
 public class GetTriggerGiftReturn

@@ -29,6 +29,12 @@ function StoreDialog:Ask()
         self:Press("window/" .. choice, function() self:Close(choice) end)
     end
     IAPTools.ShowOwed(self, "window/owed")
+    -- The player has paid for an earlier order of the same goods instead.
+    self:Listen("OnSoldElsewhere", function(sold)
+        if sold == id then
+            self:Close("cancel")
+        end
+    end)
 end
 
 function StoreDialog:Close(choice)

@@ -260,16 +260,23 @@ function ShopPage:ScrollTo(part)
     local most = math.max(0, content.Size.Y - self.list.Rect.Size.Y)
     self.list.Velocity = Vector2(0, 0)
     Orrin.Tween.Kill(content)
-    content:AnchorTo(Vector2(content.AnchoredPosition.X, math.min(most, self:Top(part))), SECONDS_TO_SCROLL)
+    self.aim = { part = part, y = math.min(most, self:Top(part)) }
+    content:AnchorTo(Vector2(content.AnchoredPosition.X, self.aim.y), SECONDS_TO_SCROLL)
+    self:LightTab()
 end
 
--- The last part whose heading has reached the upper part of the list.
+-- The part that was chosen, or else the last one whose heading has reached the upper part of the list: the end of the list
+-- shows several.
 function ShopPage:LightTab()
-    local seen, lit = self.list.Content.AnchoredPosition.Y + self.list.Rect.Size.Y / 3, PARTS[1]
+    local y = self.list.Content.AnchoredPosition.Y
+    local seen, lit = y + self.list.Rect.Size.Y / 3, PARTS[1]
     for _, part in ipairs(PARTS) do
         if self:At("list/cells/" .. part .. "-head").ActiveSelf and self:Top(part) <= seen then
             lit = part
         end
+    end
+    if self.aim and math.abs(self.aim.y - y) < 1 then
+        lit = self.aim.part
     end
     for _, part in ipairs(PARTS) do
         self:Show("tab-" .. part .. "/lit", part == lit)
