@@ -37,7 +37,7 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
-    public void The_saved_log_is_complete_and_encrypted()
+    public void The_saved_log_is_complete_and_scrambled()
     {
         using var clock = new StandingClock("2026-05-01T12:00:00");
         for (var i = 0; i < 12; i++)
