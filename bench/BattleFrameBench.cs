@@ -35,7 +35,7 @@ internal static class BattleFrameBench
         if (args.Contains("events"))
             ReportEvents();
         var any = Array.IndexOf(args, Any);
-        var seed = int.TryParse(args.ElementAtOrDefault(any + 1), out var told) ? told : 1;
+        var seed = int.TryParse(args.ElementAtOrDefault(any + 1), out var number) ? number : 1;
         var battles = new List<List<(double Milliseconds, string State)>>();
         var scripts = LuaEnvManager.CreateInstance();
         scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(AppContext.BaseDirectory, "Pairs"), ".lua").LoadScript);

@@ -49,8 +49,8 @@ internal static class HallBench
                 {
                     answers[place]++;
                     var reply = JsonDocument.Parse(data).RootElement;
-                    var told = isBattle ? reply.GetProperty("totalCoin") : reply.GetProperty("userProduct").GetProperty("coin");
-                    wrong += told.GetInt64() == expected ? 0 : 1;
+                    var balance = isBattle ? reply.GetProperty("totalCoin") : reply.GetProperty("userProduct").GetProperty("coin");
+                    wrong += balance.GetInt64() == expected ? 0 : 1;
                 }, (_, _) => answers[place]++, HttpRetryType.TipRetry);
         }
         var started = TimeProvider.System.GetTimestamp();

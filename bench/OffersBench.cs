@@ -210,7 +210,8 @@ internal static class OffersBench
         Console.Error.WriteLine($"{_at}: {where} shows an offer that is over");
     }
 
-    private static bool IsOffer(string name) => name.Contains("Gift") && name != "BackGift*" || name is "SuperSale*" or "DoubleView*" or "BigRView*" or "SkinView*" or "TearView*" or "LocalIce*" or "LocalSelect*";
+    private static bool IsOffer(string name) => name.Contains("Gift") && name != "BackGift*"
+        || name is "SuperSale*" or "DoubleView*" or "BigRView*" or "SkinView*" or "TearView*" or "LocalIce*" or "LocalSelect*";
 
     private static string Shown() => _visits.CallStaticFunc<string>("Shown")!;
 

@@ -43,7 +43,8 @@ internal static class Program
     {
         if (args.Length > 0 && Benches.TryGetValue(args[0], out var run))
             return run(args[1..]);
-        Console.Error.WriteLine("usage: bench NAME [options], with NAME one of: " + string.Join(", ", Benches.Keys.Where(name => !name.EndsWith("-client", StringComparison.Ordinal)).Order()));
+        var names = Benches.Keys.Where(name => !name.EndsWith("-client", StringComparison.Ordinal)).Order();
+        Console.Error.WriteLine($"usage: bench NAME [options], with NAME one of: {string.Join(", ", names)}. The head of its file explains the options.");
         return 2;
     }
 }

@@ -177,8 +177,8 @@ internal static class RivalsBench
 
         public static Battle Read(string line)
         {
-            var told = Array.ConvertAll(line.Split(' ')[1..], int.Parse);
-            return new Battle(told[0], told[1], told[2], told[3]);
+            var numbers = Array.ConvertAll(line.Split(' ')[1..], int.Parse);
+            return new Battle(numbers[0], numbers[1], numbers[2], numbers[3]);
         }
     }
 }

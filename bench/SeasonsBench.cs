@@ -76,7 +76,7 @@ internal static class SeasonsBench
             }
             guests[0].Player = await server.LogIn(guests[0].Device);
             if (!(await Ask(guests[0], "ActivityV2Service/findActivityList", new { }))!.Value.GetProperty("items").EnumerateArray()
-                .Any(told => told.GetProperty("activityId").GetInt32() != EventId.League && told.GetProperty("activityInfo").GetProperty("state").GetInt32() == 1))
+                .Any(activity => activity.GetProperty("activityId").GetInt32() != EventId.League && activity.GetProperty("activityInfo").GetProperty("state").GetInt32() == 1))
                 deadDays++;
             foreach (var guest in guests.Where(_ => Chance.Next(3) == 0))
             {
@@ -171,7 +171,7 @@ internal static class SeasonsBench
     {
         // The tournament and the star days if they are on, otherwise a normal battle.
         var mode = Chance.Next(4) switch { 0 => Cup, 1 => StarDays, _ => 0 };
-        var round = mode == Cup ? guest.Reached.Where(told => told.Key.Event == EventId.Tournament).OrderBy(told => told.Key.Run).LastOrDefault().Value.Last + 1 : 0;
+        var round = mode == Cup ? guest.Reached.Where(activity => activity.Key.Event == EventId.Tournament).OrderBy(activity => activity.Key.Run).LastOrDefault().Value.Last + 1 : 0;
         var start = await Ask(guest, "MatchMoreService/getMatchBattleInitInfo", new { cardId = Card, modelType = mode, round })
             ?? (round > 1 ? await Ask(guest, "MatchMoreService/getMatchBattleInitInfo", new { cardId = Card, modelType = mode, round = 1 }) : null)
             ?? await Ask(guest, "MatchMoreService/getMatchBattleInitInfo", new { cardId = Card });
@@ -182,13 +182,13 @@ internal static class SeasonsBench
         // Cup battles bring no stars for the season.
         if (end!.Value.GetProperty("modeType").GetInt32() != Cup)
             guest.Stars[season] = guest.Stars.GetValueOrDefault(season) + end.Value.GetProperty("star").GetInt32();
-        foreach (var told in end.Value.GetProperty("activityList").EnumerateArray())
-            Hear(guest, told);
+        foreach (var activity in end.Value.GetProperty("activityList").EnumerateArray())
+            Hear(guest, activity);
     }
 
-    private static void Hear(Guest guest, JsonElement told)
+    private static void Hear(Guest guest, JsonElement activity)
     {
-        var (id, info) = (told.GetProperty("activityId").GetInt32(), told.GetProperty("activityInfo"));
+        var (id, info) = (activity.GetProperty("activityId").GetInt32(), activity.GetProperty("activityInfo"));
         var points = id switch
         {
             EventId.Streak or EventId.Tournament => info.GetProperty("winCount").GetInt32(),

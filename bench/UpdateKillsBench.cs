@@ -48,10 +48,10 @@ internal static class UpdateKillsBench
             using var client = Process.Start(new ProcessStartInfo(Environment.ProcessPath!,
                 [.. OwnProgram(), "update-kills", Client, folder, $"{server.Address}/content/catalog.json"]) { RedirectStandardOutput = true })!;
             using var limit = new CancellationTokenSource(LongestStart, TimeProvider.System);
-            var told = await ReadLine(client, limit.Token);
-            if (!int.TryParse(told, out var now) || now < has || now >= version)
+            var answer = await ReadLine(client, limit.Token);
+            if (!int.TryParse(answer, out var now) || now < has || now >= version)
             {
-                Console.Error.WriteLine($"with version {has} or {version - 1}, a start told '{told}'");
+                Console.Error.WriteLine($"with version {has} or {version - 1}, a start answered '{answer}'");
                 broken++;
             }
             else

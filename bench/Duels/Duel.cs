@@ -47,9 +47,9 @@ internal sealed class Duel
         {
             if (sides.CallStaticFunc<string>("Next") is not { Length: > 0 } text)
                 return null;
-            var told = Array.ConvertAll(text.Split(' '), int.Parse);
-            Skills[side == BattleInfo.UserInfo!.UserId ? 0 : 1] += told[0] == Skill ? 1 : 0;
-            return new BattleOperation { Sender = side, Code = told[0], A = told[1], B = told[2], C = told[3], D = told[4] };
+            var numbers = Array.ConvertAll(text.Split(' '), int.Parse);
+            Skills[side == BattleInfo.UserInfo!.UserId ? 0 : 1] += numbers[0] == Skill ? 1 : 0;
+            return new BattleOperation { Sender = side, Code = numbers[0], A = numbers[1], B = numbers[2], C = numbers[3], D = numbers[4] };
         };
         Log.Received += Hear;
         IsOver = GameLoop.StepUntil(() => ShownBattle.State is "BattleEndState" or "SurrenderEndState", LongestBattle);

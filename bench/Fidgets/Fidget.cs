@@ -11,111 +11,76 @@ internal sealed class Fidget(Random random)
 {
     private const string GivesUp = "leave";
 
-    private IEnumerator<int>? _hand;
+    private readonly Hand _hand = new(random);
+    private IEnumerator<(Vector2 At, bool IsDown)>? _steps;
 
     /// Called before each step of the game.
     public void Act()
     {
         Keys.Feed([]);
-        _hand ??= Live();
-        _hand.MoveNext();
+        _steps ??= Live().GetEnumerator();
+        _steps.MoveNext();
+        Pointer.Feed(_steps.Current.At, _steps.Current.IsDown);
     }
 
     private static Match3Controller Battle => Match3Controller.Instance!;
 
-    /// Each value returned is a step of the game.
-    private IEnumerator<int> Live()
+    private IEnumerable<(Vector2 At, bool IsDown)> Live()
     {
         while (true)
         {
             foreach (var step in Draw())
                 yield return step;
-            var rest = random.Next(10) switch { < 5 => random.Next(8), < 9 => random.Next(8, 60), _ => random.Next(60, 400) };
-            for (; rest > 0; rest--)
-            {
-                Pointer.Feed(Pointer.Position, false);
-                yield return 0;
-            }
+            foreach (var step in Hand.Rest(random.Next(10) switch { < 5 => random.Next(8), < 9 => random.Next(8, 60), _ => random.Next(60, 400) }))
+                yield return step;
         }
     }
 
-    private IEnumerable<int> Draw()
+    private IEnumerable<(Vector2 At, bool IsDown)> Draw()
     {
         var windows = Battle.UIBattlePresenter!.Object.GetComponentInChildren<UISystemBtnView>(true)!;
         // Behind the window there may be a button that gives up.
         if (windows.HasWindow)
-            return random.Next(2) == 0 ? Escape() : Press(View.WorldToScreen(windows._cancelBtn!.Transform.Position), 1);
+            return random.Next(2) == 0 ? Escape() : _hand.Press(View.WorldToScreen(windows._cancelBtn!.Transform.Position));
         return random.Next(100) switch
         {
             < 35 => Move(),
-            < 45 => Drag(AnyCell(), AnyCell()),
-            < 60 => Press(AnyCell(), random.Next(1, 4)),
-            < 63 => Press(AnyCell(), 1, random.Next(20, 80)),
-            < 82 => Press(AnyButton(), random.Next(5) == 0 ? 2 : 1),
-            < 85 => Press(AnyButton(), 1, random.Next(20, 80)),
+            < 45 => _hand.Drag(AnyCell(), AnyCell()),
+            < 60 => _hand.Press(AnyCell(), random.Next(1, 4)),
+            < 63 => _hand.Press(AnyCell(), 1, random.Next(20, 80)),
+            < 82 => _hand.Press(AnyButton(), random.Next(5) == 0 ? 2 : 1),
+            < 85 => _hand.Press(AnyButton(), 1, random.Next(20, 80)),
             < 97 => Flurry(),
             _ => Escape(),
         };
     }
 
     /// A move that counts, so that the battle goes on.
-    private IEnumerable<int> Move()
+    private IEnumerable<(Vector2 At, bool IsDown)> Move()
     {
         var swaps = DetectUtil.DetectPossibleSwaps();
         if (swaps.Count == 0)
-            return Press(AnyCell(), 1);
+            return _hand.Press(AnyCell());
         var swap = swaps[random.Next(swaps.Count)];
-        return Drag(On(swap.MovedCell!), On(swap.NativeCell!));
+        return _hand.Drag(On(swap.MovedCell!), On(swap.NativeCell!));
     }
 
     /// Two powers in a row, then a move, whatever the first one is still doing.
-    private IEnumerable<int> Flurry()
+    private IEnumerable<(Vector2 At, bool IsDown)> Flurry()
     {
         for (var i = 0; i < 3; i++)
         {
-            foreach (var step in i < 2 ? Press(Power(), 1) : Move())
+            foreach (var step in i < 2 ? _hand.Press(Power()) : Move())
                 yield return step;
-            for (var rest = random.Next(40); rest > 0; rest--)
-            {
-                Pointer.Feed(Pointer.Position, false);
-                yield return 0;
-            }
+            foreach (var step in Hand.Rest(random.Next(40)))
+                yield return step;
         }
     }
 
-    private IEnumerable<int> Drag(Vector2 from, Vector2 to)
-    {
-        var steps = random.Next(2, 8);
-        for (var i = 0; i <= steps; i++)
-        {
-            Pointer.Feed(Vector2.Lerp(from, to, i / (float)steps), true);
-            yield return 0;
-        }
-        Pointer.Feed(to, false);
-        yield return 0;
-    }
-
-    private IEnumerable<int> Press(Vector2 at, int times, int held = 2)
-    {
-        for (; times > 0; times--)
-        {
-            for (var i = 0; i < held; i++)
-            {
-                Pointer.Feed(at, true);
-                yield return 0;
-            }
-            for (var i = random.Next(1, 6); i > 0; i--)
-            {
-                Pointer.Feed(at, false);
-                yield return 0;
-            }
-        }
-    }
-
-    private IEnumerable<int> Escape()
+    private static IEnumerable<(Vector2 At, bool IsDown)> Escape()
     {
         Keys.Feed([Key.Back]);
-        yield return 0;
+        return Hand.Rest(1);
     }
 
     private Vector2 AnyCell() => Battle.LevelPresenter.GridPresenter.ExistingCells is { Count: > 0 } cells ? On(cells[random.Next(cells.Count)]) : Vector2.Zero;

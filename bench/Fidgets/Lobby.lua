@@ -19,6 +19,7 @@ function BattleStart.Play(_, _, failed)
     end)
 end
 BattleStart.Find = BattleStart.Play
+require("Game/Tutorial/Lessons").Practise = function() end
 
 function BattleStart.GiveUp()
     search = search + 1

@@ -41,6 +41,7 @@ internal static class LobbyFidgets
     private static SlowNetwork _network = null!;
     private static LuaTable _lobby = null!;
     private static Random _random = new(0);
+    private static Hand _hand = new(_random);
     private static bool _isDown;
     private static long _pressedAt;
     private static int _player, _minute, _purchases, _videos, _challenges;
@@ -86,6 +87,7 @@ internal static class LobbyFidgets
     private static async Task<int> RunAsync(int player, int minutes)
     {
         (_player, _random) = (player, new Random(player));
+        _hand = new Hand(_random);
         HttpExchange.Network = _network = new SlowNetwork(new Random(player));
         App.Browser = _ => true;
         await using var server = await LobbyRun.Open("fidgets", new SteppedClock(DateTimeOffset.UnixEpoch.AddYears(60).AddDays(player)));
@@ -158,47 +160,24 @@ internal static class LobbyFidgets
             Step(Pointer.Position, false);
     }
 
-    // The player's hand -------------------------------------------------------------------------------------------------------
+    // What the player does ----------------------------------------------------------------------------------------------------
 
-    /// The pointer's position in each of the next steps, and whether it is down.
     private static IEnumerable<(Vector2 At, bool IsDown)> Draw()
     {
         var act = _random.Next(100);
         if (act < 70)
-            return Press(act < 62 ? AnyButton() : AnyPoint(), _random.Next(3) == 0 ? _random.Next(2, 5) : 1);
+            return _hand.Press(act < 62 ? AnyButton() : AnyPoint(), _random.Next(3) == 0 ? _random.Next(2, 5) : 1)
+                .Concat(Hand.Rest(_random.Next(4) == 0 ? _random.Next(200) : _random.Next(30)));
         if (act < 85)
-            return Drag(AnyPoint(), AnyPoint());
+            return _hand.Drag(AnyPoint(), AnyPoint());
         if (act < 95)
             PressBack();
         else if (act < 97)
             Challenge();
         else
             _lobby.CallStaticAction("Tempt", _random.Next());
-        return Pause(_random.Next(1, 60));
+        return Hand.Rest(_random.Next(1, 60));
     }
-
-    private static IEnumerable<(Vector2 At, bool IsDown)> Press(Vector2 at, int times)
-    {
-        for (; times > 0; times--)
-        {
-            for (var i = _random.Next(1, 5); i > 0; i--)
-                yield return (at, true);
-            for (var i = _random.Next(1, 12); i > 0; i--)
-                yield return (at, false);
-        }
-        foreach (var step in Pause(_random.Next(4) == 0 ? _random.Next(200) : _random.Next(30)))
-            yield return step;
-    }
-
-    private static IEnumerable<(Vector2 At, bool IsDown)> Drag(Vector2 from, Vector2 to)
-    {
-        var steps = _random.Next(2, 20);
-        for (var i = 0; i <= steps; i++)
-            yield return (Vector2.Lerp(from, to, i / (float)steps), true);
-        yield return (to, false);
-    }
-
-    private static IEnumerable<(Vector2 At, bool IsDown)> Pause(int steps) => Enumerable.Repeat((Pointer.Position, false), steps);
 
     private static void PressBack()
     {

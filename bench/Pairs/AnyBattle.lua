@@ -56,9 +56,9 @@ end
 -- Changes the start record of a battle between two devices.
 function AnyBattle.Change(start, number)
     local rule, sides = drawAll(number)
-    local told = { id = rule.id > FIRST_GUEST and GUEST_MODE or rule.id, ratio = rule.ratio, max = rule.max, min = rule.min }
-    start.element_desc = isElement(rule) and Json.encode(told) or ""
-    start.mode_desc = isElement(rule) and "" or Json.encode({ told })
+    local record = { id = rule.id > FIRST_GUEST and GUEST_MODE or rule.id, ratio = rule.ratio, max = rule.max, min = rule.min }
+    start.element_desc = isElement(rule) and Json.encode(record) or ""
+    start.mode_desc = isElement(rule) and "" or Json.encode({ record })
     -- The rounds stay as they are: the server counts them, and takes no result before the last one.
     start.round_step, start.round_time, start.color_num = rule.moves, rule.seconds, rule.colours
     for i, user in ipairs(start.users) do

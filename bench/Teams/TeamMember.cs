@@ -77,10 +77,10 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
         var (lost, doubled) = (_unheard.Count, _twice);
         server.Change(player, kept =>
         {
-            foreach (var (known, told) in new[] { (kept.Ever.GetValueOrDefault("helps"), Helps), ((int)kept.Coins, (int)_coins) })
-                if (known < told)
+            foreach (var (known, counted) in new[] { (kept.Ever.GetValueOrDefault("helps"), Helps), ((int)kept.Coins, (int)_coins) })
+                if (known < counted)
                     lost++;
-                else if (known > told)
+                else if (known > counted)
                     doubled++;
             lost += kept.Team == Team ? 0 : 1;
         });

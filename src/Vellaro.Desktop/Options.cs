@@ -25,7 +25,7 @@ internal sealed record Options
     public int DaysAhead { get; private init; }
     public string Link { get; private init; } = "";
     public string? Script { get; private init; }
-    public string? Told { get; private init; }
+    public string? Argument { get; private init; }
 
     public static Options Parse(string[] args)
     {
@@ -40,7 +40,7 @@ internal sealed record Options
                 "--shot" => options.WithShot(Value()),
                 "--link" => options with { Link = Value() },
                 "--script" => options with { Script = Value() },
-                "--with" => options with { Told = Value() },
+                "--with" => options with { Argument = Value() },
 #if DEBUG
                 "--days-ahead" => options with { DaysAhead = (int)Number(Value()) },
 #endif

@@ -48,7 +48,7 @@ internal static class Program
         Host.Stepped += Test.DebugKey.Watch;
 #endif
         if (options.Script is { } script)
-            RunScript(script, options.Told);
+            RunScript(script, options.Argument);
         else
             Assets.LoadSceneAsync("MainLoading.orrin");
         Host.Run(window);
@@ -78,10 +78,10 @@ internal static class Program
     }
 
     /// For working on one part of the game: skips start-up and log-in, and runs the module in place of the launcher.
-    private static void RunScript(string module, string? told)
+    private static void RunScript(string module, string? argument)
     {
         var scripts = LuaEnvManager.CreateInstance();
-        scripts.SwitchLoaderToGameStage(() => scripts.Startup(module, [told]), why => throw new InvalidOperationException(why));
+        scripts.SwitchLoaderToGameStage(() => scripts.Startup(module, [argument]), why => throw new InvalidOperationException(why));
     }
 
     private static void EndAt(long last, (string File, long Step)[] shots, GameWindow? window)

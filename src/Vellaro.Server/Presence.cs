@@ -7,7 +7,7 @@ internal sealed class Presence(World world)
     private static readonly TimeSpan BetweenWords = TimeSpan.FromSeconds(12);
 
     private readonly HashSet<long> _inLobby = [];
-    private readonly Dictionary<long, TimeSpan> _told = [];
+    private readonly Dictionary<long, TimeSpan> _announced = [];
 
     public void EnterLobby(long player) => _inLobby.Add(player);
     public void LeaveLobby(long player) => _inLobby.Remove(player);
@@ -17,9 +17,9 @@ internal sealed class Presence(World world)
     /// Sent now and then while the search lasts.
     public void TellSearch(Players.Player player)
     {
-        if (_told.TryGetValue(player.Id, out var last) && world.Uptime - last < BetweenWords)
+        if (_announced.TryGetValue(player.Id, out var last) && world.Uptime - last < BetweenWords)
             return;
-        _told[player.Id] = world.Uptime;
+        _announced[player.Id] = world.Uptime;
         foreach (var other in Others(player.Id))
             world.Chat.TellSearch(other, player);
     }

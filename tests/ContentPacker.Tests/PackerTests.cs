@@ -20,7 +20,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void Sources_become_assets_under_the_addresses_and_labels_of_the_table()
+    public void Files_are_packed_under_their_addresses_and_labels()
     {
         var problems = Pack(
             ("addresses.txt", """
@@ -76,7 +76,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("Scripts/Game/Card/A.lua", "for k in next, {} do end", 1, "'next' visits")]
     [InlineData("Scripts/Game/A.lua", "-- 'shop.none'\nlocal file, key = 'a.png', 'shop.none'", 2, "no file of Texts has the key 'shop.none'")]
     [InlineData("A.prefab", "<object><Label/>\n<SetLocalizedStringKey localStringKey=\"shop.none\"/></object>", 2, "no file of Texts has the key 'shop.none'")]
-    public void What_is_wrong_is_named_with_its_file_and_line_and_changes_nothing(string file, string text, int line, string what)
+    public void Errors_name_the_file_and_line_and_leave_the_packed_content_unchanged(string file, string text, int line, string what)
     {
         Assert.Empty(Pack(("fine.txt", "fine")));
         var packed = File.ReadAllText(Path.Combine(Output, ContentCatalog.FileName));
@@ -101,7 +101,7 @@ public sealed class PackerTests : IDisposable
 
     /// It is finished once it has its own name.
     [Fact]
-    public void A_language_in_the_making_may_have_gaps_and_no_release_has_it()
+    public void An_unfinished_language_may_lack_texts_and_is_left_out_of_releases()
     {
         var script = ("Scripts/Game/A.lua", "return 'language.name', 'a.one'");
         Assert.Empty(Pack(script, ("Texts/a.json", """{ "language.name": { "en": "English" }, "a.one": { "en": "One" }, "a.two": { "en": "Two", "it": "Due" } }"""),
@@ -141,7 +141,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void A_script_has_what_its_native_view_calls_or_inherits_it()
+    public void A_native_view_only_calls_functions_that_its_script_has_or_inherits()
     {
         var problems = Pack(
             ("addresses.txt", "Scripts/**.lua **.bytes LuaScripts"),
@@ -152,7 +152,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void What_scripts_ask_of_the_program_is_there()
+    public void Scripts_only_call_native_members_that_exist()
     {
         var problems = Pack(
             ("addresses.txt", "Scripts/**.lua **.bytes LuaScripts"),
@@ -167,7 +167,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void What_an_insert_holds_stands_inside_the_part_and_keeps_its_own_values()
+    public void The_content_of_an_insert_replaces_inner_and_keeps_its_own_values()
     {
         var parts = ("A.parts.xml", """
             <parts><part name="box" color="red"><object name="$color"><inner/></object></part>
@@ -182,7 +182,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_of_a_battle_may_use_lists_and_names_that_look_like_it() => Assert.Empty(Pack(("Scripts/Game/Item/A.lua",
+    public void Battle_scripts_may_use_ipairs_and_names_similar_to_pairs_and_next() => Assert.Empty(Pack(("Scripts/Game/Item/A.lua",
         "local item = { next = 1 }\nitem.next = 2\nitem:next()\nfor i, v in ipairs({}) do end\nlocal mypairs = item.pairs")));
 
     [Fact]
@@ -205,7 +205,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void Music_goes_round_without_a_seam()
+    public void Looped_music_has_no_seam()
     {
         Assert.Empty(Pack(("hum.sound", """
             <sound seconds="0.5" loop="true" room="0.2"><notes beat="0.25" hold="1" play="A3 C#4"><tone attack="0.05" decay="0.2"/></notes></sound>
@@ -226,7 +226,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_keeps_its_length_and_one_cut_short_is_none()
+    public void A_packed_sound_keeps_its_length_and_a_truncated_file_is_rejected()
     {
         Assert.Empty(Pack(("beep.sound", """<sound seconds="0.123"><tone pitch="A4" hold="0.1"/></sound>""")));
         Assets.Open(Output);

@@ -11,22 +11,22 @@ public class AnimationTests
         """, "test");
 
     [Fact]
-    public void A_trigger_plays_its_state_which_goes_on_with_the_next()
+    public void A_trigger_plays_its_state_and_then_the_state_that_follows()
     {
         var o = new SceneObject("piece", active: false);
         var body = new SceneObject("body", o.Transform);
         body.Transform.LocalPosition = new Vector3(0f, 5f, 0f);
         var animator = o.AddComponent<Animator>();
         animator.Clips = Clips;
-        var told = "";
-        animator.EventFired += e => told += e.Function + e.Text;
+        var log = "";
+        animator.EventFired += e => log += e.Function + e.Text;
         o.SetActive(true);
         animator.SetTrigger("Nothing");
         animator.SetTrigger("Create");
         GameLoop.Step();
         Assert.Equal(0f, o.Transform.LocalScale.X);
         GameLoop.Steps(12);
-        Assert.Equal("Halfx", told);
+        Assert.Equal("Halfx", log);
         Assert.Equal("Idle", animator.State);
         Assert.Equal(1f, o.Transform.LocalScale.X);
         GameLoop.Steps(30);
@@ -37,7 +37,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void Clips_leave_a_part_its_own_size_however_they_change_it()
+    public void Clips_multiply_the_size_of_a_part()
     {
         var o = new SceneObject("piece", active: false);
         o.Transform.LocalScale = new Vector3(-2f, 3f, 1f);
@@ -57,11 +57,11 @@ public class AnimationTests
     [Theory]
     [InlineData("<clips>\n<clip name='a'><track colour='0:1'/></clip></clips>", "test(2): no property 'colour' to animate")]
     [InlineData("<clips><clip name='a'><track x='0;1'/></clip></clips>", "test(1): '0;1' is not time:value or time:value:Ease")]
-    public void A_broken_clip_is_told_with_file_and_line(string text, string message) =>
+    public void Errors_in_a_clip_name_the_file_and_line(string text, string message) =>
         Assert.Equal(message, Assert.Throws<FormatException>(() => ClipSet.Parse(text, "test")).Message);
 
     [Fact]
-    public void A_loop_whose_last_event_plays_another_clip_leaves_nothing_behind()
+    public void A_loop_that_starts_another_clip_at_its_end_leaves_no_trace()
     {
         var o = new SceneObject("piece", active: false);
         var player = o.AddComponent<ClipPlayer>();

@@ -53,7 +53,7 @@ public sealed class CellListTests : IDisposable
     }
 
     [Fact]
-    public void Shown_again_it_fills_what_is_in_view_and_stays_where_it_was()
+    public void Showing_a_list_again_refills_only_cells_in_view_and_keeps_the_position()
     {
         var (scroll, list) = Make(1);
         Show(list, 50);

@@ -147,7 +147,7 @@ public sealed class ContentTests : IDisposable
     }
 
     [Fact]
-    public void Labels_load_in_order_and_pass_over_what_is_broken()
+    public void Loading_a_label_keeps_the_order_and_skips_broken_assets()
     {
         TestContent.Use(_folder, ("a.json", AssetKind.Text, "{}", "L"), ("b.json", AssetKind.Text, "[]", "L"), ("c.prefab", AssetKind.Template, "<object", "L"));
         var handle = Assets.LoadAllAsync<TextAsset>("L", "a.json");
@@ -168,7 +168,7 @@ public sealed class ContentTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_sleeps_until_it_is_activated_and_then_replaces_the_others()
+    public void A_scene_is_inactive_until_activated_and_then_replaces_the_others()
     {
         TestContent.Use(_folder, ("Hall.orrin", AssetKind.Scene, """
             <scene><object name="a"><Probe friend="b/c"/></object><object name="b"><object name="c"/></object></scene>
@@ -186,7 +186,7 @@ public sealed class ContentTests : IDisposable
     }
 
     [Fact]
-    public void Changed_content_reaches_what_is_in_use()
+    public void Changed_content_updates_objects_that_already_use_it()
     {
         (string, AssetKind, string, string)[] Content(string order, string word, string magnitude) =>
         [
@@ -227,7 +227,7 @@ public sealed class ContentTests : IDisposable
     }
 
     [Fact]
-    public void Copies_that_are_gone_leave_no_trace_while_content_is_watched()
+    public void Watching_content_does_not_keep_destroyed_copies_in_memory()
     {
         TestContent.Use(_folder, ("Lamp.prefab", AssetKind.Template, "<object/>", ""));
         Assets.Open(_folder, watch: true);

@@ -64,7 +64,7 @@ public partial class DrawingTests
     }
 
     [Fact]
-    public void Things_that_do_not_overlap_are_drawn_together()
+    public void Elements_that_do_not_overlap_share_a_draw_call()
     {
         using var view = new TestView();
         var textures = new[] { new Texture(10, 10, "picture"), new Texture(10, 10, "icon") };
@@ -116,18 +116,18 @@ public partial class DrawingTests
     }
 
     [Fact]
-    public void What_cannot_draw_itself_leaves_the_rest_of_the_picture_alone()
+    public void A_renderer_that_fails_is_logged_and_the_others_are_drawn()
     {
         using var view = new TestView();
         new SceneObject("broken").AddComponent<Broken>();
         Add("whole");
-        var told = new List<string>();
-        void Hear(string text, string stack, LogKind kind) => told.Add(text);
+        var log = new List<string>();
+        void Hear(string text, string stack, LogKind kind) => log.Add(text);
         Log.Received += Hear;
         Record();
         Assert.Single(Record().Quads);
         Log.Received -= Hear;
-        Assert.Equal(["broken (Broken) cannot be drawn", "InvalidOperationException: on purpose"], told);
+        Assert.Equal(["broken (Broken) cannot be drawn", "InvalidOperationException: on purpose"], log);
     }
 
     /// The screen's frame rate, the frame times in milliseconds, and the steps that run in each frame.
@@ -137,7 +137,7 @@ public partial class DrawingTests
     [InlineData(60, "16.7 50 16.7 900 16.7", "1 3 1 4 1")]
     [InlineData(144, "10 10 10 10 10 33.4", "0 1 0 1 1 2")]
     [InlineData(30, "33.4 33.4 33.4", "2 2 2")]
-    public void Steps_keep_to_the_screen_or_to_the_clock(int rate, string pictures, string steps)
+    public void Steps_follow_the_frame_rate_if_it_fits_and_otherwise_the_clock(int rate, string pictures, string steps)
     {
         var pacing = new Pacing(rate);
         Assert.Equal(steps, string.Join(' ', pictures.Split(' ')
@@ -218,7 +218,7 @@ public partial class DrawingTests
     }
 
     [Fact]
-    public void A_text_for_which_the_glyph_pages_are_emptied_is_whole_in_the_next_picture()
+    public void A_text_that_overfills_the_glyph_pages_is_complete_in_the_next_frame()
     {
         using var view = new TestView(1080, 1920);
         var label = view.Add("text", size: new Vector2(9000f, 500f)).Object.AddComponent<Label>();

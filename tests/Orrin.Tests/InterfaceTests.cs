@@ -7,7 +7,7 @@ public class InterfaceTests
     [InlineData(540, 960, 1080f, 1920f)]
     [InlineData(1080, 2400, 1080f, 2400f)]
     [InlineData(1600, 900, 3413.333f, 1920f)]
-    public void The_canvas_stands_in_the_cameras_world(int width, int height, float unitsWide, float unitsHigh)
+    public void A_hundred_interface_units_are_one_world_unit_in_every_window(int width, int height, float unitsWide, float unitsHigh)
     {
         using var view = new TestView(width, height);
         var camera = new SceneObject("camera").AddComponent<Camera>();
@@ -64,10 +64,14 @@ public class InterfaceTests
         Assert.Equal(grid.Max.Y - 25f, cells[0].LocalPosition.Y, 0.01f);
         Assert.Equal(new Vector3(110f, -70f, 0f), cells[4].LocalPosition - cells[0].LocalPosition);
         Assert.Equal(120f, group.PreferredSize(0f).Y);
+
+        group.Align = TextAlign.Center;
+        GameLoop.Step();
+        Assert.Equal(0f, (cells[3].LocalPosition.X + cells[4].LocalPosition.X) / 2f, 0.01f);
     }
 
     [Fact]
-    public void A_field_that_is_hidden_while_the_player_writes_lets_go_of_the_keys()
+    public void Hiding_an_input_field_ends_its_input()
     {
         using var view = new TestView();
         var field = view.Add("field").Object.AddComponent<InputField>();
@@ -89,7 +93,7 @@ public class InterfaceTests
     }
 
     [Fact]
-    public void What_was_refused_at_Enter_can_be_written_on()
+    public void A_field_that_is_focused_again_on_submit_takes_further_input()
     {
         using var view = new TestView();
         var field = view.Add("field").Object.AddComponent<InputField>();

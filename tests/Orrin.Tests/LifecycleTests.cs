@@ -29,7 +29,7 @@ public class LifecycleTests
     }
 
     [Fact]
-    public void Callbacks_come_in_their_order_and_the_first_two_before_the_call_returns()
+    public void Life_cycle_callbacks_run_in_their_fixed_order()
     {
         Taken();
         var o = new SceneObject("a");
@@ -66,7 +66,7 @@ public class LifecycleTests
     }
 
     [Fact]
-    public void A_failing_component_stops_nobody_else()
+    public void A_component_that_throws_does_not_stop_the_others()
     {
         Taken();
         var bad = new SceneObject("bad");

@@ -103,7 +103,7 @@ public class PointerTests
     [InlineData("canvas off", true)]
     [InlineData("clipped image", true)]
     [InlineData("button shut off by its group", false)]
-    public void The_front_most_that_catches_the_pointer_gets_it(string cover, bool reaches)
+    public void The_frontmost_element_that_catches_the_pointer_gets_the_press(string cover, bool reaches)
     {
         using var view = new TestView();
         var below = view.Add("below");
@@ -145,10 +145,10 @@ public class PointerTests
         var label = view.Add("text", parent: rect).Object.AddComponent<Label>();
         var field = rect.Object.AddComponent<InputField>();
         (field.Label, field.MaxLength) = (label, 5);
-        var told = new List<string>();
-        field.Changed += t => told.Add(t);
-        field.Submitted += t => told.Add($"submitted {t}");
-        field.Ended += t => told.Add($"ended {t}");
+        var log = new List<string>();
+        field.Changed += t => log.Add(t);
+        field.Submitted += t => log.Add($"submitted {t}");
+        field.Ended += t => log.Add($"ended {t}");
         void Type(string text, params Key[] keys)
         {
             Keys.Feed(keys, text);
@@ -166,7 +166,7 @@ public class PointerTests
         Type("x");
         Assert.Equal("bcde", field.Text);
         Assert.Equal("bcde", label.Text);
-        Assert.Equal(["a", "a😀", "a", "ab", "abc", "abcd", "abcde", "bcde", "submitted bcde", "ended bcde"], told);
+        Assert.Equal(["a", "a😀", "a", "ab", "abc", "abcd", "abcde", "bcde", "submitted bcde", "ended bcde"], log);
 
         // The first press selects all; Shift with the arrow keys selects too.
         TestView.Tap(0f, 0f);
@@ -191,33 +191,42 @@ public class PointerTests
 
     /// The second press of a double click must not reach what was below, nor the next price on the same button.
     [Fact]
-    public void Quick_taps_mean_what_the_first_one_hit()
+    public void A_quick_second_tap_does_not_reach_what_appears_under_the_pointer()
     {
         using var view = new TestView();
-        var told = new List<string>();
-        var below = Press(view, "below", () => told.Add("below"));
+        var log = new List<string>();
+        var below = Press(view, "below", () => log.Add("below"));
         Button above = null!;
         above = Press(view, "above", () =>
         {
-            told.Add("above");
+            log.Add("above");
             above.Object.SetActive(false);
         });
         GameLoop.Steps(60);
         TestView.Tap(0f, 0f);
         TestView.Tap(0f, 0f);
-        Assert.Equal(["above"], told);
+        Assert.Equal(["above"], log);
         GameLoop.Steps(40);
         TestView.Tap(0f, 0f);
         TestView.Tap(0f, 0f);
-        Assert.Equal(["above", "below", "below"], told);
+        Assert.Equal(["above", "below", "below"], log);
         below.Change();
         for (var i = 0; i < 10; i++)
             TestView.Tap(0f, 0f);
-        Assert.Equal(3, told.Count);
+        Assert.Equal(3, log.Count);
         // After a moment, players have noticed the change, even without a pause.
         for (var i = 0; i < 10; i++)
             TestView.Tap(0f, 0f);
-        Assert.InRange(told.Count, 4, 12);
+        Assert.InRange(log.Count, 4, 12);
+
+        // The next price may appear while the second press is down.
+        GameLoop.Steps(60);
+        log.Clear();
+        TestView.Tap(0f, 0f);
+        TestView.Down(0f, 0f);
+        below.Change();
+        TestView.Up(0f, 0f);
+        Assert.Equal(1, log.Count);
     }
 
     [Fact]

@@ -18,6 +18,7 @@ public class TextTests
     [InlineData("Donaudampfschifffahrtsgesellschaft", "Donaudampfschifff|ahrtsgesellschaft")]
     [InlineData("消除三个相同的方块。得分", "消除三个相同的方|块。得分")]
     [InlineData("消除三个相同方块。得分", "消除三个相同方|块。得分")]
+    [InlineData("新しいピースが落ちてくる。", "新しいピースが|落ちてくる。")]
     public void Long_texts_break_where_readers_expect_it(string text, string lines)
     {
         using var view = new TestView();
@@ -37,7 +38,7 @@ public class TextTests
     }
 
     [Fact]
-    public void Tags_change_looks_and_take_no_room_and_players_cannot_write_them()
+    public void Tags_change_the_style_take_no_room_and_have_no_effect_in_players_texts()
     {
         using var view = new TestView();
         var label = Make(view, "a<color=#ff0000>b<size=50%>c</size></color>d <x> 1<2");
@@ -81,7 +82,7 @@ public class TextTests
     }
 
     [Fact]
-    public void A_text_of_nothing_but_tags_has_a_place_in_a_box_without_room()
+    public void A_text_of_only_tags_can_be_laid_out_in_a_box_of_negative_size()
     {
         using var view = new TestView();
         var label = Make(view, "<b></b>", -20f, 10f);

@@ -26,7 +26,7 @@ public class TimingTests
     }
 
     [Fact]
-    public void A_tween_that_is_over_holds_nothing()
+    public void Finished_and_killed_tweens_release_their_target()
     {
         // Scripts keep tweens in long-lived tables.
         var target = new object();
@@ -81,7 +81,7 @@ public class TimingTests
     }
 
     [Fact]
-    public void Routines_and_bound_tweens_die_with_their_inactive_owner()
+    public void Deactivating_an_object_ends_its_routines_and_tweens()
     {
         var owner = new SceneObject("owner");
         IEnumerator Work()
@@ -158,7 +158,7 @@ public class TimingTests
     }
 
     [Fact]
-    public void Slow_and_resting_game_time_slow_and_rest_what_hangs_on_it()
+    public void Tweens_follow_the_time_scale_unless_they_are_unscaled()
     {
         Tween.After(0.1, () => _calls.Add("game"));
         Tween.After(0.1, () => _calls.Add("real")).SetUnscaled();
@@ -174,7 +174,7 @@ public class TimingTests
     }
 
     [Fact]
-    public void A_path_goes_through_its_points_and_tells_each()
+    public void Moving_along_a_path_reports_each_point_that_is_reached()
     {
         var o = new SceneObject("walker");
         Vector3[] points = [new(1f, 0f, 0f), new(1f, 1f, 0f), new(0f, 1f, 0f)];
@@ -225,7 +225,7 @@ public class TimingTests
     }
 
     [Fact]
-    public void One_failing_listener_keeps_nobody_else_from_hearing()
+    public void A_listener_that_throws_does_not_stop_the_others()
     {
         Action heard = () => throw new InvalidOperationException("on purpose");
         heard += () => _calls.Add("heard");

@@ -41,7 +41,7 @@ public sealed class AnswerTests : IAsyncLifetime
     public async Task DisposeAsync() => await _server.DisposeAsync();
 
     [Fact]
-    public async Task Every_answer_reads_with_the_records_of_the_game()
+    public async Task The_games_records_can_read_every_answer()
     {
         await Expect<SInitInfoResult>("MatchService/getMatchInitInfo");
         await Expect<RSpecialUnlock>("MatchService/getSpecialUnlockInfo");
@@ -100,7 +100,7 @@ public sealed class AnswerTests : IAsyncLifetime
 
     /// A whole season, to cover each event both while it runs and while it is on show.
     [Fact]
-    public async Task Every_event_reads_with_the_records_of_the_game()
+    public async Task The_games_records_can_read_every_event()
     {
         var met = new HashSet<ActivityType>();
         for (var day = 0; day < 56; day++, _server.Clock.Advance(TimeSpan.FromDays(1)))
@@ -115,7 +115,7 @@ public sealed class AnswerTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Pictures_that_are_named_by_address_are_there()
+    public async Task Pictures_that_answers_refer_to_can_be_downloaded()
     {
         var news = (await Expect<SNotificationData>("NotificationService/listNotificationNew")).after!.Where(item => item.type == 2).Select(item => item.content!);
         var friends = (await Expect<List<SFriendMember>>("FriendService/getFacebookFriendList")).Select(friend => friend.icon!);

@@ -60,7 +60,7 @@ public sealed class EveningTests : IAsyncLifetime
     }
 
     [Fact]
-    public void Every_moment_of_an_evening_stands_once_in_the_log()
+    public void Everything_a_player_does_in_an_evening_is_logged_once()
     {
         Consent.IsGiven = true;
         OpenLobby();
@@ -118,7 +118,7 @@ public sealed class EveningTests : IAsyncLifetime
     }
 
     [Fact]
-    public void The_first_page_shows_what_changes_behind_a_window_and_what_ends_when_it_ends()
+    public void The_first_page_updates_behind_a_window_and_when_an_event_ends()
     {
         OpenLobby();
         Hall.LoginResult!.team!.max_cup = Cups;

@@ -8,7 +8,7 @@ public sealed class LocalServerTests
 {
     /// After a crash, another program may be using the known address.
     [Fact]
-    public async Task A_stranger_at_the_known_address_is_not_taken_for_the_server()
+    public async Task Another_program_at_the_servers_address_is_not_mistaken_for_it()
     {
         var shared = Folders.Shared;
         Folders.Shared = Directory.CreateTempSubdirectory("vellaro-shared-").FullName;

@@ -19,7 +19,7 @@ public class SharedNumberTests
     };
 
     [Fact]
-    public void Ids_mean_the_same_on_both_sides() =>
+    public void Client_and_server_agree_on_the_kind_of_every_id() =>
         Assert.DoesNotContain(Enumerable.Range(0, 200_000), id => SameKinds.GetValueOrDefault(Match3Util.GetIdType(id)) != Kinds.Of(id));
 
     [Fact]
@@ -27,6 +27,6 @@ public class SharedNumberTests
         Assert.DoesNotContain(Enumerable.Range(0, 13_000), cups => GiftManager.GetCupSection(cups) != BattleRewards.SectionOf(cups).ToString());
 
     [Fact]
-    public void Tables_name_battles_by_their_numbers() => Assert.All(new GameTables(ContentFolder.Find()).Rows("kind_config"),
+    public void Battle_modes_have_the_same_numbers_in_tables_and_code() => Assert.All(new GameTables(ContentFolder.Find()).Rows("kind_config"),
         row => Assert.Equal(row.Number("mode"), (int)Enum.Parse<BattleType>(row.Text("type"))));
 }

@@ -20,7 +20,7 @@ public sealed class SocketTests : IAsyncLifetime
     public async Task DisposeAsync() => await _server.DisposeAsync();
 
     [Fact]
-    public async Task Waiting_players_meet_and_their_moves_arrive_once_and_in_order()
+    public async Task Players_are_matched_and_their_moves_arrive_once_and_in_order()
     {
         var (annsPlace, bobsPlace) = (await _ann.FindOpponent(), await _bob.FindOpponent());
         var (ann, bob) = (await _ann.Connect(annsPlace), await _bob.Connect(bobsPlace));
@@ -56,7 +56,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Players_who_stay_away_lose_and_learn_of_it_later()
+    public async Task Disconnected_players_lose_and_are_notified_when_they_return()
     {
         var bobsPlace = await _bob.FindOpponent();
         var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(bobsPlace));
@@ -124,7 +124,7 @@ public sealed class SocketTests : IAsyncLifetime
 
     /// Neither side can skip a turn, and silence costs the side that has to move.
     [Fact]
-    public async Task Nobody_wins_by_word_alone()
+    public async Task A_false_claim_to_have_won_does_not_win()
     {
         var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
         var (liar, other) = (await ann.ReadWord("start")).GetProperty("leader_id").GetString() == _ann.Uid ? (ann, bob) : (bob, ann);
@@ -144,7 +144,7 @@ public sealed class SocketTests : IAsyncLifetime
     [Theory]
     [InlineData(30, false)]
     [InlineData(42, true)]
-    public async Task One_report_is_enough_when_the_other_does_not_come(int seconds, bool wins)
+    public async Task A_single_result_counts_if_the_other_side_does_not_report(int seconds, bool wins)
     {
         var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
         var (watcher, mover) = (await ann.ReadWord("start")).GetProperty("leader_id").GetString() == _ann.Uid ? (ann, bob) : (bob, ann);
@@ -181,7 +181,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_search_waits_for_players_in_the_lobby()
+    public async Task A_search_goes_on_while_other_players_are_in_the_lobby()
     {
         var bobsLobby = await _bob.Connect(_server.Address.Replace("http", "ws") + "/chat");
         await _bob.Ask("MatchService/getMatchInitInfo", new { });
@@ -205,7 +205,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_battle_that_is_lost_with_its_server_gives_back_what_it_took()
+    public async Task A_battle_cut_off_by_a_server_crash_refunds_what_it_cost()
     {
         const int perk = 203;
         _server.Change(_ann, player => (player.Goods[perk], player.Goods[Good.FireGames], player.Cups) = (1, 2, 50));
@@ -243,7 +243,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_broken_message_costs_its_sender_the_line_and_nobody_else()
+    public async Task A_malformed_message_disconnects_only_its_sender()
     {
         var url = _server.Address.Replace("http", "ws") + "/chat";
         var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
@@ -256,7 +256,7 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_server_ends_after_its_last_guest_and_not_before()
+    public async Task A_server_ends_only_after_its_last_guest_has_left()
     {
         var (clock, linger) = (new SteppedClock(DateTimeOffset.UnixEpoch.AddYears(60)), TimeSpan.FromSeconds(20));
         var data = Directory.CreateTempSubdirectory("vellaro-server-").FullName;

@@ -19,7 +19,7 @@ public sealed class TeamTests : IAsyncLifetime
     public async Task DisposeAsync() => await _server.DisposeAsync();
 
     [Fact]
-    public async Task A_team_passes_to_whoever_stays_and_ends_with_the_last()
+    public async Task A_remaining_member_inherits_the_team_and_it_ends_with_the_last()
     {
         var team = (await Data(_ann, "TeamService/creatTeamV2", new { name = " <Owls> ", check = 0 })).GetProperty("data").GetProperty("tid").GetInt64();
         Assert.Equal(4132, await Code(_bob, "TeamService/updateTeamV2", new { info = "mine" }));
@@ -38,7 +38,7 @@ public sealed class TeamTests : IAsyncLifetime
     [Theory]
     [InlineData(5)]
     [InlineData(2)]
-    public async Task The_others_bring_the_card_that_a_member_wished_for(int others)
+    public async Task Team_members_complete_the_card_that_a_member_asked_for(int others)
     {
         await Data(_ann, "TeamService/joinTeamV2", new { tid = 1 });
         var card = (await Data(_ann, "TeamService/getTeamHelpCard", new { })).GetProperty("cardList")[0].GetProperty("id").GetInt32();
@@ -74,7 +74,7 @@ public sealed class TeamTests : IAsyncLifetime
     [Theory]
     [InlineData(3, "")]
     [InlineData(11, "11")]
-    public async Task Friends_who_agree_meet_each_other_and_may_do_so_again(int kind, string words)
+    public async Task Friends_can_challenge_each_other_and_ask_for_a_rematch(int kind, string words)
     {
         var url = _server.Address.Replace("http", "ws") + "/chat";
         var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
@@ -92,6 +92,7 @@ public sealed class TeamTests : IAsyncLifetime
             await lines[0].ReadWord("start");
             await lines[0].Send(12, 0, 10, 20, 1);
             Assert.Equal(0, (await lines[1].ReadWord("end")).GetProperty("rewardCup").GetInt32());
+            _server.Clock.Advance(TimeSpan.FromSeconds(25));
             await Say(ann, Rematch, _bob, 1);
             await Hear(bob);
             await Say(bob, Rematch, _ann, 1);
@@ -100,7 +101,7 @@ public sealed class TeamTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_challenge_is_answered_even_when_nobody_does()
+    public async Task The_server_answers_a_challenge_if_the_friend_does_not()
     {
         var url = _server.Address.Replace("http", "ws") + "/chat";
         var ann = await _ann.Connect(url);
@@ -133,7 +134,7 @@ public sealed class TeamTests : IAsyncLifetime
     [InlineData(false, true)]
     [InlineData(true, true)]
     [InlineData(true, false)]
-    public async Task Backing_out_of_a_challenge_keeps_nobody_waiting(bool isAccepted, bool isByAsker)
+    public async Task Cancelling_a_challenge_notifies_the_other_side(bool isAccepted, bool isByAsker)
     {
         var url = _server.Address.Replace("http", "ws") + "/chat";
         var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
@@ -171,7 +172,7 @@ public sealed class TeamTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task What_comes_again_after_a_break_counts_once()
+    public async Task Chat_messages_repeated_after_a_reconnection_count_once()
     {
         var url = _server.Address.Replace("http", "ws") + "/chat";
         await Data(_ann, "TeamService/joinTeamV2", new { tid = 1 });

@@ -15,7 +15,7 @@ public class VerdictTests
     [InlineData("45:25", "30:25", "30:25")]
     [InlineData("30:25", "30:50", "0:0")]
     [InlineData("45:25", "31:50", "0:0")]
-    public void What_both_knew_decides_whose_result_is_true(string first, string second, string truth)
+    public void Earlier_reports_decide_between_two_different_results(string first, string second, string truth)
     {
         var verdict = Verdict.OfReports(Play(10, 30, 50), [Read(first), Read(second)], [new Player(), new Player()]);
         Assert.Equal((null, truth), (verdict.Loser, string.Join(':', verdict.Scores)));
@@ -23,7 +23,7 @@ public class VerdictTests
 
     /// A single false report costs nobody a battle, and players aren't doubted for ever.
     [Fact]
-    public void Players_who_keep_telling_other_stories_are_not_believed()
+    public void Players_whose_results_often_differ_are_not_believed()
     {
         var liar = new Player();
         string Judge(Player honest) => string.Join(':', Verdict.OfReports(Play(10, 30, 50), [[30, 25], [30, 50]], [honest, liar]).Scores);
@@ -40,7 +40,7 @@ public class VerdictTests
     [InlineData("first is ready", 1)]
     [InlineData("move, move, second is ready", null)]
     [InlineData("time up, second is ready", 0)]
-    public void Silence_costs_the_side_that_the_other_waits_for(string events, int? debtor)
+    public void If_both_sides_fall_silent_the_one_that_has_to_act_loses(string events, int? debtor)
     {
         var progress = new Progress(Rounds, Moves);
         Reach(progress, 1, 0);

@@ -24,7 +24,7 @@ public class StateMachineTests
     }
 
     [Fact]
-    public void Events_from_outside_act_at_once_and_those_from_a_state_wait_for_its_callback()
+    public void Events_sent_by_a_state_wait_until_its_callback_has_ended()
     {
         _onEntry["B"] = () =>
         {
@@ -40,7 +40,7 @@ public class StateMachineTests
     }
 
     [Fact]
-    public void A_pause_keeps_events_and_an_end_answers_none()
+    public void Events_sent_during_a_pause_are_handled_afterwards()
     {
         _machine.StartBehaviour();
         _machine.PauseBehaviour();
@@ -53,7 +53,7 @@ public class StateMachineTests
     }
 
     [Fact]
-    public void An_action_that_ends_takes_its_own_way()
+    public void Ending_an_action_follows_its_own_transition()
     {
         _onEntry["A"] = () => _machine.EndAction(true);
         _machine.StartBehaviour();
@@ -61,7 +61,7 @@ public class StateMachineTests
     }
 
     [Fact]
-    public void A_state_that_sends_itself_on_for_ever_is_stopped()
+    public void An_endless_loop_of_transitions_is_stopped()
     {
         _onEntry["A"] = () => _machine.SendEvent("Loop");
         _machine.StartBehaviour();
@@ -69,7 +69,7 @@ public class StateMachineTests
     }
 
     [Fact]
-    public void A_way_that_leads_nowhere_is_named()
+    public void A_transition_to_an_unknown_state_is_reported()
     {
         var e = Assert.Throws<FormatException>(() => StateGraph.Read("""{"Start":"A","States":[{"Name":"A","On":{"Next":"X"}}]}"""));
         Assert.Contains("A answers Next with 'X'", e.Message);

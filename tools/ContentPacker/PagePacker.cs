@@ -43,6 +43,8 @@ internal static class PagePacker
                 else
                     left.Add(picture);
             var height = (skyline.Max() + 3) / 4 * 4;
+            // Memory for an empty margin would be wasted.
+            width = (Array.FindLastIndex(skyline, y => y > 0) + 4) / 4 * 4;
             var key = $"page {width}x{height} " + string.Join(' ', placed.Select(p => $"{p.Item2},{p.Item3},{Cache.HashOf(p.Item1.Png)}"));
             pages.Add(new Page(Press(cached(key, () => Draw(width, height, placed))), placed));
             rest = left;

@@ -4,7 +4,7 @@ namespace Orrin;
 internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
 {
     private double _steps;
-    private double _told = -1;
+    private double _reported = -1;
     private int _starts;
 
     public Clip? Clip { get; private set; }
@@ -19,7 +19,7 @@ internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
         Clip = clip;
         Loops = loops ?? clip.Loops;
         HasEnded = false;
-        (_steps, _told) = (0, -1);
+        (_steps, _reported) = (0, -1);
         _starts++;
         pose.Apply(clip, 0f, Weight);
         Tell();
@@ -30,7 +30,7 @@ internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
     {
         if (Clip is not { } clip)
             return;
-        _told = _steps = share * Math.Max(1, Time.ToSteps(clip.Length));
+        _reported = _steps = share * Math.Max(1, Time.ToSteps(clip.Length));
         HasEnded = false;
         pose.Apply(clip, share * clip.Length, Weight);
     }
@@ -57,7 +57,7 @@ internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
             if (_starts != start)
                 return false;
             _steps %= length;
-            _told = -1;
+            _reported = -1;
         }
         else if (ends)
         {
@@ -73,8 +73,8 @@ internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
     {
         if (Clip is not { Events.Count: > 0 } clip)
             return;
-        var from = _told;
-        _told = _steps;
+        var from = _reported;
+        _reported = _steps;
         foreach (var e in clip.Events.ToArray())
             if (Time.ToSteps(e.Time) is var at && at > from && at <= _steps)
                 Guard.Run(onEvent, e);

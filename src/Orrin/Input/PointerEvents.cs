@@ -158,7 +158,7 @@ public static class PointerEvents
         var pressed = _pressed;
         Send(pressed, PointerSignal.Up, Event);
         if (pressed != null && !IsResting && FindHandler(Event.Hit, PointerSignal.Click) is { } over
-            && over == FindHandler(pressed, PointerSignal.Click))
+            && over == FindHandler(pressed, PointerSignal.Click) && !QuickTaps.HasChanged(over))
             Send(over, PointerSignal.Click, Event);
         if (Event.IsDragging)
             Send(_dragged, PointerSignal.DragEnd, Event);

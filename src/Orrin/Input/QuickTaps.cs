@@ -30,4 +30,7 @@ internal static class QuickTaps
         var changedAt = button.ChangedAt > _firstAt ? Math.Max(_changedAt, button.ChangedAt) : _changedAt;
         return now - changedAt < StepsBetween;
     }
+
+    /// Whether the button has changed its meaning since the second or later of several taps began.
+    public static bool HasChanged(SceneObject target) => _firstAt < _lastAt && target.GetComponent<Button>()?.ChangedAt >= _lastAt;
 }

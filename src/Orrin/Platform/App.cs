@@ -118,11 +118,11 @@ public static class App
         Quitting = null;
     }
 
-    private static void Change(ref bool field, bool value, Action<bool>? told)
+    private static void Change(ref bool field, bool value, Action<bool>? changed)
     {
         if (field == value)
             return;
         field = value;
-        Guard.Run(told, value);
+        Guard.Run(changed, value);
     }
 }

@@ -27,14 +27,12 @@ public static class Preferences
 
     public static bool HasKey(string key) => Values.ContainsKey(key);
     public static int GetInt(string key, int otherwise = 0) => Number(key) is { } n && n.TryGetInt32(out var v) ? v : otherwise;
-    public static long GetLong(string key, long otherwise = 0) => Number(key) is { } n && n.TryGetInt64(out var v) ? v : otherwise;
     public static float GetFloat(string key, float otherwise = 0f) => Number(key)?.GetSingle() ?? otherwise;
 
     public static string GetString(string key, string otherwise = "") =>
         Values.TryGetValue(key, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : otherwise;
 
     public static void SetInt(string key, int value) => Set(key, value);
-    public static void SetLong(string key, long value) => Set(key, value);
     public static void SetFloat(string key, float value) => Set(key, value);
     public static void SetString(string key, string value) => Set(key, value);
     public static void DeleteKey(string key) => _isDirty |= Values.Remove(key);

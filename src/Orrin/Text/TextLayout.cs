@@ -39,6 +39,9 @@ internal sealed class TextLayout
     private const float LineHeight = 1.25f;
     private const float Ascent = 0.985f;
 
+    /// A line filled to this fraction may end early rather than in the middle of a word.
+    private const float FullEnough = 0.5f;
+
     private TextStyle _style;
     private TextCharacter[] _characters = [];
     private readonly List<string> _links = [];
@@ -158,7 +161,7 @@ internal sealed class TextLayout
                 (start, x, lastBreak) = (i + 1, 0f, -1);
                 continue;
             }
-            if (i > start && CanBreakBefore(i))
+            if (i > start && CanBreakBefore(i) && (lastBreak < 0 || widthAtBreak < width * FullEnough || IsWordAt(i) || !IsWordAt(lastBreak)))
                 (lastBreak, widthAtBreak) = (i, x);
             x += AdvanceOf(c);
             if (x <= width || i == start || c.Rune == ' ')
@@ -186,6 +189,8 @@ internal sealed class TextLayout
             width -= _style.LetterSpacing * Scale;
         _lines.Add((start, end, width, (size > 0f ? size : _style.Size) * Scale));
     }
+
+    private bool IsWordAt(int i) => LineBreaks.BetweenWords(_characters[i - 1].Rune, _characters[i].Rune);
 
     private bool CanBreakBefore(int i) => LineBreaks.Between(_characters[i - 1].Rune, _characters[i].Rune);
 

@@ -27,11 +27,13 @@ public sealed class GridGroup : LayoutGroup
         if (Rect is not { } rect || children.Count == 0)
             return;
         var columns = Math.Min(children.Count, ColumnsIn(rect.Width));
-        var start = Start(Extent(columns, (children.Count + columns - 1) / columns));
+        var rows = (children.Count + columns - 1) / columns;
         for (var i = 0; i < children.Count; i++)
         {
+            // Each row is aligned by itself, which matters to a short last one.
+            var inRow = Math.Min(columns, children.Count - i / columns * columns);
             children[i].Size = CellSize;
-            Place(children[i], start + new Vector2(i % columns, -(i / columns)) * (CellSize + Spacing));
+            Place(children[i], Start(Extent(inRow, rows)) + new Vector2(i % columns, -(i / columns)) * (CellSize + Spacing));
         }
     }
 

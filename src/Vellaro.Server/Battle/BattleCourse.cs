@@ -57,7 +57,7 @@ internal sealed class BattleCourse
     }
 
     /// No two rules of a day change the same number.
-    private int Changed(Func<Rule, int> number, int usual) => _rules.Select(number).FirstOrDefault(told => told != usual, usual);
+    private int Changed(Func<Rule, int> number, int usual) => _rules.Select(number).FirstOrDefault(own => own != usual, usual);
 
     private static object Describe(Rule rule) => new { id = rule.Mode, ratio = rule.Ratio, max = rule.Max, min = rule.Min };
 }

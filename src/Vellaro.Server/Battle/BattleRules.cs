@@ -38,5 +38,5 @@ internal static class BattleRules
 
     private const int HighestScore = 20_000;
 
-    public static int Score(int told) => Math.Clamp(told, 0, HighestScore);
+    public static int Score(int reported) => Math.Clamp(reported, 0, HighestScore);
 }

@@ -11,22 +11,22 @@ internal sealed record Verdict(int? Loser, int[] Scores)
     /// Players whose reports often differ from those of their rivals are doubted. A single case doesn't count.
     private const int MostDoubts = 1;
 
-    /// `told`: the scores that each player reported, or null.
-    public static Verdict OfReports(Progress progress, int[]?[] told, Player[] players)
+    /// `reports`: the scores that each player reported, or null.
+    public static Verdict OfReports(Progress progress, int[]?[] reports, Player[] players)
     {
-        if (told[0] is { } scores && told[1] is { } others && scores.SequenceEqual(others))
+        if (reports[0] is { } scores && reports[1] is { } others && scores.SequenceEqual(others))
         {
             foreach (var player in players)
                 player.Ever[Doubts] = Math.Max(0, player.Ever.GetValueOrDefault(Doubts) - 1);
             return new Verdict(null, scores);
         }
-        var possible = new[] { 0, 1 }.Where(side => told[side] is { } report && progress.Allows(report)).ToArray();
+        var possible = new[] { 0, 1 }.Where(side => reports[side] is { } report && progress.Allows(report)).ToArray();
         var believed = possible.Length == 1 ? possible[0] : FindHonest(players);
         for (var side = 0; side < 2; side++)
-            if (side != believed && told[side] != null)
+            if (side != believed && reports[side] != null)
                 Doubt(players[side]);
         // Without a reason to believe either of them, it's a draw.
-        return new Verdict(null, believed is { } honest && told[honest] is { } truth ? truth : [0, 0]);
+        return new Verdict(null, believed is { } honest && reports[honest] is { } truth ? truth : [0, 0]);
     }
 
     /// Both are silent, and each says that it's the other's turn.

@@ -14,8 +14,10 @@ internal sealed class Challenges : IDisposable
     private const int Invitation = 61, Answer = 62, Ready = 63, Rematch = 64;
 
     private const int MostAMinute = 3, MostSignsAMinute = 10;
-    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1), ToAnswer = TimeSpan.FromSeconds(25), ToMeet = BattleRules.LongestWait,
-        ToAskAgain = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1), ToAnswer = TimeSpan.FromSeconds(25), ToMeet = BattleRules.LongestWait;
+
+    /// Both see how the battle ended before they are asked, and then have ten seconds.
+    private static readonly TimeSpan ToAskAgain = TimeSpan.FromSeconds(40);
 
     private readonly World _world;
     private readonly Func<long, JsonObject, bool> _send;
@@ -74,7 +76,7 @@ internal sealed class Challenges : IDisposable
     public void Receive(Player from, long to, JsonObject body)
     {
         var type = body["type"] is JsonValue kind && kind.TryGetValue<int>(out var number) ? number : 0;
-        var says = body["value"] is JsonValue value && value.TryGetValue<int>(out var told) && told == 1;
+        var says = body["value"] is JsonValue value && value.TryGetValue<int>(out var answer) && answer == 1;
         var challenge = _all.Find(challenge => challenge.IsBetween(from.Id, to));
         switch (type)
         {

@@ -23,8 +23,9 @@ internal static class Paths
     public static bool IsDue(PathState state, Row step, bool paid = false) =>
         state.Points >= step.Number("need") && (!paid || state.HasPass) && !(paid ? state.Paid : state.Free).Contains(step.Number("step"));
 
-    /// `source`: the client's number for the kind of gift.
-    public static Granted Take(Call call, PathState state, string path, int step, int source, bool paid = false)
+    /// `source`: the client's number for the kind of gift. `withOthers`: whatever else is due up to this step
+    /// comes along.
+    public static Granted Take(Call call, PathState state, string path, int step, int source, bool paid = false, bool withOthers = false)
     {
         var steps = Steps(call.World.Tables, path).ToList();
         var row = steps.Find(row => row.Number("step") == step) ?? throw new Refusal(Refusal.NotOnOffer, "There is no such step");
@@ -34,7 +35,8 @@ internal static class Paths
             throw new Refusal(Refusal.NotYet, "This step is not reached yet");
         if (!(paid ? state.Paid : state.Free).Add(step))
             throw new Refusal(Refusal.TakenAlready, "You have this already");
-        var granted = Goods.Give(call, source, row.Goods(paid ? "paid" : "free"));
+        var others = withOthers ? TakeDue(call, state, path, step) : [];
+        var granted = Goods.Give(call, source, [.. others, .. row.Goods(paid ? "paid" : "free")]);
         return granted with { nextStage = steps.Find(row => !state.Free.Contains(row.Number("step")))?.Number("step") ?? 0 };
     }
 
@@ -43,6 +45,19 @@ internal static class Paths
         Steps(call.World.Tables, path).FirstOrDefault(row => IsDue(state, row))?.Number("step") ?? throw new Refusal(Refusal.NotYet, "Nothing is due yet");
 
     /// What is due but has not been taken yet.
-    public static IEnumerable<Good> Due(GameTables tables, PathState state, string path) => Steps(tables, path).SelectMany(step => new[] { false, true }
-        .Where(paid => IsDue(state, step, paid)).SelectMany(paid => step.Goods(paid ? "paid" : "free")));
+    public static IEnumerable<Good> Due(GameTables tables, PathState state, string path) =>
+        DuePrizes(tables, path, state).SelectMany(prize => prize.Goods);
+
+    /// Takes everything that is due up to a step. The caller hands it out.
+    public static Good[] TakeDue(Call call, PathState state, string path, int last = int.MaxValue)
+    {
+        var due = DuePrizes(call.World.Tables, path, state).Where(prize => prize.Step <= last).ToArray();
+        foreach (var (step, taken, _) in due)
+            taken.Add(step);
+        return [.. due.SelectMany(prize => prize.Goods)];
+    }
+
+    private static IEnumerable<(int Step, SortedSet<int> Taken, Good[] Goods)> DuePrizes(GameTables tables, string path, PathState state) =>
+        Steps(tables, path).SelectMany(step => new[] { false, true }.Where(paid => IsDue(state, step, paid))
+            .Select(paid => (step.Number("step"), paid ? state.Paid : state.Free, step.Goods(paid ? "paid" : "free"))));
 }

@@ -47,7 +47,7 @@ internal static class SeasonPass
     }
 
     public static object Receive(Call call) =>
-        Paths.Take(call, State(call), Paths.Season, call.Number("level"), Source.SeasonPass, paid: call.Flag("isVIP"));
+        Paths.Take(call, State(call), Paths.Season, call.Number("level"), Source.SeasonPass, paid: call.Flag("isVIP"), withOthers: true);
 
     public static PathState State(Call call) => Paths.Of(call.Player, Paths.Season, call.Time.Season);
 

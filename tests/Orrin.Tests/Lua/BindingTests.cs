@@ -112,7 +112,7 @@ public class BindingTests : IDisposable
     }
 
     [Fact]
-    public void Handlers_can_be_removed_again_whatever_their_shape()
+    public void Scripts_can_remove_every_kind_of_event_handler()
     {
         _env.DoString("""
             log = ''
@@ -138,7 +138,7 @@ public class BindingTests : IDisposable
     }
 
     [Fact]
-    public void A_slot_with_several_handlers_stays_whole_in_a_scripts_hands()
+    public void A_script_can_reassign_an_event_without_losing_handlers()
     {
         var heard = "";
         Slots.OnCount = n => heard += "native" + n;
@@ -154,7 +154,7 @@ public class BindingTests : IDisposable
     }
 
     [Fact]
-    public void Calls_stay_right_when_they_are_compiled()
+    public void Compiled_calls_return_the_same_as_the_first_ones()
     {
         var code = """
             local n = 0
@@ -174,7 +174,7 @@ public class BindingTests : IDisposable
     }
 
     [Fact]
-    public void Destroyed_objects_are_absent()
+    public void Destroyed_objects_are_null_to_scripts_and_calls()
     {
         var o = new SceneObject("box");
         _env.Global.Set("o", o);
@@ -237,7 +237,7 @@ public class BindingTests : IDisposable
     }
 
     [Fact]
-    public void A_destroyed_object_is_never_taken_for_another()
+    public void A_destroyed_object_never_turns_into_a_newer_one()
     {
         var dead = new SceneObject("dead");
         _env.Global.Set("o", dead);
@@ -257,7 +257,7 @@ public class BindingTests : IDisposable
     }
 
     [Fact]
-    public void A_script_without_end_to_its_calls_leaves_the_machine_whole()
+    public void Endless_recursion_in_a_script_leaves_the_machine_usable()
     {
         _env.Global.Set("touch", () => { using var t = _env.NewTable(); });
         var error = Assert.Throws<LuaException>(() => _env.DoString("local function f() touch() return 1 + f() end f()"));

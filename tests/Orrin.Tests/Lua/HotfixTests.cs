@@ -63,7 +63,7 @@ public class HotfixTests : IDisposable
     [InlineData("S.Derived, 'Place'", "cannot be replaced")]
     [InlineData("S.Closed, 'One'", "cannot be replaced")]
     [InlineData("CS.Orrin.SceneObject, 'SetActive'", "cannot be replaced")]
-    public void What_cannot_be_replaced_says_why(string target, string why) =>
+    public void Replacing_an_unsuitable_method_fails_with_the_reason(string target, string why) =>
         Assert.Contains(why, Assert.Throws<LuaException>(() => _env.DoString($"hotfix({target}, function() end)")).Message);
 
     [Fact]

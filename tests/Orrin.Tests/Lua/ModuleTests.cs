@@ -11,7 +11,7 @@ public class ModuleTests : IDisposable
     [Theory]
     [InlineData("{\"a\":[1,2.5,null,{\"b\":[]}],\"c\":\"\\u00e9\\n\",\"d\":null}", "{\"a\":[1,2.5,null,{\"b\":[]}],\"c\":\"é\\n\"}")]
     [InlineData("{\"id\":9007199254740993,\"ok\":true,\"o\":{}}", "{\"id\":9007199254740993,\"o\":{},\"ok\":true}")]
-    public void Json_comes_back_as_it_was(string text, string expected)
+    public void Json_survives_decoding_and_encoding(string text, string expected)
     {
         _env.Global.Set("text", text);
         Assert.Equal(expected, _env.DoString("local json = require('rapidjson') return json.encode(json.decode(text))")[0]);
@@ -26,7 +26,7 @@ public class ModuleTests : IDisposable
     [InlineData("json.decode('[1] 2')")]
     [InlineData("json.encode({ f = print })")]
     [InlineData("(function() local t = {} t.t = t return json.encode(t) end)()")]
-    public void Json_refuses_what_it_cannot_carry(string code) =>
+    public void Json_rejects_values_that_it_cannot_represent(string code) =>
         Assert.Throws<LuaException>(() => _env.DoString("json = require('rapidjson') return " + code));
 
     private const string Schema = """

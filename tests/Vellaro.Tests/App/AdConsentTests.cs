@@ -8,7 +8,7 @@ namespace Vellaro.Tests.App;
 public sealed class AdConsentTests : IDisposable
 {
     private readonly (IConsentKit Consent, IMobileAnalytics Mobile, IProductAnalytics Product) _before = (EnSDK.ConsentKit, EnSDK.Mobile, TDStatistics.Kit);
-    private readonly List<string> _told = [];
+    private readonly List<string> _log = [];
     private readonly FakeForms _forms = new();
     private readonly EnSDK _sdk = new();
 
@@ -18,7 +18,7 @@ public sealed class AdConsentTests : IDisposable
         HttpService.GetInstance()?.Dispose();
         Defines.HttpVal.CountryCode = "DE";
         Preferences.SetInt(Defines.PlayerPrefsKey.PrivacyPolicy, 1);
-        (EnSDK.ConsentKit, EnSDK.Mobile, TDStatistics.Kit) = (_forms, new Heard(_told), new Reports(_told));
+        (EnSDK.ConsentKit, EnSDK.Mobile, TDStatistics.Kit) = (_forms, new Heard(_log), new Reports(_log));
         ((TDStatistics)ThinkingDataManager.Instance.Statistics).IsThinkingAnalyticsInited = true;
     }
 
@@ -35,15 +35,15 @@ public sealed class AdConsentTests : IDisposable
     [InlineData(ConsentStatus.Obtained, "obtained True")]
     [InlineData(ConsentStatus.Required, "required False")]
     [InlineData(ConsentStatus.Unknown, "unknown False")]
-    public void Without_a_form_the_status_alone_decides(ConsentStatus status, string told)
+    public void Without_a_consent_form_the_consent_status_decides(ConsentStatus status, string expected)
     {
         _forms.Status = status;
         _sdk.InitCMPSDK();
-        Assert.Equal(told, string.Join(' ', _told));
+        Assert.Equal(expected, string.Join(' ', _log));
     }
 
     [Fact]
-    public void An_answer_in_the_form_counts_once_it_is_given()
+    public void Once_the_consent_form_is_answered_it_does_not_open_again()
     {
         (_forms.Status, _forms.IsFormAvailable) = (ConsentStatus.Required, true);
         _sdk.InitCMPSDK();
@@ -52,7 +52,7 @@ public sealed class AdConsentTests : IDisposable
         _forms.Status = ConsentStatus.Obtained;
         _forms.Closed!("");
         _sdk.ShowConsentForm(true, () => ends++);
-        Assert.Equal((1, "required True show_success not_request True"), (ends, string.Join(' ', _told)));
+        Assert.Equal((1, "required True show_success not_request True"), (ends, string.Join(' ', _log)));
     }
 
     [Fact]
@@ -65,7 +65,7 @@ public sealed class AdConsentTests : IDisposable
         Assert.Null(_sdk.currentConsentForm);
         GameLoop.Steps(2 * Time.StepsPerSecond);
         Assert.NotNull(_sdk.currentConsentForm);
-        Assert.Equal(["required", "update_fail"], _told);
+        Assert.Equal(["required", "update_fail"], _log);
     }
 
     private sealed class FakeForms : IConsentKit, IConsentForm
@@ -79,7 +79,7 @@ public sealed class AdConsentTests : IDisposable
         public void Show(Action<string> closed) => Closed = closed;
     }
 
-    private sealed class Heard(List<string> told) : IMobileAnalytics
+    private sealed class Heard(List<string> log) : IMobileAnalytics
     {
         public event Action<object?, string>? TokenReceived { add { } remove { } }
         public event Action<object?, string>? MessageReceived { add { } remove { } }
@@ -88,16 +88,16 @@ public sealed class AdConsentTests : IDisposable
         public bool ReportsCrashes { set { } }
         public void CheckDependencies(Action<string> done) => done("");
         public void SetUserId(string uid) { }
-        public void SetAdConsent(bool isGranted) => told.Add($"{isGranted}");
+        public void SetAdConsent(bool isGranted) => log.Add($"{isGranted}");
         public void Track(string name, List<KeyValuePair<string, object>> parameters) { }
     }
 
-    private sealed class Reports(List<string> told) : IProductAnalytics
+    private sealed class Reports(List<string> log) : IProductAnalytics
     {
         public string DistinctId => "";
         public bool IsTracking { set { } }
         public void Start(string appId, string receiver) { }
-        public void Track(string name, Dictionary<string, object>? properties) => told.Add($"{properties!.First().Value}");
+        public void Track(string name, Dictionary<string, object>? properties) => log.Add($"{properties!.First().Value}");
         public void SetUser(Dictionary<string, object> properties) { }
         public void Login(string account) { }
         public void Identify(string distinctId) { }

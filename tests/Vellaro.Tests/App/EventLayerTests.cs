@@ -42,15 +42,15 @@ public sealed class EventLayerTests : IDisposable
     }
 
     /// The channel's events since the last call, as "name key=value ...".
-    private static string[] Told(string channel)
+    private static string[] Reported(string channel)
     {
         EventLog.Save();
         if (!Directory.Exists(EventLog.Folder))
             return [];
-        var told = Directory.GetFiles(EventLog.Folder).SelectMany(File.ReadLines).Select(line => JsonNode.Parse(line)!).Where(line => $"{line["to"]}" == channel)
+        var lines = Directory.GetFiles(EventLog.Folder).SelectMany(File.ReadLines).Select(line => JsonNode.Parse(line)!).Where(line => $"{line["to"]}" == channel)
             .Select(line => string.Join(' ', [$"{line["event"]}", .. line["with"]?.AsObject().Select(pair => $"{pair.Key}={pair.Value}") ?? []])).ToArray();
         Directory.Delete(EventLog.Folder, true);
-        return told;
+        return lines;
     }
 
     [Fact]
@@ -62,7 +62,7 @@ public sealed class EventLayerTests : IDisposable
     }
 
     [Fact]
-    public void Typed_events_are_told_once_where_their_name_says_so_and_mirrored()
+    public void Events_named_once_are_reported_once_and_passed_to_the_other_kits()
     {
         Start();
         foreach (var type in new[]
@@ -73,10 +73,10 @@ public sealed class EventLayerTests : IDisposable
             SignalBus.OnLogConstant!(StatisticsType.Adjust, type, []);
         SignalBus.OnLogConstant!(StatisticsType.Plovers, StatisticsEventType.video_show, []);
         SignalBus.OnLogConstant(StatisticsType.Adjust, StatisticsEventType.iap_success, new() { ["orderId"] = "A1", ["currency"] = "EUR", ["money"] = 4_990_000L });
-        Assert.Equal(["video_show", "zo_rumble1_once", "iap_success trans_id=A1 revenue=4.99 revenue_currency=EUR"], Told("attribution"));
+        Assert.Equal(["video_show", "zo_rumble1_once", "iap_success trans_id=A1 revenue=4.99 revenue_currency=EUR"], Reported("attribution"));
         Assert.True(LocalDataManager.Instance.GetAdjustEventState("zo_ios_1002_once"));
         SignalBus.OnLogConstant(StatisticsType.Adjust, StatisticsEventType.video_tap, new() { ["value"] = 3 });
-        Assert.Equal(["video_tap value=3 currency=USD"], Told("mobile"));
+        Assert.Equal(["video_tap value=3 currency=USD"], Reported("mobile"));
     }
 
     [Theory]
@@ -85,29 +85,29 @@ public sealed class EventLayerTests : IDisposable
     [InlineData(6, "retention_7")]
     [InlineData(7, "")]
     [InlineData(29, "retention_30")]
-    public void Returning_players_are_reported_by_days_since_their_first(int days, string told)
+    public void Returning_players_are_reported_by_days_since_their_first(int days, string expected)
     {
         new AdjustAgent().Init();
         _clock.Move(days * 86_400);
         new AdjustAgent().Init();
-        Assert.Equal(told, string.Join(' ', Told("attribution")));
+        Assert.Equal(expected, string.Join(' ', Reported("attribution")));
     }
 
     [Fact]
-    public void A_run_that_was_cut_off_is_reported_by_the_next_one_with_its_length()
+    public void The_next_start_reports_the_length_of_an_interrupted_session()
     {
         Start();
         _clock.Move(400);
         GameLoop.Steps(5 * Time.StepsPerSecond + 2);
         Start();
-        Assert.Equal(["Duration_5_10_Min"], Told("mobile"));
+        Assert.Equal(["Duration_5_10_Min"], Reported("mobile"));
         foreach (var seconds in new[] { 0, 60, 60.5, 1800, 1801 })
             _layer.LogGameTime(seconds, "Solo");
-        Assert.Equal(["Solo_Duration_1_Min", "Solo_Duration_1_5_Min", "Solo_Duration_20_30_Min", "Solo_Duration_30_More_Min"], Told("mobile"));
+        Assert.Equal(["Solo_Duration_1_Min", "Solo_Duration_1_5_Min", "Solo_Duration_20_30_Min", "Solo_Duration_30_More_Min"], Reported("mobile"));
     }
 
     [Fact]
-    public void A_channel_that_does_not_start_is_closed_and_the_others_go_on()
+    public void A_statistics_channel_that_fails_to_start_does_not_stop_the_others()
     {
         var usual = VLStatisticsManager.NewAgents;
         var whole = new Heard();
@@ -128,7 +128,7 @@ public sealed class EventLayerTests : IDisposable
     }
 
     [Fact]
-    public void Mobile_events_wait_for_their_kit_and_keep_to_its_limits()
+    public void Mobile_events_wait_for_their_kit_and_respect_its_limits()
     {
         var sdk = (EnSDK)VLSDKManager.Instance.SDK;
         (var ready, sdk.FBApp) = (sdk.FBApp, null);
@@ -136,11 +136,11 @@ public sealed class EventLayerTests : IDisposable
         agent.Init();
         agent.LogEvent("early", new() { ["flag"] = true, ["none"] = "", ["inner"] = new Dictionary<string, object>(), ["long"] = new string('x', 150) });
         agent.LogEvent("many", Enumerable.Range(0, 30).ToDictionary(i => $"k{i}", i => (object)i));
-        Assert.Empty(Told("mobile"));
+        Assert.Empty(Reported("mobile"));
         sdk.InitFirebase();
         GameLoop.Steps(2 * Time.StepsPerSecond);
-        var told = Told("mobile");
-        Assert.Equal(("early flag=true long=" + new string('x', 100), 25), (told[0], told[1].Count(sign => sign == '=')));
+        var lines = Reported("mobile");
+        Assert.Equal(("early flag=true long=" + new string('x', 100), 25), (lines[0], lines[1].Count(sign => sign == '=')));
         sdk.FBApp = ready;
     }
 
@@ -149,7 +149,7 @@ public sealed class EventLayerTests : IDisposable
     [InlineData("UA", "RU")]
     [InlineData("CN", "SG")]
     [InlineData("", "EU")]
-    public void A_country_decides_where_reports_go(string country, string region) => Assert.Equal(region, TDStatistics.RegionOf(country));
+    public void The_country_decides_where_reports_go(string country, string region) => Assert.Equal(region, TDStatistics.RegionOf(country));
 
     [Fact]
     public void Named_events_wait_for_country_and_consent()
@@ -165,12 +165,12 @@ public sealed class EventLayerTests : IDisposable
         client.SendLogEvent(false);
         client.LogEvent("after");
         client.SendLogEvent(true);
-        Assert.Equal(["shop_function", "with"], Told("analytics").Select(line => line.Split(' ')[0]).Where(name => !name.StartsWith("auto")));
+        Assert.Equal(["shop_function", "with"], Reported("analytics").Select(line => line.Split(' ')[0]).Where(name => !name.StartsWith("auto")));
     }
 
     /// Lines that did not arrive are sent with the next ones; nothing is sent once the player has refused.
     [Fact]
-    public void Lines_go_to_the_named_address_alone_and_until_the_player_says_no()
+    public void Reports_are_sent_only_to_the_configured_address_and_with_consent()
     {
         Assert.Null(EventPost.To("", "app"));
         Assert.Null(EventPost.To("http://somewhere.test/", "app"));
@@ -188,7 +188,7 @@ public sealed class EventLayerTests : IDisposable
     }
 
     [Fact]
-    public void Reports_begin_before_their_address_is_known_and_end_with_the_program()
+    public void Reports_made_before_the_address_is_known_or_at_exit_are_still_sent()
     {
         var network = new FakeNetwork { Answer = _ => FakeNetwork.Ok("") };
         HttpExchange.Network = network;
@@ -208,7 +208,7 @@ public sealed class EventLayerTests : IDisposable
     }
 
     [Fact]
-    public void The_device_has_one_number_for_good()
+    public void The_device_id_never_changes()
     {
         var first = new PloverSDKEnvironment(_folder["env"], "android").DeviceId!;
         Assert.Equal((36, first), (first.Length, new PloverSDKEnvironment(_folder["env"], "android").DeviceId));

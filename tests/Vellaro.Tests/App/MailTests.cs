@@ -8,7 +8,7 @@ namespace Vellaro.Tests.App;
 public sealed class MailTests
 {
     [Fact]
-    public void A_mail_goes_to_everybody_with_its_files()
+    public void A_mail_has_all_recipients_and_attachments()
     {
         using var folder = new TestFolder();
         var file = Folders.Data + "/log.txt";
@@ -21,7 +21,7 @@ public sealed class MailTests
 
     /// The server offers no encryption, so it must never receive the password.
     [Fact]
-    public async Task A_server_that_cannot_keep_secrets_hears_none()
+    public async Task A_mail_server_without_encryption_never_gets_the_password()
     {
         var dispatcher = new SceneObject("dispatcher");
         dispatcher.AddComponent<OrrinMainThreadDispatcher>();

@@ -32,11 +32,11 @@ public sealed class MarketTests : IDisposable
     [InlineData("link?", null)]
     [InlineData("link?nothing", null)]
     [InlineData("", null)]
-    public void The_link_to_the_installation_counts_once(string target, string? told)
+    public void Only_the_first_deferred_deep_link_is_reported(string target, string? expected)
     {
         _sdk.DefferedDeepLinkCallback(new("", target, ""));
         _sdk.DefferedDeepLinkCallback(new("", "link?late=1", ""));
-        Assert.Equal(told == null ? [] : [told], _attribution.Told);
+        Assert.Equal(expected == null ? [] : [expected], _attribution.Sent);
     }
 
     [Theory]
@@ -46,7 +46,7 @@ public sealed class MarketTests : IDisposable
     [InlineData("", "x&type=9=8", "9")]
     [InlineData("type=1", "x&type=9", "1")]
     [InlineData("", null, null)]
-    public void A_link_is_searched_for_a_value(string attributed, string? opened, string? value)
+    public void A_value_is_read_from_the_deep_link(string attributed, string? opened, string? value)
     {
         (_attribution.DeepLink, _sdk.DeeplinkURL) = (attributed, opened);
         Assert.Equal(value, _sdk.GetDeeplinkDataParemer("type", '&'));
@@ -66,7 +66,7 @@ public sealed class MarketTests : IDisposable
     }
 
     [Fact]
-    public void Players_are_reminded_until_they_return()
+    public void Reminders_are_scheduled_on_leaving_and_cancelled_on_return()
     {
         var (before, notes) = (AndroidNotificationSender.Service, new NotificationList());
         AndroidNotificationSender.Service = notes;
@@ -88,8 +88,8 @@ public sealed class MarketTests : IDisposable
 
     private sealed class FakeAttribution : IAttributionKit
     {
-        public List<string> Told { get; } = [];
+        public List<string> Sent { get; } = [];
         public string DeepLink { get; set; } = "";
-        public void Send(AttributionEvent told) => Told.Add(string.Join(' ', told.Parameters.Select(p => $"{p.Key}={p.Value}")));
+        public void Send(AttributionEvent report) => Sent.Add(string.Join(' ', report.Parameters.Select(p => $"{p.Key}={p.Value}")));
     }
 }

@@ -24,7 +24,7 @@ public sealed class NativeTests : IDisposable
     }
 
     [Fact]
-    public void Secrets_reach_their_listeners_but_no_log()
+    public void Tokens_and_device_ids_reach_listeners_but_not_the_log()
     {
         NativeReceiver.OnRecvKorvathLoginResult += _heard.Add;
         NativeReceiver.OnRecvIMEI += _heard.Add;
@@ -49,7 +49,7 @@ public sealed class NativeTests : IDisposable
     }
 
     [Fact]
-    public void Films_and_the_privacy_page_answer_by_signals()
+    public void Native_video_and_privacy_messages_raise_their_signals()
     {
         SignalBus.OstrunOnAdComplete = (isComplete, isFailed) => _heard.Add($"{isComplete} {isFailed}");
         SignalBus.OnReportEvent = _heard.Add;
@@ -59,7 +59,7 @@ public sealed class NativeTests : IDisposable
     }
 
     [Fact]
-    public void A_message_to_the_default_receiver_names_an_event()
+    public void The_default_receiver_passes_on_named_events_and_ignores_others()
     {
         var receiver = NativeTools.AddDefaultNativeReceiver();
         Assert.Same(receiver, NativeTools.AddDefaultNativeReceiver());
@@ -71,7 +71,7 @@ public sealed class NativeTests : IDisposable
     }
 
     [Fact]
-    public void A_receiver_is_made_once_for_each_name()
+    public void A_native_receiver_is_created_once_for_each_name()
     {
         var name = nameof(NativeDefaultReceiverGameObject);
         Assert.Null(NativeFactory.GetComponent(""));
@@ -87,7 +87,7 @@ public sealed class NativeTests : IDisposable
     [Theory]
     [InlineData(true, "")]
     [InlineData(false, "https://x.test/\nCome")]
-    public void A_link_goes_by_the_networks_own_program_when_there_is_one(bool isThere, string shared)
+    public void Links_are_shared_through_the_networks_own_app_if_installed(bool isThere, string shared)
     {
         var (device, social) = (NativeTools.NativeToolsImplInstance, VLSDKManager.Social);
         var (phone, kit) = (new Phone(isThere), new FakeSocialKit());
@@ -113,7 +113,7 @@ public sealed class NativeTests : IDisposable
     }
 
     [Fact]
-    public void Popups_open_one_after_the_other()
+    public void Queued_popups_open_one_after_the_other()
     {
         var queue = new PopUpManager();
         foreach (var name in new[] { "a", "b", "a", "c", "" })

@@ -28,7 +28,7 @@ public sealed class PhoneTests : IDisposable
     [Theory]
     [InlineData(1, 1)]
     [InlineData(3, 3)]
-    public void It_shakes_as_often_as_asked(int times, int felt)
+    public void The_device_vibrates_the_requested_number_of_times(int times, int felt)
     {
         VLVibration.VibratePeek(times, 0.2f);
         GameLoop.Steps(120);
@@ -37,7 +37,7 @@ public sealed class PhoneTests : IDisposable
     }
 
     [Fact]
-    public void A_new_pattern_ends_the_old_one_and_the_switch_ends_both()
+    public void A_new_vibration_replaces_the_last_and_switching_off_stops_it()
     {
         VLVibration.VibratePeek(5, 0.2f);
         GameLoop.Steps(15);
@@ -50,7 +50,7 @@ public sealed class PhoneTests : IDisposable
     }
 
     [Fact]
-    public void Reminders_count_from_the_last_visit()
+    public void Reminder_times_count_from_the_last_visit()
     {
         AndroidNotificationSender.clearNotification();
         AndroidNotificationSender.ResetNotificationChannel();

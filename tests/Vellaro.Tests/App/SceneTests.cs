@@ -31,7 +31,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_can_take_its_own_place_and_stays_when_the_next_one_is_missing()
+    public void A_scene_can_reload_itself_and_stays_if_the_next_one_is_missing()
     {
         Load("MainPage", "");
         var first = Scenes.Active;

@@ -61,7 +61,7 @@ public sealed class SocialTests : IDisposable
     private void LogIn() => _agent.Login(id => _heard.Add(id), why => _heard.Add(why));
 
     [Fact]
-    public void A_log_in_says_how_it_ended()
+    public void A_social_login_reports_its_result()
     {
         _kit.IsInitialized = false;
         LogIn();
@@ -80,7 +80,7 @@ public sealed class SocialTests : IDisposable
     [InlineData(3, true, false)]
     [InlineData(7, true, false)]
     [InlineData(8, true, true)]
-    public void Pictures_and_tokens_grow_old(int? days, bool isPictureOld, bool isTokenOld)
+    public void Profile_pictures_and_tokens_expire(int? days, bool isPictureOld, bool isTokenOld)
     {
         using var clock = new StandingClock("2030-03-05 10:00:00");
         foreach (var key in new[] { BaseFbAgent.ImageUrlCacheDateKey, BaseFbAgent.TokenCacheDateKey })
@@ -92,7 +92,7 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
-    public void Friends_are_told_once_and_refreshed_behind_the_scenes()
+    public void The_friends_list_is_reported_at_once_and_refreshed_in_the_background()
     {
         LogIn();
         void Get(string answer)
@@ -110,7 +110,7 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
-    public void A_profile_is_asked_for_until_it_is_whole_even_after_a_release()
+    public void A_profile_is_requested_until_complete_even_after_a_release()
     {
         LogIn();
         for (var round = 0; round < 2; round++)
@@ -125,7 +125,7 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
-    public void The_device_remembers_its_member_but_not_the_token()
+    public void The_local_social_account_is_remembered_but_not_its_token()
     {
         LocalSocialKit Start()
         {
@@ -174,7 +174,7 @@ public sealed class AppleTests
     [Theory]
     [InlineData(false, "failed 7")]
     [InlineData(true, "")]
-    public void Players_who_are_signed_in_get_no_further_answers(bool isKnown, string expected)
+    public void Signed_in_players_get_no_further_login_results(bool isKnown, string expected)
     {
         if (isKnown)
             Preferences.SetString(AppleLoginSDK.AppleUserIdKey, "7");

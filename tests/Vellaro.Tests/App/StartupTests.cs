@@ -145,7 +145,7 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
-    public void A_program_that_is_too_old_stops_at_the_question()
+    public void An_outdated_program_does_not_start_past_the_update_dialog()
     {
         Reply("1.0.0", "1.10.0");
         Start();
@@ -175,7 +175,7 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
-    public void A_line_that_breaks_goes_on_where_it_was()
+    public void An_interrupted_download_resumes_where_it_stopped()
     {
         Reply("1.0.1", "1.0.0");
         Publish("hello");
@@ -201,7 +201,7 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
-    public void Content_that_arrives_broken_is_not_used()
+    public void Corrupt_downloads_are_not_used()
     {
         Reply("1.0.1", "1.0.0");
         Publish("hello");
@@ -218,7 +218,7 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
-    public void A_start_that_died_after_the_download_goes_on_without_one()
+    public void A_start_that_was_killed_after_the_download_does_not_download_again()
     {
         Reply("1.0.1", "1.0.0");
         Publish("hello");
@@ -262,7 +262,7 @@ public sealed class StartupTests : IDisposable
 
     /// Data still waiting for the disk must not keep the end of a transfer from being reported.
     [Fact]
-    public void A_download_closes_on_a_full_disk()
+    public void A_download_can_be_closed_when_the_disk_is_full()
     {
         if (!OperatingSystem.IsLinux())
             return;
@@ -275,7 +275,7 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
-    public void Content_that_was_damaged_since_comes_again()
+    public void Damaged_content_is_downloaded_again()
     {
         Reply("1.0.1", "1.0.0");
         Publish("hello");
@@ -295,7 +295,7 @@ public sealed class StartupTests : IDisposable
     [InlineData("1.2.9", "1.2.9", "1.3.0", true, false)]
     [InlineData(null, "1.3.1", "1.3.0", false, true)]
     [InlineData("broken", "1.0.0", "1.0.0", false, false)]
-    public void Versions_decide_what_is_thrown_away_and_what_is_fetched(string? local, string remote, string shipped, bool clears, bool updates)
+    public void Versions_decide_whether_content_is_deleted_or_updated(string? local, string remote, string shipped, bool clears, bool updates)
     {
         Reply(remote, "1.0.0");
         _files.Remove("catalog.json");
@@ -315,7 +315,7 @@ public sealed class StartupTests : IDisposable
         Assert.Equal(expected, VersionUtility.Compare(new ZEPHEngine.Version(one), new ZEPHEngine.Version(other)));
 
     [Fact]
-    public void A_channel_is_asked_for_its_account_until_it_gives_one()
+    public void The_channel_login_is_repeated_until_it_succeeds()
     {
         var (before, device) = (NativeTools.NativeToolsImplInstance, new ChannelDevice());
         NativeTools.NativeToolsImplInstance = device;

@@ -19,7 +19,7 @@ public sealed class BattleEndTests : IDisposable
     [InlineData(true, 0, "Victory!", "Win", "Death")]
     [InlineData(false, 0, "Defeat", "Death", "Win")]
     [InlineData(false, Draw, "A draw!", "Draw", "Draw")]
-    public void The_cards_settle_it_once_and_the_result_follows(bool wins, int outcome, string title, string own, string rivals)
+    public void The_final_cards_show_the_outcome_once_and_then_the_result_opens(bool wins, int outcome, string title, string own, string rivals)
     {
         var (tip, result) = (Part<UIMatchOverTip>(), Find("result"));
         var results = 0;
@@ -36,7 +36,7 @@ public sealed class BattleEndTests : IDisposable
     }
 
     [Fact]
-    public void A_tap_goes_on_to_the_result()
+    public void A_tap_on_the_final_cards_opens_the_result()
     {
         End(true, 0);
         Assert.True(GameLoop.StepUntil(() => Find("matchOver").ActiveInHierarchy, 10));

@@ -26,7 +26,7 @@ public sealed class CelebrationTests : IDisposable
 
     /// Four in a row become a rocket where the player moved; the others run there, then drop again from their own columns.
     [Fact]
-    public void The_third_wave_of_a_move_is_praised_and_the_next_move_starts_over()
+    public void The_third_wave_of_a_move_is_praised_and_the_next_move_counts_from_zero()
     {
         var level = Controller.LevelPresenter;
         foreach (var (x, y) in ((int, int)[])[(0, 3), (1, 3), (2, 2), (3, 3)])
@@ -57,7 +57,7 @@ public sealed class CelebrationTests : IDisposable
     }
 
     [Fact]
-    public void Words_for_a_match_in_the_upper_row_stay_off_the_clock()
+    public void Words_over_the_top_row_do_not_cover_the_clock()
     {
         var (effects, corner) = (Controller.LevelPresenter.FXPresenter!, Controller.LevelPresenter.GetGrid(0, 0)!);
         effects.ShowExtramove(corner);
@@ -66,7 +66,7 @@ public sealed class CelebrationTests : IDisposable
     }
 
     [Fact]
-    public void Words_for_moves_that_come_at_once_are_read_below_each_other()
+    public void Words_shown_at_the_same_time_do_not_overlap()
     {
         var level = Controller.LevelPresenter;
         level.FXPresenter!.ShowExtramove(level.GetGrid(1, 3)!);
@@ -77,7 +77,7 @@ public sealed class CelebrationTests : IDisposable
     }
 
     [Fact]
-    public void The_next_turns_banner_finds_no_words_in_its_place()
+    public void Words_fade_before_the_next_turns_banner()
     {
         var level = Controller.LevelPresenter;
         level.FXPresenter!.ShowMultipleTip("x3", [level.GetGrid(3, 3)!], 5f);

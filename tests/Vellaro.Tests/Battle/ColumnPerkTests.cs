@@ -21,7 +21,7 @@ public sealed class ColumnPerkTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void A_second_click_takes_it_back_for_good()
+    public void A_second_click_cancels_the_perk()
     {
         Click();
         Assert.Equal(("PerksState", PerksBtnClickType.Clicking), (State, Perk.ClickState));
@@ -38,7 +38,7 @@ public sealed class ColumnPerkTests : IDisposable
 
     /// Only one perk's text is shown at a time. A perk waiting for the next move gets its text back afterwards.
     [Fact]
-    public void The_last_perk_has_the_word()
+    public void Only_the_latest_perk_shows_its_text()
     {
         Perks.CreatePerksByPerksId(1, 204);
         Perks.UserPerks3!.Btn!.Click();
@@ -56,7 +56,7 @@ public sealed class ColumnPerkTests : IDisposable
     }
 
     [Fact]
-    public void The_column_goes_but_for_pieces_that_stand_firm()
+    public void The_column_is_cleared_except_for_fixed_pieces()
     {
         var column = Controller.LevelPresenter.CellPresenter.CellColumns[2].Cells;
         var (firm, struck) = (column[3], new HashSet<CellView>());
@@ -115,7 +115,7 @@ public sealed class ColumnPerkTests : IDisposable
     }
 
     [Fact]
-    public void A_window_in_between_does_not_end_the_choice()
+    public void Opening_a_window_does_not_cancel_the_choice_of_a_column()
     {
         Click();
         Pass(0.5);

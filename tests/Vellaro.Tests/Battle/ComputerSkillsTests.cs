@@ -36,7 +36,7 @@ public class ComputerSkillsTests
     [Theory]
     [InlineData(20, 0)]
     [InlineData(10, 2)]
-    public void A_blast_goes_where_it_reaches_special_pieces(byte strength, int column)
+    public void The_computer_aims_a_blast_at_special_pieces(byte strength, int column)
     {
         using var battle = Start(strength);
         battle.Level.GridPresenter[3, 3]!.MatchItem!.ItemType = ItemType.HRocket;
@@ -48,7 +48,7 @@ public class ComputerSkillsTests
     [Theory]
     [InlineData(107)]
     [InlineData(123)]
-    public void A_role_knows_its_card_whether_its_skill_is_native_or_a_script(int card)
+    public void Native_and_scripted_roles_know_their_card(int card)
     {
         using var screen = new BattleScreen(cast: $"rivalCard={card}");
         Assert.Equal(card, BattleScreen.Controller.CardPresenter!.OpRole!.CardId);

@@ -17,7 +17,7 @@ public sealed class EmoteTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void One_is_sent_at_a_time()
+    public void Only_one_emote_is_sent_at_a_time()
     {
         Assert.False(Find("foot/emotes/own").ActiveSelf);
         Press("open");
@@ -31,7 +31,7 @@ public sealed class EmoteTests : IDisposable
     }
 
     [Fact]
-    public void The_other_side_is_heard_until_it_is_silenced()
+    public void Emotes_of_the_other_side_are_shown_until_muted()
     {
         Net.OnExpression!(-5);
         Assert.False(Find("foot/emotes/other").ActiveSelf);
@@ -51,7 +51,7 @@ public sealed class EmoteTests : IDisposable
 
     /// The open emote menu covers the board.
     [Fact]
-    public void What_is_pressed_here_is_not_pressed_on_the_board()
+    public void Presses_on_the_emote_menu_do_not_reach_the_board()
     {
         var touched = new List<string>();
         InputManager.Instance!.OnDown = cell => touched.Add(cell.Name);

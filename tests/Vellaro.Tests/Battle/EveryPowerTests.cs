@@ -23,7 +23,7 @@ public sealed class EveryPowerTests
 
     [Theory]
     [MemberData(nameof(Powers))]
-    public void Both_devices_see_it_alike(string kind, int id)
+    public void Every_skill_and_perk_has_the_same_result_on_both_devices(string kind, int id)
     {
         TestContent.Open();
         foreach (var seed in (int[])[1, 2])

@@ -65,7 +65,7 @@ public sealed class ExplosionTests : IDisposable
     }
 
     [Fact]
-    public void A_special_match_gives_a_spent_move_back_and_no_more()
+    public void A_special_match_returns_a_move_up_to_the_turns_limit()
     {
         var user = BattleInfo.UserInfo!;
         var combo = new MatchCombo { ComboCells = [Cell] };

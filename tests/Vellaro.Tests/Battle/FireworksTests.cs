@@ -28,7 +28,7 @@ public sealed class FireworksTests : IDisposable
     [InlineData(6)]
     [InlineData(2)]
     [InlineData(0)]
-    public void Every_shot_has_an_inner_cell_of_its_own(int targets)
+    public void Each_shot_hits_a_different_inner_cell(int targets)
     {
         Inner.Skip(targets).ToList().ForEach(c => c.MatchItem!.ItemType = ItemType.Treasure);
         var (seed, isOver) = (RandomTool.GetSeed(), false);
@@ -58,7 +58,7 @@ public sealed class FireworksTests : IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(3)]
-    public void Cut_off_it_leaves_nothing_behind(int shots)
+    public void Ending_the_skill_early_leaves_no_effects_behind(int shots)
     {
         Fire();
         Assert.True(GameLoop.StepUntil(() => FireCells.Count == shots, 10));

@@ -18,7 +18,7 @@ public sealed class HandTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_swipe_that_comes_too_early_waits(bool staysSame)
+    public void A_swipe_made_too_early_runs_once_the_pieces_have_landed(bool staysSame)
     {
         var swap = Match3.Utilities.DetectUtil.DetectPossibleSwaps().First(s => s.ComboCells!.Append(s.MovedCell!).All(c => c.X < 6));
         var (from, to) = (swap.MovedCell!, swap.NativeCell!);
@@ -34,7 +34,7 @@ public sealed class HandTests : IDisposable
     }
 
     [Fact]
-    public void Two_taps_on_neighbours_show_how_pieces_change_places()
+    public void Tapping_two_neighbours_shows_how_to_swap_them()
     {
         var hand = Field<FingerView>(Controller.LevelPresenter, "_fingerView");
         Tap(Cell(2, 2).Position);

@@ -35,7 +35,7 @@ public sealed class HostilePeerTests : IDisposable
     [InlineData(8, 123456, 0, 0, 0)]
     [InlineData(8, -1, 0, 0, 0)]
     [InlineData(77, 1, 2, 3, 4)]
-    public void What_makes_no_sense_changes_nothing(int code, int a, int b, int c, int d)
+    public void Nonsense_from_the_other_device_changes_nothing(int code, int a, int b, int c, int d)
     {
         Controller.LevelPresenter.IsTimeup = true;
         Assert.True(GameLoop.StepUntil(() => BattleInfo.GenInfo.SidePlayer == BattleInfo.OpInfo.UserId && State == "CheckInputState", 30), State);

@@ -17,7 +17,7 @@ public sealed class LastingSkillTests : IDisposable
     public void Dispose() => _screen?.Dispose();
 
     [Fact]
-    public void A_bed_that_a_match_touches_goes_off_once_more()
+    public void A_flower_bed_touched_by_a_match_explodes_again()
     {
         Use(121);
         var skill = (CarnationView)Controller.CardPresenter!.UserRole!;
@@ -37,7 +37,7 @@ public sealed class LastingSkillTests : IDisposable
     }
 
     [Fact]
-    public void The_magnet_throws_three_pieces_and_leaves_with_the_turn()
+    public void The_magnet_adds_three_pieces_and_disappears_after_the_turn()
     {
         Use(127);
         Assert.Equal((1, 3), (Pieces.Count(p => p.ItemType == ItemType.Bomberman), Pieces.Count(p => p is { IsOneTurn: true, ItemType: not ItemType.Bomberman })));

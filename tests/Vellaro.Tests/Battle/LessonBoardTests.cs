@@ -15,7 +15,7 @@ public sealed class LessonBoardTests
     [InlineData("Tutorial_2", 2, "corner:2:5 special:1:14")]
     [InlineData("TutorialD_2", 2, "four:2:4 four:2:8")]
     [InlineData("Tutorial_1", 2, "three:1:3 four:1:7")]
-    public void Every_move_that_is_asked_for_is_there_and_does_what_was_said(string board, int seed, string moves)
+    public void Every_move_that_a_lesson_asks_for_exists_and_has_the_announced_effect(string board, int seed, string moves)
     {
         using var screen = new BattleScreen(seed, $"level={board} card=106 energy=5");
         var steps = LuaEnvManager.GetInstance()!.RequireAndGetLocalTable("Game/Tutorial/Steps")!;

@@ -22,7 +22,7 @@ public sealed class LostConnectionTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void The_board_rests_until_the_other_side_is_back()
+    public void The_board_is_locked_until_the_other_side_has_reconnected()
     {
         Controller.LevelPresenter.IsOpTimeoutCountdown = true;
         Hud.ShowOpTimeoutCountdown(75);
@@ -39,7 +39,7 @@ public sealed class LostConnectionTests : IDisposable
 
     /// The player's own countdown is shown in front; the board is unlocked only when neither runs.
     [Fact]
-    public void Both_sides_can_be_lost_at_once()
+    public void Both_sides_can_be_disconnected_at_once()
     {
         (Controller.LevelPresenter.IsOpTimeoutCountdown, Controller.LevelPresenter.IsUserTimeoutCountdown) = (true, true);
         Hud.ShowOpTimeoutCountdown(40);
@@ -70,7 +70,7 @@ public sealed class LostConnectionTests : IDisposable
     }
 
     [Fact]
-    public void The_end_takes_the_countdown_away()
+    public void The_end_of_a_battle_hides_the_reconnection_countdown()
     {
         Hear("""{"online":false,"seconds":45}""");
         Pass(3);
@@ -97,7 +97,7 @@ public sealed class LostConnectionTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_side_that_stays_away_loses_once(bool isUser)
+    public void A_side_that_does_not_reconnect_loses_once(bool isUser)
     {
         (Controller.LevelPresenter.IsOpTimeoutCountdown, Controller.LevelPresenter.IsUserTimeoutCountdown) = (!isUser, isUser);
         if (isUser)

@@ -28,7 +28,7 @@ public sealed class MatchOverTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void The_losers_light_goes_out_and_a_tap_opens_the_result()
+    public void The_losers_light_goes_out_and_then_a_tap_opens_the_result()
     {
         Assert.False(_tip.Object.ActiveSelf);
         _tip.ShowMatchOverTip(Own, 0, Other, 0, false);
@@ -46,7 +46,7 @@ public sealed class MatchOverTests : IDisposable
     }
 
     [Fact]
-    public void Hidden_early_it_asks_for_nothing()
+    public void Closing_the_final_cards_early_does_not_open_the_result()
     {
         _tip.ShowMatchOverTip(Own, 0, Other, 0, true);
         Pass(1.5);

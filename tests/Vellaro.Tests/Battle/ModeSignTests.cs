@@ -15,7 +15,7 @@ public sealed class ModeSignTests : IDisposable
     private static string Texts(string path) => string.Join(" ", Find(path).GetComponentsInChildren<Label>().Select(label => label.Text));
 
     [Fact]
-    public void Each_column_has_its_worth_over_it()
+    public void Each_column_shows_its_multiplier_above_it()
     {
         _screen = new BattleScreen(cast: "mode=430");
         var markers = Find("mode/columns/row").GetComponentsInChildren<UIModeMultipleArrow>();
@@ -32,14 +32,14 @@ public sealed class ModeSignTests : IDisposable
     [InlineData("mode=412", "steps", "x1 x1 x1 x2")]
     [InlineData("mode=418", "colours", "x1 x2 x3")]
     [InlineData("element=501", "steps", "")]
-    public void What_counts_stands_between_the_perks(string rule, string strip, string told)
+    public void The_strip_between_the_perks_shows_what_the_rule_counts(string rule, string strip, string expected)
     {
         _screen = new BattleScreen(cast: rule);
-        Assert.Equal(told, Texts("mode/strip/" + strip));
+        Assert.Equal(expected, Texts("mode/strip/" + strip));
     }
 
     [Fact]
-    public void A_badge_says_what_its_rule_does_and_falls_silent_again()
+    public void Pressing_a_badge_explains_its_rule_for_three_seconds()
     {
         _screen = new BattleScreen(cast: "mode=409 element=507");
         Find("mode/second").GetComponent<Button>()!.Click();
@@ -68,7 +68,7 @@ public sealed class ModeSignTests : IDisposable
     [InlineData(19, 3, 3, "Sound waves")]
     [InlineData(20, 2, 2, "Dust")]
     [InlineData(21, 1, 3, "Paw print")]
-    public void A_press_on_a_cover_says_what_it_does(int level, int x, int y, string words)
+    public void Pressing_a_cover_explains_it(int level, int x, int y, string words)
     {
         _screen = new BattleScreen(cast: $"level={level}");
         var cell = Controller.LevelPresenter.GridPresenter[x, y]!;
@@ -86,7 +86,7 @@ public sealed class ModeSignTests : IDisposable
     [InlineData(1, new float[] { 0 })]
     [InlineData(3, new float[] { 7, 0, -7 })]
     [InlineData(12, new float[] { 15, 10.71f, 6.43f, 2.14f, -2.14f, -6.43f, -10.71f, -15 })]
-    public void Cards_spread_like_a_fan(int count, float[] degrees)
+    public void Several_cards_are_spread_like_a_fan(int count, float[] degrees)
     {
         var card = new SceneObject("card", ui: true);
         card.AddComponent<UICardView>();

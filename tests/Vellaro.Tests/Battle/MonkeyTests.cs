@@ -31,7 +31,7 @@ public sealed class MonkeyTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Seeds))]
-    public void Whatever_is_pressed_the_battle_comes_to_its_end(int seed)
+    public void A_battle_reaches_its_end_under_random_input(int seed)
     {
         (_random, _screen) = (new Random(seed), new BattleScreen(seed));
         Log.Received += Listen;

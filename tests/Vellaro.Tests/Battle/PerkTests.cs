@@ -25,7 +25,7 @@ public sealed class PerkTests : IDisposable
 
     /// A perk given by the battle has its own slot, which appears and disappears with it.
     [Fact]
-    public void What_the_battle_gives_can_be_used_once()
+    public void A_perk_given_in_battle_can_be_used_once()
     {
         Begin(0);
         Perks.CreatePerksByPerksId(1, 211);
@@ -58,7 +58,7 @@ public sealed class PerkTests : IDisposable
 
     /// Two lightnings that turn back into plain pieces at the end of the turn.
     [Fact]
-    public void Lightnings_last_for_the_turn()
+    public void Lightning_pieces_last_until_the_end_of_the_turn()
     {
         Begin(212);
         Use(Perks.UserPerks1!);
@@ -74,7 +74,7 @@ public sealed class PerkTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(7)]
-    public void The_wand_takes_the_colour_that_was_drawn(int number)
+    public void The_wand_uses_the_random_numbers_drawn_before_the_battle(int number)
     {
         Begin(209);
         var wand = (MiniWandView)Perks.UserPerks1!;
@@ -92,7 +92,7 @@ public sealed class PerkTests : IDisposable
 
     /// One move is free, the next one costs a step. An armed perk can be cancelled, and is disabled on the rival's turn.
     [Fact]
-    public void A_free_move_is_free_once()
+    public void The_free_ticket_pays_for_a_single_move()
     {
         Begin(207);
         var (ticket, steps) = (Perks.UserPerks1!, User.Step);
@@ -120,7 +120,7 @@ public sealed class PerkTests : IDisposable
 
     /// Anywhere on the board; picking the same cell twice counts once.
     [Fact]
-    public void Two_pieces_change_places()
+    public void The_swap_door_swaps_any_two_pieces()
     {
         Begin(206);
         var (a, b) = (Cells[0], Cells[^1]);

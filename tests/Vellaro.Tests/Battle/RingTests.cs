@@ -14,7 +14,7 @@ public sealed class RingTests
     private const double Blow = 1.3;
 
     [Fact]
-    public void After_a_blow_the_fight_goes_on_and_after_the_last_one_the_winner_cheers()
+    public void Boxers_keep_fighting_until_the_last_blow_and_then_the_winner_cheers()
     {
         using var screen = new BattleScreen(cast: "kind=BoxingMode");
         var ring = Part<BoxingControl>();
@@ -41,7 +41,7 @@ public sealed class RingTests
     [InlineData(0, false, Sway, 200)]
     [InlineData(12, false, HitBlue, 400)]
     [InlineData(12, true, HitBlue + 2, 400)]
-    public void A_turn_ends_with_a_blow_when_it_brought_points(int points, bool hasUsedSkill, int film, float bar)
+    public void A_turn_that_scored_ends_with_a_blow(int points, bool hasUsedSkill, int film, float bar)
     {
         using var screen = new BattleScreen(cast: "kind=BoxingMode");
         var ring = Part<BoxingControl>();

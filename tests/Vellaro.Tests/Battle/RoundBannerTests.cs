@@ -32,7 +32,7 @@ public sealed class RoundBannerTests : IDisposable
     [InlineData(true, 2, 1, "VS_yt@0.1", 1, "round/word")]
     [InlineData(false, 2, 2, "VS_ot@0.1", 1, "turn")]
     [InlineData(false, 3, 1, "VS_fr@0.1 VS_ot@1", 2.2, "round/final")]
-    public void A_banner_says_what_begins(bool isUser, int round, int side, string sounds, double seconds, string shown)
+    public void A_banner_announces_each_round_and_turn_with_its_sounds(bool isUser, int round, int side, string sounds, double seconds, string shown)
     {
         var done = 0;
         Show(isUser, round, side, () => done++);
@@ -45,7 +45,7 @@ public sealed class RoundBannerTests : IDisposable
     }
 
     [Fact]
-    public void A_hidden_banner_lets_the_battle_go_on_soon()
+    public void The_battle_continues_soon_after_a_banner_is_hidden()
     {
         var done = false;
         Show(true, 1, 1, null);
@@ -77,10 +77,10 @@ public sealed class RoundBannerTests : IDisposable
 
     /// In lessons each side is handed its moves: tokens fly into the counters, which fill up when the last one lands.
     [Fact]
-    public void Lessons_hand_out_the_moves_one_by_one()
+    public void In_lessons_the_moves_are_handed_out_one_by_one()
     {
-        var (told, effects, done) = (new List<string>(), Controller.LevelPresenter.FXPresenter!, false);
-        SignalBus.OnLogTutorial = told.Add;
+        var (log, effects, done) = (new List<string>(), Controller.LevelPresenter.FXPresenter!, false);
+        SignalBus.OnLogTutorial = log.Add;
         PersistentService.Instance.SaveTutorialLevel(2);
         int Tokens() => effects.Transform.Children.Count(t => t.Object.ActiveSelf && t.Name.StartsWith("FX_ExtraStep", StringComparison.Ordinal));
         try
@@ -96,7 +96,7 @@ public sealed class RoundBannerTests : IDisposable
             Pass(2);
             Assert.Equal((true, true), (done, Find("user/blue/steps/two/move").ActiveSelf));
             Pass(1.5);
-            Assert.Equal((0, "L2_R2_S1"), (Tokens(), Assert.Single(told)));
+            Assert.Equal((0, "L2_R2_S1"), (Tokens(), Assert.Single(log)));
         }
         finally
         {
@@ -108,7 +108,7 @@ public sealed class RoundBannerTests : IDisposable
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]
-    public void Waiting_for_the_next_round_has_an_end(bool answers, int timeouts)
+    public void A_rival_who_never_confirms_the_next_round_has_left(bool answers, int timeouts)
     {
         var gone = new List<bool>();
         SignalBus.OnTimeoutCountComplete = gone.Add;

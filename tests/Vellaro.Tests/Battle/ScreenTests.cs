@@ -19,7 +19,7 @@ public sealed class ScreenTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void A_move_costs_its_side_a_step_unless_something_pays_for_it()
+    public void Each_move_costs_a_step_unless_something_else_pays_for_it()
     {
         (User.Step, Op.Step) = (2, 2);
         SignalBus.OnSwipeSuccess!(false);
@@ -40,7 +40,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_move_too_many_has_its_place_for_as_long_as_it_lasts()
+    public void A_third_step_is_shown_only_while_the_side_has_it()
     {
         bool[] Places() => [.. new[] { "one", "two", "three" }.Select(n => Find($"user/blue/steps/{n}/move").ActiveInHierarchy)];
         User.Step = 3;
@@ -54,7 +54,7 @@ public sealed class ScreenTests : IDisposable
 
     /// Points arrive at any moment: before, while and after the bubble empties. None is lost or counted twice.
     [Fact]
-    public void Every_point_ends_up_in_the_total()
+    public void Every_point_is_added_to_the_total_once()
     {
         for (var i = 0; i < 40; i++)
         {
@@ -71,7 +71,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void Energy_that_becomes_full_lights_up_once_and_a_skill_taken_back_gives_it_back()
+    public void Full_energy_lights_up_and_cancelling_the_skill_returns_it()
     {
         User.Energy = User.MaxEnergy - 1;
         Net.AddEnergy(User);
@@ -88,7 +88,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void Giving_up_is_asked_once_and_thought_over_without_loss()
+    public void Giving_up_needs_one_confirmation_and_can_be_cancelled()
     {
         var gaveUp = 0;
         SignalBus.OnPressSurrender = () => gaveUp++;
@@ -104,7 +104,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void An_impatient_tap_is_answered_in_the_other_sides_turn_only()
+    public void A_tap_in_the_other_sides_turn_shows_that_the_player_has_to_wait()
     {
         float Size() => Find("waitTip").Transform.LocalScale.X;
         Hud.StopUIInput();
@@ -138,7 +138,7 @@ public sealed class ScreenTests : IDisposable
 
     /// If the turn ran out while the question was open, the board stays locked.
     [Fact]
-    public void A_late_answer_gives_no_moves_back()
+    public void Closing_the_dialog_after_the_turn_ran_out_keeps_the_board_locked()
     {
         Press("system/exit");
         SignalBus.OnTrueTimeup = null;
@@ -163,7 +163,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void Friends_are_asked_for_another_battle()
+    public void After_a_battle_between_friends_a_rematch_is_offered()
     {
         BattleInfo.EndInfo = new WBattleOverResult { modelType = 3, win = true };
         SignalBus.OnOpenResult!();
@@ -207,7 +207,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_end_takes_the_turns_banner_away()
+    public void The_end_of_a_battle_hides_the_turns_banner()
     {
         Hud.ShowOpRoundTip(2, 2, 3, null);
         Pass(0.3);
@@ -222,7 +222,7 @@ public sealed class ScreenTests : IDisposable
     [InlineData(960, 0, 0.8)]
     [InlineData(1110, 0, 0.86)]
     [InlineData(1260, 100, 0.92)]
-    public void Tall_screens_lower_the_middle(int height, float lowered, float figures)
+    public void On_tall_screens_the_middle_moves_down(int height, float lowered, float figures)
     {
         var (width, old) = (Screen.Width, Screen.Height);
         try

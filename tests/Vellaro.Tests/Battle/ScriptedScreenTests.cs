@@ -25,7 +25,7 @@ public sealed class ScriptedScreenTests : IDisposable
     [Theory]
     [InlineData(typeof(UISoloPresenter), 65)]
     [InlineData(typeof(UIRumblePresenter), 66)]
-    public void Each_operation_reaches_the_scripts_function_of_its_name(Type type, int count)
+    public void Each_operation_calls_the_scripts_function_of_the_same_name(Type type, int count)
     {
         var screen = new SceneObject("HUD", ui: true);
         screen.SetActive(false);

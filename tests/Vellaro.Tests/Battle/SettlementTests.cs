@@ -39,7 +39,7 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
-    public void A_server_that_fails_to_settle_is_asked_again_for_the_same()
+    public void A_failed_settlement_is_sent_again_unchanged()
     {
         BattleInfo.UserInfo.Score = 120;
         LuaEnvManager.GetInstance()!.Env!.DoString(

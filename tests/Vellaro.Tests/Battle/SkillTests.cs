@@ -22,7 +22,7 @@ public sealed class SkillTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void The_whole_cross_goes_and_the_turn_goes_on()
+    public void The_skill_clears_a_cross_and_the_turn_continues()
     {
         var target = Middle;
         // A cover takes the hit for its piece.
@@ -44,7 +44,7 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void Taken_back_it_costs_nothing_and_taps_are_taps_again()
+    public void Cancelling_the_skill_costs_nothing_and_frees_the_board()
     {
         Fire();
         Pass(0.3);
@@ -64,7 +64,7 @@ public sealed class SkillTests : IDisposable
     [InlineData("take back")]
     [InlineData("quit")]
     [InlineData("end")]
-    public void A_watching_device_waits_no_longer_than_it_must(string how)
+    public void The_watching_device_stops_waiting_for_a_cell_when_the_skill_ends(string how)
     {
         Net.PlayType = PlayType.NetPlayer;
         BattleInfo.GenInfo!.SidePlayer = BattleInfo.OpInfo!.UserId;
@@ -111,7 +111,7 @@ public sealed class SkillTests : IDisposable
 
     /// The end of a battle restores both sides' energy; a skill that finishes later changes nothing.
     [Fact]
-    public void After_the_battle_a_skill_has_no_say()
+    public void A_skill_that_finishes_after_the_battle_changes_nothing()
     {
         Fire();
         Skill.QuitCard();

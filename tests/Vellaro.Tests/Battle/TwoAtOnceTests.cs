@@ -68,7 +68,7 @@ public sealed class TwoAtOnceTests : IDisposable
     /// The board is closed while the skill is announced. A swipe made then counts neither for the skill nor as the next
     /// move.
     [Fact]
-    public void A_swipe_during_a_skill_is_forgotten()
+    public void A_swipe_during_a_skill_is_ignored()
     {
         _screen = new BattleScreen(2, "card=113 level=1");
         var (swap, steps) = (DetectUtil.DetectPossibleSwaps()[0], BattleInfo.UserInfo!.Step);
@@ -93,7 +93,7 @@ public sealed class TwoAtOnceTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_that_never_ends_gives_the_battle_back()
+    public void A_skill_that_never_finishes_is_ended()
     {
         _screen = new BattleScreen(2, "card=103 level=1");
         Fire();
@@ -106,7 +106,7 @@ public sealed class TwoAtOnceTests : IDisposable
 
     /// A script with its own `ExecuteCard` decides when the skill is over.
     [Fact]
-    public void A_script_runs_the_whole_skill()
+    public void A_script_can_replace_a_whole_skill()
     {
         _screen = new BattleScreen(2, "card=122 level=1");
         LuaEnvManager.GetInstance()!.Env!.DoString("""

@@ -33,7 +33,7 @@ public sealed class EffectTests : IDisposable
 
     /// Each piece that a mushroom reaches is claimed once. The chain waits until the last flyer has landed.
     [Fact]
-    public void Flyers_mark_what_they_hit()
+    public void Each_flyer_claims_its_target_once()
     {
         List<CellView> targets = [Cell(0, 0), Cell(6, 6), Cell(6, 0)];
         targets[2].MatchItem!.IsSkillSelected = true;
@@ -49,7 +49,7 @@ public sealed class EffectTests : IDisposable
 
     /// A piece that has gone in the meantime is no longer lit.
     [Fact]
-    public void A_diamonds_flyers_look_again_when_they_land()
+    public void A_diamonds_flyer_ignores_a_piece_that_has_gone_in_the_meantime()
     {
         var (one, other) = (Cell(0, 0).MatchItem!, Cell(6, 6).MatchItem!);
         Assert.True(SignalBus.OnExplodeDiamond!(Cell(3, 3), [one, other, null!]) > 0f);
@@ -68,7 +68,7 @@ public sealed class EffectTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Modes))]
-    public void Modes_go_on_when_their_effect_has_passed(string mode, double seconds)
+    public void A_mode_continues_once_when_its_effect_is_over(string mode, double seconds)
     {
         var ended = 0;
         var (row, column) = (_battle.Level.CellPresenter.CellRows[2].Cells, _battle.Level.CellPresenter.CellColumns[1].Cells);
@@ -105,7 +105,7 @@ public sealed class EffectTests : IDisposable
     [Theory]
     [InlineData(-1f)]
     [InlineData(0.5f)]
-    public void A_shake_that_is_made_stronger_still_ends(float rate)
+    public void Strengthening_a_shake_does_not_make_it_endless(float rate)
     {
         var shaken = new SceneObject("shaken").AddComponent<ShakenObject>();
         shaken.Shake(new ShakeData { Magnitude = 1f, FadeInTime = 0.1f, HoldTime = 0.1f, FadeOutTime = 0.1f }).MultiplyMagnitude(2f, rate);
@@ -120,7 +120,7 @@ public sealed class EffectTests : IDisposable
     [InlineData(0, 2)]
     [InlineData(3, 3)]
     [InlineData(6, 4)]
-    public void A_multiplier_stands_over_its_cells(int x, int over)
+    public void A_multiplier_is_shown_above_its_cells_and_inside_the_board(int x, int over)
     {
         _effects.ShowMultipleTip("x5", [Cell(x, 3), Cell(x, 4)], 1f);
         var tip = Assert.Single(Live("FX_Multiplier"));
@@ -132,7 +132,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Treasures_pay_the_side_whose_turn_it_is()
+    public void Treasures_give_energy_to_the_side_whose_turn_it_is()
     {
         BattleInfo.UserInfo.MaxEnergy = 20;
         SignalBus.OnTreasure!(Cell(3, 3).MatchItem!, 5);
@@ -147,7 +147,7 @@ public sealed class EffectTests : IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(12)]
-    public void Butterflies_fly_off_before_the_rest_explodes(int count)
+    public void Butterflies_in_a_match_fly_off_before_the_rest_explodes(int count)
     {
         SignalBus.OnModeButterflyEffect = _ => 0;
         var cells = _battle.Level.GridPresenter.ExistingCells.Take(count).ToList();

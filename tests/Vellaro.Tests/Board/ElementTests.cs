@@ -47,7 +47,7 @@ public class ElementTests
     [InlineData(UnusualType.Rainbow, 4, 4)]
     [InlineData(UnusualType.ExtraMove, 4, 4)]
     [InlineData(UnusualType.Bullseye, 1, 1)]
-    public void An_element_keeps_its_pieces_within_bounds(UnusualType type, int without, int with) =>
+    public void The_number_of_an_elements_pieces_stays_within_its_limits(UnusualType type, int without, int with) =>
         Assert.Equal((without, with), (Count(type.ToString(), With(type, 0)), Count(type.ToString(), With(type, Always))));
 
     [Theory]
@@ -56,11 +56,11 @@ public class ElementTests
     [InlineData(ModeType.ColorDiamonds, "Diamond", 4)]
     [InlineData(ModeType.ExtraMove, "ExtraMove", 4)]
     [InlineData(ModeType.MusicalNote, "MusicalNote", 4)]
-    public void A_mode_brings_its_pieces(ModeType type, string kind, int count) => Assert.Equal(count, Count(kind, In(type, Always)));
+    public void A_mode_adds_its_pieces_to_the_board(ModeType type, string kind, int count) => Assert.Equal(count, Count(kind, In(type, Always)));
 
     /// Two chests open at a time. The gaps that they leave are filled once.
     [Fact]
-    public void Chests_open_at_the_bottom_and_pay_the_side_that_moves()
+    public void Chests_that_reach_the_bottom_pay_the_side_whose_turn_it_is()
     {
         using var battle = Start(With(UnusualType.Treasure, 0));
         var grid = battle.Level.GridPresenter;
@@ -78,14 +78,14 @@ public class ElementTests
     }
 
     [Fact]
-    public void Crystals_are_worth_more_and_more()
+    public void Each_crystal_is_worth_more_than_the_last()
     {
         using var battle = Start(With(UnusualType.Crystal, Always));
         Assert.Equal([5, 6, 7, 8], battle.Level.ItemPresenter.Items.Where(i => i.ItemType == ItemType.Crystal).Select(i => i.Score));
     }
 
     [Fact]
-    public void No_special_piece_stands_in_the_mode_that_pops_them()
+    public void The_popping_mode_removes_special_pieces_at_once()
     {
         using var battle = Start(In(ModeType.PopPopPop, 0));
         var made = battle.Level.ItemPresenter.CreateItem(
@@ -110,7 +110,7 @@ public class ElementTests
     [InlineData(ModeType.VerticalMultiple, "11.1/..1/..1", 5, 2)]
     [InlineData(ModeType.ScoreLadder, "11.1", 3, 1)]
     [InlineData(ModeType.RampUp, "11.1", 3, 2)]
-    public void A_mode_says_how_far_a_match_reaches_and_what_it_counts(ModeType mode, string rows, int pieces, int times)
+    public void A_mode_decides_the_size_and_worth_of_a_match(ModeType mode, string rows, int pieces, int times)
     {
         using var battle = Start(In(mode, 0));
         BattleInfo.GenInfo!.Round = 2;
@@ -125,7 +125,7 @@ public class ElementTests
     }
 
     [Fact]
-    public void A_free_move_stays_and_costs()
+    public void In_the_mode_of_free_moves_a_swap_without_a_match_stays_and_costs_a_step()
     {
         using var battle = Start(In(ModeType.FreelyMove, 0));
         FlowTests.Paint(battle, "1");
@@ -137,7 +137,7 @@ public class ElementTests
     }
 
     [Fact]
-    public void Nothing_of_an_element_outlives_its_battle()
+    public void Elements_and_modes_remove_their_handlers_after_the_battle()
     {
         var all = Enum.GetValues<ModeType>().Select(m => new ModeData { id = (int)m }).ToList();
         using (Start(With(UnusualType.Butterfly, 0) with { Modes = all }))
@@ -149,7 +149,7 @@ public class ElementTests
 
     /// Scripts can recreate either one; the other stays.
     [Fact]
-    public void Elements_and_modes_begin_anew_apart()
+    public void Elements_and_modes_can_be_recreated_independently()
     {
         using var battle = Start(With(UnusualType.Crown, 0) with { Modes = [new ModeData { id = (int)ModeType.PopPopPop }] });
         var (element, mode) = (battle.Level.UnusualElement, Assert.Single(battle.Level.ModeElements));

@@ -22,7 +22,7 @@ public sealed class EndTests : IDisposable
     [Theory]
     [InlineData(true, "9 4 true false 2 1 0 3")]
     [InlineData(false, "9 4 false true 2 1 0 0")]
-    public void A_battle_against_the_computer_is_settled_by_the_hall(bool isSurrender, string expected)
+    public void The_server_settles_a_battle_against_the_computer(bool isSurrender, string expected)
     {
         HttpService.Instance.Init();
         var lua = LuaEnvManager.GetInstance()!.Env!;
@@ -64,7 +64,7 @@ public sealed class EndTests : IDisposable
     [Theory]
     [InlineData(1, 1)]
     [InlineData(0, 0)]
-    public void Time_runs_out(int steps, int expected)
+    public void A_timeout_passes_the_turn_and_counts_if_moves_were_left(int steps, int expected)
     {
         BattleInfo.UserInfo.Step = steps;
         SignalBus.OnShowTimeup!();
@@ -76,7 +76,7 @@ public sealed class EndTests : IDisposable
 
     /// A round is over when its effects have delivered the points of all its pieces.
     [Fact]
-    public void A_round_owes_what_its_pieces_are_worth()
+    public void A_round_is_over_once_the_points_of_all_its_pieces_have_arrived()
     {
         _battle.Level.ResetRoundScore();
         NetService.Instance.ScoreMultiple = 2;

@@ -58,7 +58,7 @@ public sealed class FreePerkTests : IDisposable
     private List<int> Colours() => [.. Grid.ExistingCells.Select(c => (int)c.MatchItem!.ColorType)];
 
     [Fact]
-    public void The_other_sides_hammer_strikes_the_piece_it_names()
+    public void The_other_sides_hammer_hits_the_piece_it_has_chosen()
     {
         Start(leads: false);
         var (cell, burst) = (Grid[3, 3]!, new List<CellView>());
@@ -72,7 +72,7 @@ public sealed class FreePerkTests : IDisposable
     }
 
     [Fact]
-    public void A_hammer_taken_back_leaves_the_board_and_is_there_again()
+    public void Cancelling_the_hammer_keeps_the_board_and_the_hammer()
     {
         Start(leads: true);
         var (before, hammer) = (Colours(), _perks.UserPerks1!);
@@ -88,7 +88,7 @@ public sealed class FreePerkTests : IDisposable
     }
 
     [Fact]
-    public void A_shuffle_redeals_the_same_pieces_and_leaves_a_move()
+    public void Shuffling_keeps_the_pieces_and_leaves_a_possible_move()
     {
         Start(leads: true);
         var before = Colours();
@@ -114,7 +114,7 @@ public sealed class FreePerkTests : IDisposable
 
     /// The computer hits the best special piece, and keeps the hammer when there is none.
     [Fact]
-    public void The_computer_hits_what_is_worth_it()
+    public void The_computer_uses_the_hammer_only_on_special_pieces()
     {
         Start(leads: false, PlayType.LocalAI);
         var hammer = _perks.OpPerks1!;

@@ -37,7 +37,7 @@ public sealed class LoaderTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_loads_once_and_completely()
+    public void A_battles_resources_are_loaded_once_and_completely()
     {
         var calls = new List<string>();
         _loader.LoadResource(() => calls.Add("loaded"));
@@ -55,7 +55,7 @@ public sealed class LoaderTests : IDisposable
 
     /// The previous battle's templates were loaded for other sides.
     [Fact]
-    public void Every_battle_loads_what_its_own_sides_bring()
+    public void Each_battle_loads_the_perks_of_its_own_players()
     {
         new HeadlessBattle(7, true).Dispose();
         var lua = LuaEnvManager.GetInstance()!.Env!;
@@ -76,7 +76,7 @@ public sealed class LoaderTests : IDisposable
 
     /// Otherwise the card that shows both sides would stay forever.
     [Fact]
-    public void A_battle_whose_scene_does_not_come_is_told_to_the_player()
+    public void The_player_is_notified_if_the_battles_scene_does_not_load()
     {
         new HeadlessBattle(7, true).Dispose();
         var lua = LuaEnvManager.GetInstance()!.Env!;
@@ -97,7 +97,7 @@ public sealed class LoaderTests : IDisposable
     [InlineData(false, ColorType.Color1, "Item2")]
     [InlineData(false, ColorType.Color2, "Item1")]
     [InlineData(false, ColorType.Color6, "Item6")]
-    public void The_sides_colours_are_the_viewers(bool isLeader, ColorType colour, string expected)
+    public void Each_side_sees_its_own_pieces_in_the_first_colour(bool isLeader, ColorType colour, string expected)
     {
         BattleInfo.GenInfo.IsFirst = isLeader;
         Assert.Equal(expected + "(Clone)", _loader.CreateItem(ItemType.NormalColor, colour, Vector3.Zero, Vector3.Zero, null)?.Name);
@@ -105,7 +105,7 @@ public sealed class LoaderTests : IDisposable
 
     /// Everything that the rules can put on the board has a template, loaded on first use.
     [Fact]
-    public void Every_piece_cover_and_effect_can_be_made()
+    public void Every_piece_cover_and_effect_has_a_template()
     {
         var missing = new List<string>();
         foreach (var type in Enum.GetValues<ItemType>())
@@ -127,7 +127,7 @@ public sealed class LoaderTests : IDisposable
 
     /// A reused piece is as good as new, and the pool only takes back its own pieces.
     [Fact]
-    public void Pieces_are_used_again()
+    public void Pieces_are_reused_in_their_original_state()
     {
         var piece = _loader.CreateItem(ItemType.Bomb, ColorType.Color3, Vector3.One, Vector3.Zero, null)!;
         piece.Transform.MoveTo(Vector3.Zero, 1);
@@ -143,7 +143,7 @@ public sealed class LoaderTests : IDisposable
 
     /// A bat's figure vanishes in smoke; the next bat must be visible again.
     [Fact]
-    public void A_figure_that_went_off_stands_there_again()
+    public void A_reused_bat_is_visible_again()
     {
         var bat = _loader.CreateItem(ItemType.Bat, ColorType.None, Vector3.Zero, Vector3.Zero, null)!;
         var figure = bat.Transform.Find("ItemSprite/model")!.Object;

@@ -38,7 +38,7 @@ public sealed class MoveTests : IDisposable
     [InlineData(0, -1, 0, 1)]
     [InlineData(1, 0, 1, 0)]
     [InlineData(-1, 0, -1, 0)]
-    public void A_piece_goes_where_the_finger_goes(int right, int up, int columns, int rows)
+    public void Dragging_a_piece_moves_it_in_the_direction_of_the_pointer(int right, int up, int columns, int rows)
     {
         foreach (var pixels in (int[])[70, 152])
         {
@@ -68,7 +68,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_begins_after_the_last_second()
+    public void No_move_can_start_after_the_last_second()
     {
         Assert.True(InputManager.Instance!.IsInputAvailable);
         SignalBus.OnShowTimeup!();
@@ -78,7 +78,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void Taps_close_together_are_double()
+    public void Two_quick_taps_count_as_a_double_click()
     {
         var log = new List<string>();
         InputManager.Instance!.OnDown = cell => log.Add(cell.Name);
@@ -98,7 +98,7 @@ public sealed class MoveTests : IDisposable
     [InlineData(2, 2, Direction.Down, true)]
     [InlineData(2, 1, Direction.Down, false)]
     [InlineData(3, 1, Direction.Up, false)]
-    public void Only_the_swipe_of_a_lesson_counts(int x, int y, Direction way, bool expected)
+    public void A_lesson_accepts_only_the_swipe_it_asks_for(int x, int y, Direction way, bool expected)
     {
         var count = 0;
         var input = InputManager.Instance!;
@@ -115,7 +115,7 @@ public sealed class MoveTests : IDisposable
     [InlineData(3, 1, 4, 0, false)]
     [InlineData(5, 3, 6, 3, true)]
     [InlineData(4, 3, 5, 3, false)]
-    public void A_brush_moves_where_it_can_paint(int fromX, int fromY, int toX, int toY, bool isRefused)
+    public void A_brush_can_only_move_where_it_can_paint(int fromX, int fromY, int toX, int toY, bool isRefused)
     {
         Cell(fromX, fromY).MatchItem!.ItemType = ItemType.ChineseBrush;
         _battle.Controller.ClearFSMSignalbs();

@@ -78,7 +78,7 @@ public sealed class PerkDrawTests : IDisposable
     [InlineData(Star, 151, 70, 1)]
     [InlineData(Wand, 151, 10, 0)]
     [InlineData(0, 0, 0, 0)]
-    public void A_perk_won_in_battle_brings_its_own_numbers(int perk, int card, int numbers, int counts)
+    public void A_perk_won_in_battle_draws_its_own_random_numbers(int perk, int card, int numbers, int counts)
     {
         BattleInfo.UserInfo.CardId = card;
         RandomTool.SetSeed(11);

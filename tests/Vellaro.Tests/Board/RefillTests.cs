@@ -11,7 +11,7 @@ public class RefillTests
     private const string Input = "CheckInputState";
 
     [Fact]
-    public void A_gap_closes_from_above_and_new_pieces_follow_in_their_order()
+    public void Pieces_above_a_gap_fall_and_new_ones_follow_in_order()
     {
         using var battle = Start(PlayType.NetPlayer);
         var column = battle.Level.CellPresenter.CellColumns[2].Cells;
@@ -41,7 +41,7 @@ public class RefillTests
 
     /// Its cell was counted when the match that made it exploded, so a new piece is already waiting for it.
     [Fact]
-    public void A_marked_special_piece_makes_room_for_the_one_that_waits()
+    public void A_special_piece_marked_for_removal_makes_room_for_the_waiting_piece()
     {
         using var battle = Start(PlayType.NetPlayer);
         var column = battle.Level.CellPresenter.CellColumns[3].Cells;
@@ -61,7 +61,7 @@ public class RefillTests
     [InlineData(Direction.Up, 0, -4)]
     [InlineData(Direction.Left, -4, 0)]
     [InlineData(Direction.Right, 4, 0)]
-    public void New_pieces_queue_up_at_their_entry(Direction way, int right, int up)
+    public void New_pieces_wait_in_a_row_outside_their_entry(Direction way, int right, int up)
     {
         using var battle = Start(PlayType.NetPlayer);
         var entry = battle.Level.GridPresenter[3, 0]!;
@@ -90,7 +90,7 @@ public class RefillTests
     }
 
     [Fact]
-    public void Colours_to_come_never_repeat_and_grow_on_demand()
+    public void The_queue_of_new_colours_has_no_repeats_and_grows_on_demand()
     {
         using var battle = Start(PlayType.NetPlayer);
         var queue = battle.Level.PreCreatedColors[1];

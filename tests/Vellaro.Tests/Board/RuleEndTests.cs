@@ -17,7 +17,7 @@ public class RuleEndTests
 
     /// A piece saved by its vine stays on the board, and its next match starts from scratch.
     [Fact]
-    public void A_piece_saved_by_its_cover_keeps_no_factor()
+    public void A_piece_saved_by_its_cover_loses_its_multiplier()
     {
         using var battle = Start(ModeType.RampUp);
         BattleInfo.GenInfo!.Round = 5;
@@ -33,7 +33,7 @@ public class RuleEndTests
 
     /// Matches that form after a perk or a merge have nothing to do with the previous move.
     [Fact]
-    public void The_ladder_starts_over_with_each_move()
+    public void The_score_ladder_restarts_with_each_move()
     {
         using var battle = Start(ModeType.ScoreLadder);
         for (var turn = 0; turn < 2; turn++)
@@ -51,7 +51,7 @@ public class RuleEndTests
     }
 
     [Fact]
-    public void Diamonds_have_colours_of_the_battle()
+    public void Diamonds_only_have_colours_that_the_battle_uses()
     {
         using var battle = Start(ModeType.ColorDiamonds);
         var mode = (ModeColorDiamonds)battle.Level.ModeElements.Single();
@@ -60,7 +60,7 @@ public class RuleEndTests
     }
 
     [Fact]
-    public void The_target_lies_on_a_cell_where_the_middle_is_a_hole()
+    public void On_a_board_with_a_hole_in_the_middle_the_bullseye_lies_beside_it()
     {
         var target = new UnusualData { id = 509, UnusualType = UnusualType.Bullseye, max = 1 };
         using var battle = new HeadlessBattle(7, true, level: "Level_3", rules: new BoardRules(target));
@@ -70,7 +70,7 @@ public class RuleEndTests
 
     /// The rocket in the match clears the whole row, but that is not a match.
     [Fact]
-    public void Busy_columns_are_those_that_were_matched()
+    public void Only_columns_with_a_match_count_as_busy()
     {
         using var battle = Start(ModeType.ColumnMania);
         FlowTests.Paint(battle, "11.1");
@@ -81,7 +81,7 @@ public class RuleEndTests
     }
 
     [Fact]
-    public void A_perk_is_in_use_until_its_board_has_settled()
+    public void A_perk_counts_as_in_use_until_the_board_has_settled()
     {
         using var battle = Start(ModeType.None);
         var used = false;
@@ -94,7 +94,7 @@ public class RuleEndTests
 
     /// It must not keep the board locked when it has to fall.
     [Fact]
-    public void A_shell_that_was_hit_stands_as_before()
+    public void A_shell_that_was_hit_does_not_lock_its_cell()
     {
         using var battle = Start(ModeType.None);
         var cell = battle.Level.GridPresenter[3, 3]!;
@@ -111,7 +111,7 @@ public class RuleEndTests
     [Theory]
     [InlineData("Level_3", true)]
     [InlineData("Level_1", false)]
-    public void New_pieces_below_a_hole_come_out_of_it(string level, bool isHidden)
+    public void New_pieces_below_a_hole_appear_from_the_hole(string level, bool isHidden)
     {
         using var battle = new HeadlessBattle(7, true, level: level);
         Assert.True(battle.RunTo(Input));

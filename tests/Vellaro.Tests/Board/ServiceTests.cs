@@ -44,7 +44,7 @@ public sealed class ServiceTests : IDisposable
     [InlineData(8, "face 1", false)]
     [InlineData(9, "time", true)]
     [InlineData(1, "", false)]
-    public void Operations_of_the_other_side(int code, string expected, bool waits)
+    public void Board_operations_of_the_other_side_wait_until_the_board_is_ready(int code, string expected, bool waits)
     {
         _net.HandlePreCustomData(code, 1, 2, 3, 4);
         Assert.Equal(waits ? "" : expected, string.Concat(_log));
@@ -55,7 +55,7 @@ public sealed class ServiceTests : IDisposable
 
     /// A use that is cancelled before its turn never happened.
     [Fact]
-    public void A_cancel_takes_back_what_still_waits()
+    public void Cancelling_removes_an_operation_that_is_still_waiting()
     {
         _net.HandlePreCustomData(2, 1, 2, 1, 3);
         _net.HandlePreCustomData(6, 0, 0, 0, 0);
@@ -82,7 +82,7 @@ public sealed class ServiceTests : IDisposable
     }
 
     [Fact]
-    public void What_does_not_read_is_dropped()
+    public void Unreadable_messages_are_dropped()
     {
         _net.HandleCustomNetData(new CustomNetData { DataType = CustomDataType.Move, Content = "{\"FromX\":" });
         _net.HandleCustomData(new WCustomDataResult { CustomData = "nonsense" });
@@ -92,7 +92,7 @@ public sealed class ServiceTests : IDisposable
 
     /// A truncated file must not lock the player out.
     [Fact]
-    public void Settings_that_do_not_read_begin_afresh()
+    public void Unreadable_settings_are_reset()
     {
         Preferences.SetString("SLoginParam", "{\"uid\":");
         Assert.Equal("0", new PersistentService().LoadSLoginParam()!.uid);
@@ -106,7 +106,7 @@ public sealed class ServiceTests : IDisposable
     [InlineData("100001", 3, 20)]
     [InlineData("a player", 3, 20)]
     [InlineData("34", -1, 20)]
-    public void A_matched_room_becomes_a_battles_start(string opponent, int level, int expected)
+    public void The_servers_room_is_converted_to_a_battles_start_record(string opponent, int level, int expected)
     {
         using var lua = TestScripts.NewMachine();
         lua.DoString($$$"""

@@ -44,7 +44,7 @@ public class ShuffleTests(BoardFixture board) : IClassFixture<BoardFixture>
     }
 
     [Fact]
-    public void A_layout_that_cannot_be_played_ends()
+    public void Shuffling_an_unplayable_layout_ends()
     {
         var three = new int[Size, Size];
         (three[0, 0], three[3, 3], three[6, 6]) = (2, 3, 4);
@@ -62,7 +62,7 @@ public class ShuffleTests(BoardFixture board) : IClassFixture<BoardFixture>
     [InlineData("232b", true)]
     [InlineData("44/..4", true)]
     [InlineData(".4/4/4", false)]
-    public void The_test_for_a_move_looks_where_it_always_did(string rows, bool expected)
+    public void The_check_for_possible_moves_keeps_its_known_quirks(string rows, bool expected)
     {
         var colours = new int[4, 4];
         var lines = rows.Split('/');

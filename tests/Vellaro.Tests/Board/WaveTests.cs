@@ -25,7 +25,7 @@ public sealed class WaveTests : IDisposable
     [InlineData(1, ItemType.Shield)]
     [InlineData(1, ItemType.BatNormal)]
     [InlineData(0.5, ItemType.Monster, ItemType.Lightning)]
-    public void The_kinds_of_a_wave_set_its_pause(double seconds, params ItemType[] types)
+    public void The_kinds_of_piece_in_a_wave_decide_its_pause(double seconds, params ItemType[] types)
     {
         var cells = types.Select((_, i) => Cell(3 * i, 3)).ToList();
         for (var i = 0; i < types.Length; i++)
@@ -41,7 +41,7 @@ public sealed class WaveTests : IDisposable
 
     /// A bomb reaches a rocket, whose row follows a wave later. Pieces that are immune to blasts stay.
     [Fact]
-    public void Special_pieces_set_off_others()
+    public void Special_pieces_set_off_other_special_pieces()
     {
         Cell(3, 3).MatchItem!.ItemType = ItemType.Bomb;
         Cell(3, 4).MatchItem!.ItemType = ItemType.HRocket;
@@ -67,7 +67,7 @@ public sealed class WaveTests : IDisposable
 
     /// It appears where the player moved, unless the piece there cannot give way.
     [Fact]
-    public void The_new_piece_comes_where_the_player_moved()
+    public void The_special_piece_of_a_match_appears_where_the_player_moved()
     {
         var cells = _battle.Level.CellPresenter;
         List<CellView> match = [Cell(0, 0), Cell(1, 0), Cell(2, 0), Cell(3, 0)];

@@ -17,7 +17,7 @@ public sealed class BattleSocketTests : IDisposable
     }
 
     [Fact]
-    public void It_joins_speaks_and_closes_once()
+    public void The_battles_socket_joins_sends_and_closes_once()
     {
         var heard = new List<string>();
         var socket = new BestWS

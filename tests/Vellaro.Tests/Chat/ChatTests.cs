@@ -71,7 +71,7 @@ public sealed class ChatTests : IDisposable
     [Theory]
     [InlineData("u1", 1)]
     [InlineData("u3", 0)]
-    public void Only_the_answer_that_the_player_waits_for_counts(string asked, int expected)
+    public void Answers_to_a_challenge_count_only_while_the_player_waits(string asked, int expected)
     {
         var (answers, isHeard) = (0, false);
         SignalBus.OnReplyFriendMatch = _ => answers++;
@@ -86,7 +86,7 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
-    public void What_the_room_has_not_heard_goes_again_when_the_player_is_back()
+    public void Unconfirmed_chat_messages_are_sent_again_after_a_reconnection()
     {
         ChatSocketManager.Instance.StartSocket();
         SocketServer.Until(() => ChatService.Instance.IsJoinedTeam);

@@ -10,7 +10,7 @@ public sealed class SocketTests : IDisposable
     public void Dispose() => _server.Dispose();
 
     [Fact]
-    public void Messages_arrive_in_order_and_the_closing_last()
+    public void Messages_arrive_in_order_and_before_the_close_event()
     {
         var socket = new WebSocketClient(_server.Url);
         socket.OnOpen += _ => _heard.Add("open");
@@ -28,7 +28,7 @@ public sealed class SocketTests : IDisposable
     }
 
     [Fact]
-    public void The_chat_tells_heartbeats_from_messages()
+    public void The_chat_distinguishes_heartbeats_from_messages()
     {
         var chat = new ChatWebSocket();
         chat.OnConnected = () => _heard.Add("connected");

@@ -38,7 +38,7 @@ public sealed class WSManagerTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_hear_of_the_present_connection_only()
+    public void Scripts_only_get_messages_of_the_current_connection()
     {
         Assert.Equal((WebSocketStates.Closed, 1_000_000, false), (_sockets.State, _sockets.GetLatency(), _sockets.SendMessage("x"u8.ToArray())));
         Connect(1);

@@ -156,7 +156,7 @@ public sealed class ConfigTests : IDisposable
     }
 
     [Fact]
-    public void A_row_without_a_number_says_where()
+    public void Errors_in_a_table_name_the_row_and_the_column()
     {
         LuaEnvManager.GetInstance()!.Env!.DoString("""
             package.loaded["Game/Config/broken"] = {{id = 7, type = 1}, {id = 8}}

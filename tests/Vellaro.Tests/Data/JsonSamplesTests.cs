@@ -7,7 +7,7 @@ namespace Vellaro.Tests.Data;
 public class JsonSamplesTests
 {
     [Fact]
-    public void Nothing_is_left_to_make_for_the_first_answer_of_the_hall()
+    public void The_first_answer_of_the_server_compiles_nothing()
     {
         Json.Read<TutorialParams>("{}");
         var complaints = new List<string>();

@@ -26,7 +26,7 @@ public sealed class LobbyLoadTests : IDisposable
     }
 
     [Fact]
-    public void Loads_end_once_even_when_a_part_of_them_fails()
+    public void Loading_reports_its_end_once_even_if_a_part_fails()
     {
         // Without scripts there are no tables.
         LuaEnvManager.DestroyInstance();
@@ -44,7 +44,7 @@ public sealed class LobbyLoadTests : IDisposable
     }
 
     [Fact]
-    public void Configuration_files_are_kept_for_one_version_and_read_when_their_digest_is_right()
+    public void Configuration_files_are_read_only_for_their_version_and_digest()
     {
         Assert.Throws<InvalidOperationException>(() => _loader.SaveConfigFile("shop", "{}"));
         Directory.CreateDirectory(_folder["vlconfigs/0.0.1"]);

@@ -34,7 +34,7 @@ public sealed class LuaRecordTests : IDisposable
     }
 
     [Fact]
-    public void Absent_numbers_fail_and_absent_records_are_none()
+    public void Missing_numbers_throw_and_missing_records_are_null()
     {
         var goods = Global<CardCommodity>("it = {id = 110, skins = {{skinId = 111001, expireTime = 5}}, param = 3}");
         Assert.Null(goods.param);
@@ -56,7 +56,7 @@ public sealed class LuaRecordTests : IDisposable
     }
 
     [Fact]
-    public void Lists_nest_and_enumerations_pass_unnamed_numbers()
+    public void Nested_lists_and_unknown_enumeration_values_can_be_read()
     {
         var activity = Global<RewardActivityResult>("""
             it = {activityId = 25, activityInfo = {rewardRankList = {{{id = 1, count = 50}}, {{id = 4, count = 2}, {id = 5, count = 1}}}}}
@@ -67,7 +67,7 @@ public sealed class LuaRecordTests : IDisposable
     }
 
     [Fact]
-    public void A_settlement_uses_the_keys_of_its_scripts()
+    public void A_settlement_is_read_by_the_keys_that_scripts_use()
     {
         var end = Global<SLocalEndInfoResult>("""
             it = {modeType = 3, totalCoin = 900, userSummaries = {u1 = {score = 40}}, medalInfos = {{id = 172001, count = 1}},
@@ -81,7 +81,7 @@ public sealed class LuaRecordTests : IDisposable
     }
 
     [Fact]
-    public void Tables_stand_for_the_start_of_a_battle()
+    public void A_battles_start_can_be_read_from_a_script_table()
     {
         var match = Global<Datas.MatchInfo>("""
             it = {room_no = "r1", random_seed = 4000000000, room_rule = {consecutive = 2},

@@ -36,7 +36,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void A_battle_start_reads_although_its_records_are_interfaces()
+    public void A_battles_start_can_be_read_into_interface_types()
     {
         var start = Json.Read<SLocalInitInfoResult>(
             """{"random":4000000000,"itemList":[{"id":201,"unlock":true}],"roomRule":{"consecutive":2},"medalInfo":{"id":3}}""")!;
@@ -46,7 +46,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void Both_sides_keep_their_values_apart()
+    public void Both_sides_have_their_own_saved_values()
     {
         BattleInfo.Reset();
         BattleInfo.UserSavedInfo = BattleInfo.OpSavedInfo = null;

@@ -26,7 +26,7 @@ public sealed class DebugToolsTests : IDisposable
     }
 
     [Fact]
-    public void Pace_and_pictures_stay_within_what_the_game_can_do()
+    public void Pace_and_frame_rate_are_limited_to_valid_values()
     {
         var tools = Show("DebugTools/Tools.prefab");
         Assert.False(tools.ActiveSelf);
@@ -45,7 +45,7 @@ public sealed class DebugToolsTests : IDisposable
     }
 
     [Fact]
-    public void The_entry_service_that_was_written_down_is_shown_and_asked()
+    public void A_saved_entry_address_is_shown_and_used()
     {
         Preferences.SetString(TestServerEditView.TestDoorServerKey, "http://elsewhere/entry");
         var editor = Show("DebugTools/TestServerEditView.prefab");
@@ -58,7 +58,7 @@ public sealed class DebugToolsTests : IDisposable
     }
 
     [Fact]
-    public void New_pieces_become_what_was_chosen()
+    public void New_pieces_get_the_kind_chosen_by_the_developer()
     {
         var test = new SceneObject("drop").AddComponent<TestDropItem>();
         (test.IType, test.CType) = (ItemType.Bomb, ColorType.Color3);
@@ -76,7 +76,7 @@ public sealed class DebugToolsTests : IDisposable
     [InlineData(60, 69, 60)]
     [InlineData(290, 400, 400)]
     [InlineData(300, 400, 300)]
-    public void Steps_of_trophies_are_told_once(int last, int cups, int kept)
+    public void Trophy_steps_are_logged_once(int last, int cups, int kept)
     {
         PersistentService.Instance.SavePlayerLogMaxCup(last);
         new TestLogResult().OnClick(cups);
@@ -84,7 +84,7 @@ public sealed class DebugToolsTests : IDisposable
     }
 
     [Fact]
-    public void A_simulated_video_ends_as_its_buttons_say()
+    public void A_simulated_video_succeeds_or_fails_by_the_button_pressed()
     {
         var (ads, heard) = (ADSimulator.Instance, "");
         ads.OnRewardComplete += () => heard += "watched ";
@@ -101,7 +101,7 @@ public sealed class DebugToolsTests : IDisposable
 
     /// The program for players is built from different files than this one.
     [Fact]
-    public void What_players_get_is_built_without_them()
+    public void Release_builds_leave_out_the_developers_tools()
     {
         var project = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "../src/Vellaro/Vellaro.csproj");
         using var build = Process.Start(new ProcessStartInfo("dotnet", ["msbuild", project, "-getItem:Compile", "-p:Configuration=Release"]) { RedirectStandardOutput = true })!;

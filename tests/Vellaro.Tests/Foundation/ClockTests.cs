@@ -14,7 +14,7 @@ public class ClockTests
     [InlineData(59.9, "00H 00M 59S", "0M 59S", "0H 0M 59S", "0:00:59", "00:00:59")]
     [InlineData(93784, "26H 03M 04S", "1D 2H 3M 4S", "1D 2H 3M", "1D 2H", "26:03:04")]
     [InlineData(-5, "00H 00M 00S", "0M 0S", "0H 0M 0S", "0:00:-05", "00:00:00")]
-    public void Time_left_is_cut_not_rounded(double seconds, string hms, string dayHms, string dhm, string dayOrHours, string digits)
+    public void Time_left_is_rounded_down(double seconds, string hms, string dayHms, string dhm, string dayOrHours, string digits)
     {
         TestContent.OpenTexts();
         using var clock = new StandingClock("2026-05-01T12:00:00");
@@ -27,7 +27,7 @@ public class ClockTests
     [InlineData(3599, "59:59")]
     [InlineData(3600, "01:00:00")]
     [InlineData(90000, "1.01:00:00")]
-    public void Seconds_read_as_a_clock(int seconds, string text) => Assert.Equal(text, Tools.GetTimeStringBySeconds(seconds));
+    public void Seconds_are_formatted_as_hours_minutes_and_seconds(int seconds, string text) => Assert.Equal(text, Tools.GetTimeStringBySeconds(seconds));
 
     [Fact]
     public void Days_end_at_midnight_utc()
@@ -42,7 +42,7 @@ public class ClockTests
     }
 
     [Fact]
-    public void The_servers_clock_goes_on_from_its_last_word_and_the_devices_is_another()
+    public void The_servers_time_runs_on_independently_of_the_devices_clock()
     {
         using var clock = new StandingClock("2026-05-01T12:00:00.5");
         Tools.SetServerTime(1_700_000_000_000);
@@ -56,17 +56,17 @@ public class ClockTests
     }
 
     [Fact]
-    public void A_day_is_new_once_also_a_month_later_and_counts_what_older_versions_kept()
+    public void A_new_day_is_reported_once_even_after_exactly_a_month()
     {
         using var folder = new TestFolder();
         using var clock = new StandingClock("2026-05-01T12:00:00");
         Preferences.SetInt("day", Time.UtcNow.LocalDateTime.Day);
-        var told = new List<bool>();
+        var log = new List<bool>();
         foreach (var days in new[] { 0, 31, 0, 1, 0 })
         {
             clock.Move(days * 86_400.0);
-            told.Add(NewDay.HasCome("day"));
+            log.Add(NewDay.HasCome("day"));
         }
-        Assert.Equal([false, true, false, true, false], told);
+        Assert.Equal([false, true, false, true, false], log);
     }
 }

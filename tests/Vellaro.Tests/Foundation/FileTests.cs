@@ -13,7 +13,7 @@ public sealed class FileTests : IDisposable
     {
         Preferences.SetInt("number", 7);
         Preferences.SetString("text", "Ünicode");
-        Assert.Equal((7L, 7f, "none"), (Preferences.GetLong("number"), Preferences.GetFloat("number"), Preferences.GetString("number", "none")));
+        Assert.Equal((7f, "none"), (Preferences.GetFloat("number"), Preferences.GetString("number", "none")));
         Preferences.Save();
 
         var file = File.ReadAllText(_folder["preferences.json"]);
@@ -71,7 +71,7 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
-    public void Copies_go_whatever_they_are_called_and_templates_stay()
+    public void Unloading_destroys_copies_but_not_templates()
     {
         var template = new SceneObject("house");
         var copy = Templates.Instantiate(template);

@@ -11,7 +11,7 @@ public class LaterTests
     private void Call() => _calls++;
 
     [Fact]
-    public void Calls_for_later_are_recorded_until_they_ran_or_were_stopped()
+    public void Delayed_calls_are_recorded_until_they_have_run_or_been_stopped()
     {
         var before = _tools.CoroutineCount;
         _tools.LateExec(0f, Call);
@@ -31,7 +31,7 @@ public class LaterTests
     }
 
     [Fact]
-    public void Unrecorded_routines_stop_by_themselves_or_with_all()
+    public void Unrecorded_routines_can_be_stopped_one_by_one_or_together()
     {
         IEnumerator Count()
         {
@@ -53,7 +53,7 @@ public class LaterTests
     }
 
     [Fact]
-    public void An_inactive_owner_ends_the_wait_for_good()
+    public void Deactivating_the_owner_cancels_a_delayed_call()
     {
         var owner = new SceneObject("owner");
         _tools.DOLateExec(0.1f, owner, Call);
@@ -74,7 +74,7 @@ public class LaterTests
     }
 
     [Fact]
-    public void A_latch_calls_once()
+    public void A_latch_calls_back_once()
     {
         var latch = _tools.CreateOrGetTapes("latch", 2);
         latch.OnAllFinished = Call;

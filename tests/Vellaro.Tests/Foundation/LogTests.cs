@@ -22,7 +22,7 @@ public sealed class LogTests : IDisposable
     [InlineData(VLLogLevel.Warning, "hook:i console:w console:e")]
     [InlineData(VLLogLevel.Error, "hook:i hook:w console:e")]
     [InlineData(VLLogLevel.None, "hook:i hook:w hook:e")]
-    public void Each_message_takes_one_of_two_ways(VLLogLevel level, string ways)
+    public void Each_message_goes_either_to_the_hook_or_to_the_console(VLLogLevel level, string ways)
     {
         void Console(string text, string stack, LogKind kind) => _heard.Add("console:" + text);
         void Hook(object text) => _heard.Add("hook:" + text);
@@ -37,7 +37,7 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
-    public void The_log_is_whole_and_readable_only_after_unpacking()
+    public void The_saved_log_is_complete_and_scrambled()
     {
         using var clock = new StandingClock("2026-05-01T12:00:00");
         for (var i = 0; i < 12; i++)
@@ -83,7 +83,7 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
-    public void Records_keep_every_letter_in_plain_ascii()
+    public void Records_are_stored_as_ascii_without_losing_letters()
     {
         VLDataSaver.saveData(new Notes { Text = "Größe 大", Count = 3 }, "notes");
         Assert.All(File.ReadAllBytes(_folder["data/notes.txt"]), b => Assert.InRange(b, 1, 127));

@@ -11,14 +11,14 @@ public class RandomTests
     [InlineData(2147483647UL, 2147483647U)]
     [InlineData(2147483648UL, 1U)]
     [InlineData(4294967296UL, 2U)]
-    public void Every_seed_gives_a_state_within_the_modulus(ulong seed, uint state)
+    public void Every_seed_gives_a_valid_state(ulong seed, uint state)
     {
         RandomTool.SetSeed(seed);
         Assert.Equal(state, RandomTool.GetSeed());
     }
 
     [Fact]
-    public void The_sequence_and_its_reductions_are_fixed()
+    public void The_random_sequence_never_changes()
     {
         RandomTool.SetSeed(1);
         Assert.Equal([48271, 182605794, 1291394886], [RandomTool.Next(), RandomTool.Next(), RandomTool.Next()]);
@@ -39,7 +39,7 @@ public class RandomTests
     [InlineData(10, 5)]
     [InlineData(0, 0)]
     [InlineData(-1, 0)]
-    public void Picks_draw_once_each_and_never_twice_the_same(int wanted, int picked)
+    public void Each_random_pick_draws_one_number_and_picks_are_distinct(int wanted, int picked)
     {
         RandomTool.SetSeed(77);
         var items = TansyTools.Instance.GetSyncRandomItems(new List<int> { 1, 2, 3, 4, 5 }, wanted);

@@ -33,7 +33,7 @@ public sealed class RoadTests : IDisposable
     }
 
     [Fact]
-    public void A_walled_in_tile_is_a_failure_not_a_wait_for_ever()
+    public void A_road_without_a_way_out_fails()
     {
         Assert.Equal("", Lay([.. Enumerable.Range(0, 49).Select(i => (i % 7, i / 7))]));
         Assert.Equal(PathState.Failed, _road.CurState);

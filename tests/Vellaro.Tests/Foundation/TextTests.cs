@@ -15,7 +15,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void Everything_that_the_game_says_itself_has_a_text()
+    public void Every_text_key_in_the_code_has_a_text()
     {
         TestContent.Open();
         var keys = typeof(Defines.LocalLizedKey).GetFields().Select(f => (string)f.GetValue(null)!)
@@ -24,7 +24,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void The_chosen_language_speaks_and_english_helps_out()
+    public void Missing_translations_fall_back_to_English()
     {
         TestContent.Open();
         var done = 0;

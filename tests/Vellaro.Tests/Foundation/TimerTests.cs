@@ -20,7 +20,7 @@ public sealed class TimerTests : IDisposable
     private readonly long _start = Time.GameStep;
 
     [Fact]
-    public void Timers_call_on_their_step_and_a_new_one_takes_the_name()
+    public void Timers_fire_on_time_and_a_new_timer_replaces_one_of_the_same_name()
     {
         _timer.StartEndTimer("a", 0.5f, Call("old"));
         _timer.StartEndTimer("a", 1f, Call("once"));
@@ -33,7 +33,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void A_callback_may_cancel_its_timer_and_time_may_stand_still()
+    public void A_callback_can_cancel_its_timer_and_timers_follow_the_time_scale()
     {
         _timer.StartTickTimer("t", 0.1f, () =>
         {
@@ -49,7 +49,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void An_old_host_leaves_the_new_ones_timers_alone()
+    public void Destroying_an_old_timer_host_keeps_the_new_ones_timers()
     {
         VLTimer.DestroyInstance();
         var second = VLTimer.CreateInstance();
@@ -61,7 +61,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void A_task_is_done_with_its_last_step_and_a_cancelled_one_never()
+    public void A_task_is_done_after_its_last_step_unless_it_was_cancelled()
     {
         var helper = _object.AddComponent<CoroutineHelper>();
         IEnumerator Step(int task, int steps, bool reports = true)

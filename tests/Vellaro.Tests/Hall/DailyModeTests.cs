@@ -65,14 +65,14 @@ public sealed class DailyModeTests : IDisposable
     [InlineData(true, false, 400, false, 0)]
     // Enough trophies: it opens at once, and requests the rules.
     [InlineData(true, false, 300, true, 1)]
-    public void It_is_shown_to_players_who_may_use_it(bool isOpen, bool isUnlocked, int limit, bool isShown, int requests)
+    public void The_daily_mode_is_shown_to_players_who_have_unlocked_it(bool isOpen, bool isUnlocked, int limit, bool isShown, int requests)
     {
         Check(isOpen, isUnlocked, limit);
         Assert.Equal((isShown, requests), (_button.Object.ActiveSelf, _queue.All.Count));
     }
 
     [Fact]
-    public void A_server_that_still_says_no_is_asked_once()
+    public void A_server_that_still_refuses_is_not_asked_again()
     {
         Check(true, false, Limit);
         _queue.Last.Succeed!($$"""{"modeStatus":true,"modeUserStatus":false,"modeLimit":{{Limit}},"modeUpdateTime":{{In(5)}},"modeList":[409]}""");
@@ -80,7 +80,7 @@ public sealed class DailyModeTests : IDisposable
     }
 
     [Fact]
-    public void It_counts_down_and_asks_for_new_rules_which_are_new_to_the_player()
+    public void The_daily_mode_counts_down_and_then_requests_new_rules()
     {
         Check(true, true, Limit);
         Assert.Equal(("5H 0M", true), (_time.Text, _dot.Object.ActiveSelf));

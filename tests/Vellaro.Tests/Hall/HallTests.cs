@@ -55,7 +55,7 @@ public sealed class HallTests : IDisposable
     }
 
     [Fact]
-    public void Failures_come_in_the_form_their_caller_takes()
+    public void Each_request_reports_failures_in_its_own_form()
     {
         _hall.BattleSignup(new(), null, (code, refusal) => _heard.Add($"{code} {refusal?.code}"), HttpRetryType.NoExtraRetry);
         _queue.Last.Fail!(1, """{"code":4101}""");
@@ -70,7 +70,7 @@ public sealed class HallTests : IDisposable
     }
 
     [Fact]
-    public void What_came_with_the_login_is_not_asked_for_again()
+    public void Data_that_came_with_the_login_is_not_requested_again()
     {
         _hall.HandleLoginSync("""{"code":200,"data":{"initInfo":{"maxCup":90}}}""");
         _hall.RequestInitInfo(reply => _heard.Add($"{reply?.maxCup}"), Hear);
@@ -84,7 +84,7 @@ public sealed class HallTests : IDisposable
     }
 
     [Fact]
-    public void A_test_payment_says_who_pays()
+    public void A_test_payment_contains_the_player()
     {
         _hall.Uid = "u1";
         _hall.TestRequestGooglePay("o7", "pkg099", null, null);
@@ -172,7 +172,7 @@ public sealed class HallTests : IDisposable
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]
-    public void A_battle_whose_window_was_closed_is_given_up(bool isOver, int asked)
+    public void A_battle_left_by_closing_the_program_is_given_up(bool isOver, int asked)
     {
         var lua = LuaEnvManager.GetInstance()!.Env!;
         lua.DoString("""require("Game/Lobby/Missed").Begin("r7", "Finn")""");

@@ -46,7 +46,7 @@ public sealed class PlayerStateTests : IDisposable
     }
 
     [Fact]
-    public void What_the_server_knows_better_takes_the_place_of_what_was_known()
+    public void Newer_values_from_the_server_replace_known_ones()
     {
         var answers = 0;
         _hall.RefreshInitInfo(() => answers++);
@@ -57,7 +57,7 @@ public sealed class PlayerStateTests : IDisposable
     }
 
     [Fact]
-    public void Being_on_fire_is_one_state()
+    public void Both_records_share_the_state_of_being_on_fire()
     {
         _hall.InitInfo = Json.Read<SInitInfoResult>("""{"fireCount":3,"fireTime":9}""")!;
         _hall.LoginResult!.fireCount += 5;
@@ -75,7 +75,7 @@ public sealed class PlayerStateTests : IDisposable
     }
 
     [Fact]
-    public void New_cards_are_marked_until_they_were_shown()
+    public void New_cards_are_marked_until_they_have_been_seen()
     {
         Preferences.SetInt("ShowPerson101", 1);
         _hall.InitInfo!.card = [new() { id = 110, count = 0 }];
@@ -88,7 +88,7 @@ public sealed class PlayerStateTests : IDisposable
     }
 
     [Fact]
-    public void Skins_go_to_their_character_and_their_uses_add_up()
+    public void Skins_are_added_to_their_character_and_their_uses_add_up()
     {
         var skin = ConfigResourceLoader.Instance.IdConfigs!.Single(item => item.type == 19 && item.card_id == 110).id;
         SignalBus.OnSkinFromServer!(new() { id = skin });
@@ -109,7 +109,7 @@ public sealed class PlayerStateTests : IDisposable
     }
 
     [Fact]
-    public void Cards_in_force_end_on_time()
+    public void Monthly_and_shield_cards_end_on_time()
     {
         Assert.Equal((false, false), (_hall.GetMonthCardType(), _hall.GetProtectCardType()));
         SignalBus.OnMonthCardFromServer!(new() { id = 1, lockTime = long.MaxValue });

@@ -36,7 +36,7 @@ public sealed class TeamViewTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_leaves_is_without_a_team_when_others_hear_of_it()
+    public void The_player_has_no_team_any_more_when_leaving_is_announced()
     {
         var window = _object.AddComponent<UIJoinOrLeaveTeamView>();
         var (team, heard) = (HttpService.Instance.LoginResult!.team!, new List<long>());
@@ -51,7 +51,7 @@ public sealed class TeamViewTests : IDisposable
     }
 
     [Fact]
-    public void Only_a_card_of_the_day_can_be_asked_for()
+    public void Players_can_only_ask_their_team_for_cards_of_the_day()
     {
         var window = _object.AddComponent<UITeamHelpChooseCardView>();
         window._cardViews = new RewardItemView?[2];
@@ -66,7 +66,7 @@ public sealed class TeamViewTests : IDisposable
     }
 
     [Fact]
-    public void Five_marks_tell_how_many_have_helped()
+    public void Five_marks_show_how_many_members_have_helped()
     {
         var marks = _object.AddComponent<UITeamHelpCountView>();
         marks._HelpcountImage = [.. Enumerable.Range(0, 5).Select(i => new SceneObject($"{i}", _object.Transform, active: false).AddComponent<Image>())];

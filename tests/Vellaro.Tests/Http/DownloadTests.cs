@@ -32,10 +32,10 @@ public sealed class DownloadTests : IDisposable
     {
         File.WriteAllBytes(_folder["file.temp"], Whole[..held]);
         _network.Answer = _ => Task.FromResult(Reply(held, server));
-        var told = new List<string>();
-        new Downloader("http://127.0.0.1:1/file", "file", told.Add, null).Start(10);
-        Step(() => told.Count > 0);
-        Assert.Equal(isWhole ? 1 : 0, told.Count);
+        var log = new List<string>();
+        new Downloader("http://127.0.0.1:1/file", "file", log.Add, null).Start(10);
+        Step(() => log.Count > 0);
+        Assert.Equal(isWhole ? 1 : 0, log.Count);
         Assert.Equal(isWhole, File.Exists(_folder["file"]));
         var kept = File.ReadAllBytes(_folder[isWhole ? "file" : "file.temp"]);
         Assert.Equal(isWhole ? Whole : Whole[..kept.Length], kept);

@@ -12,7 +12,7 @@ public sealed class QueueTests : IDisposable
     private readonly SteppedClock _clock = new(DateTimeOffset.UnixEpoch);
     private readonly FakeNetwork _network;
     private readonly BestHttpUtil _queue = new();
-    private readonly List<string> _told = [];
+    private readonly List<string> _log = [];
 
     public QueueTests()
     {
@@ -22,7 +22,7 @@ public sealed class QueueTests : IDisposable
         SynchronizationContext.SetSynchronizationContext(null);
         VLTimer.CreateInstance();
         Defines.HttpVal.Uri = Hall;
-        SignalBus.OnOpenNetTipWindow = (_, _, _, _, _) => _told.Add($"tip after {_network.All.Count}");
+        SignalBus.OnOpenNetTipWindow = (_, _, _, _, _) => _log.Add($"tip after {_network.All.Count}");
     }
 
     public void Dispose()
@@ -45,31 +45,31 @@ public sealed class QueueTests : IDisposable
     [InlineData("no json", "a: -10 [cshttp] Json Parse Failed")]
     [InlineData("[1]", "a: -10 [cshttp] Json Parse Failed")]
     [InlineData("", "a: 500 RespError", HttpStatusCode.InternalServerError)]
-    public void A_reply_reaches_its_caller(string reply, string expected, HttpStatusCode status = HttpStatusCode.OK)
+    public void Every_kind_of_reply_reaches_its_caller(string reply, string expected, HttpStatusCode status = HttpStatusCode.OK)
     {
         _network.Answer = _ => FakeNetwork.Ok(reply, status);
         Post("a");
         Steps(2);
-        Assert.StartsWith(expected, Assert.Single(_told));
+        Assert.StartsWith(expected, Assert.Single(_log));
     }
 
     [Fact]
-    public void Requests_wait_for_the_first_however_often_it_is_sent_while_downloads_pass()
+    public void Requests_wait_for_the_retries_of_the_first_but_downloads_do_not()
     {
         _network.Answer = request => request.Body == "a" && _network.All.Count < 5 ? FakeNetwork.Refused : Done;
         Post("a");
         Post("b");
-        _queue.DownText(Hall + "/file", _ => _told.Add("file"), null, HttpRetryType.NoExtraRetry);
+        _queue.DownText(Hall + "/file", _ => _log.Add("file"), null, HttpRetryType.NoExtraRetry);
         Steps(60 * 8 * 4);
         // The file is the second request sent, so the third failure is the fourth request.
-        Assert.Equal(["file", "tip after 4", "a: ok", "b: ok"], _told);
+        Assert.Equal(["file", "tip after 4", "a: ok", "b: ok"], _log);
         Assert.Equal([0, 0, 8, 16, 24, 24], _network.All.Select(sent => (int)Math.Round(sent.At)));
         Assert.Equal(["a", "", "a", "a", "a", "b"], _network.All.Select(sent => sent.Body));
         Assert.Single(_network.All.Where(sent => sent.Body == "a").Select(sent => sent.Seq).Distinct());
     }
 
     [Fact]
-    public void Attempts_without_an_answer_end_and_a_late_answer_counts_for_nothing()
+    public void Unanswered_attempts_time_out_and_late_answers_are_ignored()
     {
         _network.Answer = request => request.Reply.Task;
         Post("a", HttpRetryType.SilentLimitRetry);
@@ -78,12 +78,12 @@ public sealed class QueueTests : IDisposable
         _network.All[0].Reply.SetResult(new(HttpStatusCode.NotFound));
         Steps(60 * 24);
         Assert.Equal(3, _network.All.Count);
-        Assert.Equal(["a: -5 HTTPTimer_Timeout"], _told);
+        Assert.Equal(["a: -5 HTTPTimer_Timeout"], _log);
     }
 
     /// The answer may lead to another request, as when a present follows a video.
     [Fact]
-    public void A_button_is_busy_until_its_answer_has_been_dealt_with()
+    public void A_button_is_busy_until_its_answer_has_been_handled()
     {
         var button = new SceneObject("button", ui: true).AddComponent<Button>();
         void Send(string body, Action done) => _queue.Post(Hall, body, null, _ => done(), null, HttpRetryType.TipRetry);
@@ -100,7 +100,7 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
-    public void Asking_again_does_not_wait_for_the_next_attempt()
+    public void A_manual_retry_is_sent_at_once()
     {
         Assert.False(_queue.SendAgain());
         _network.Answer = request => _network.All.Count == 1 ? request.Reply.Task : Done;
@@ -108,19 +108,19 @@ public sealed class QueueTests : IDisposable
         Steps(60);
         Assert.True(_queue.SendAgain());
         Steps(2);
-        Assert.Equal(["a: ok"], _told);
+        Assert.Equal(["a: ok"], _log);
         Assert.Equal([0, 1], _network.All.Select(sent => (int)Math.Round(sent.At)));
     }
 
     [Fact]
-    public void A_stopped_request_lets_the_next_one_go_and_tells_nobody()
+    public void A_stopped_request_is_not_reported_and_the_next_one_is_sent()
     {
         _network.Answer = request => request.Body == "a" ? request.Reply.Task : Done;
         var first = Post("a")!;
         Post("b");
         _queue.StopHttpTask(first.Seq);
         Steps(2);
-        Assert.Equal(["b: ok"], _told);
+        Assert.Equal(["b: ok"], _log);
     }
 
     [Fact]
@@ -143,7 +143,7 @@ public sealed class QueueTests : IDisposable
     private static Task<HttpResponseMessage> Done => FakeNetwork.Ok("""{"code":200,"data":"ok"}""");
 
     private IHttpTask? Post(string body, HttpRetryType retry = HttpRetryType.TipRetry) =>
-        _queue.Post(Hall, body, null, data => _told.Add($"{body}: {data}"), (code, message) => _told.Add($"{body}: {code} {message}"), retry);
+        _queue.Post(Hall, body, null, data => _log.Add($"{body}: {data}"), (code, message) => _log.Add($"{body}: {code} {message}"), retry);
 
     private void Steps(int count)
     {

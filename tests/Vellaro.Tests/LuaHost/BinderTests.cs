@@ -36,7 +36,7 @@ public class BinderTests : IDisposable
     }
 
     [Fact]
-    public void A_view_hands_its_life_and_settings_to_its_script()
+    public void A_view_passes_its_settings_and_life_cycle_to_its_script()
     {
         var child = new SceneObject("child", _object.Transform, active: false).AddComponent<View>();
         var view = _object.AddComponent<View>();
@@ -70,7 +70,7 @@ public class BinderTests : IDisposable
     }
 
     [Fact]
-    public void A_view_that_goes_leaves_the_functions_to_others_of_its_script()
+    public void Releasing_one_script_instance_leaves_others_their_functions()
     {
         var views = new[] { new LuaScriptInstanceHelper(), new LuaScriptInstanceHelper() };
         foreach (var view in views)
@@ -82,7 +82,7 @@ public class BinderTests : IDisposable
     }
 
     [Fact]
-    public void A_script_is_released_even_when_its_farewell_fails()
+    public void A_script_is_released_even_if_its_DoDestroy_fails()
     {
         var view = _object.AddComponent<View>();
         _object.SetActive(true);
@@ -94,7 +94,7 @@ public class BinderTests : IDisposable
     }
 
     [Fact]
-    public void A_view_that_goes_takes_nothing_from_others_of_its_script()
+    public void Destroying_a_view_leaves_others_with_the_same_script_intact()
     {
         var (first, second) = (_object.AddComponent<View>(), new SceneObject("other").AddComponent<View>());
         first.InitBinder();
@@ -125,7 +125,7 @@ public class BinderTests : IDisposable
 
     /// The script doubles one operation and leaves the other alone.
     [Fact]
-    public void An_operation_that_its_own_script_calls_is_the_views()
+    public void A_script_that_calls_its_own_operation_runs_the_native_body()
     {
         _game["Game/Card/2"] = """
             return { new = function()
@@ -141,7 +141,7 @@ public class BinderTests : IDisposable
     }
 
     [Fact]
-    public void A_manager_makes_and_unmakes_instances_that_receive_marked_fields()
+    public void A_manager_creates_script_instances_with_marked_fields_and_releases_them()
     {
         _game["Sample/Launcher"] = """
             function CreateScriptInstanceByManager(manager, path) note('make', manager, path) return {} end

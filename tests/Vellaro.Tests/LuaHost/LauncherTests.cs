@@ -50,7 +50,7 @@ public class LauncherTests : IDisposable
     }
 
     [Fact]
-    public void A_failing_tick_keeps_its_pace()
+    public void A_tick_that_fails_is_called_again_on_time()
     {
         _game["Sample/Launcher"] = "return { DoUpdate = function(dt) note(string.format('%.2f', dt)) error('x') end }";
         _game.Manager.Startup("Sample/Launcher", []);
@@ -59,7 +59,7 @@ public class LauncherTests : IDisposable
     }
 
     [Fact]
-    public void Modules_come_as_tables()
+    public void Modules_are_returned_as_tables()
     {
         _game["A/Plain"] = "return { new = function(...) return { n = select('#', ...), last = select(-1, 0, ...) } end }";
         _game["A/Number"] = "return 3";
@@ -91,7 +91,7 @@ public class LauncherTests : IDisposable
     }
 
     [Fact]
-    public void Lists_travel_both_ways()
+    public void Lists_can_be_converted_in_both_directions()
     {
         var list = ((LuaTable)_game.Run("return { 10, 20, 30 }")!).Cast<LuaList<int>>();
         list.Insert(0, 5);

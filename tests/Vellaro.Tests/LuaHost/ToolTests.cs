@@ -19,7 +19,7 @@ public class ToolTests
         Assert.Equal(1, ZEPHEngine.VersionUtility.Compare(new ZEPHEngine.Version("1.10.0"), new ZEPHEngine.Version("1.9.5")));
 
     [Fact]
-    public void Texts_colours_and_paths()
+    public void Helpers_for_texts_colours_and_paths_convert_correctly()
     {
         Assert.Equal(["a", "b", "", "c"], LuaUtility.StringSplit("a,b;;c", ",;"));
         Assert.Equal("{1}", LuaUtility.StringFormat("{1}", 1, 2));
@@ -32,7 +32,7 @@ public class ToolTests
     }
 
     [Fact]
-    public void Timers_tell_their_handle()
+    public void Timers_report_their_handle()
     {
         VLTimer.CreateInstance();
         var fired = new List<object?>();
@@ -52,15 +52,15 @@ public class ToolTests
     [InlineData("0-2 18-20", "click")]
     [InlineData("0-2 40-42", "click click")]
     [InlineData("0-40", "press click")]
-    public void Presses_become_clicks(string presses, string expected)
+    public void A_press_and_release_at_the_same_place_is_a_click(string presses, string expected)
     {
         GameLoop.Steps(40);
         var o = new SceneObject("button", ui: true);
-        var told = new List<string>();
-        LC.AddUIEvent(null, "onclick", o, (_, _) => told.Add("click"));
-        LC.AddUIEvent(null, "onClick", o, (_, _) => told.Add("never"));
-        LC.AddUIEvent(null, "onPress", o, (_, _) => told.Add("press"));
-        LC.AddUIEvent(null, "onDoubleClick", o, (_, _) => told.Add("double"));
+        var log = new List<string>();
+        LC.AddUIEvent(null, "onclick", o, (_, _) => log.Add("click"));
+        LC.AddUIEvent(null, "onClick", o, (_, _) => log.Add("never"));
+        LC.AddUIEvent(null, "onPress", o, (_, _) => log.Add("press"));
+        LC.AddUIEvent(null, "onDoubleClick", o, (_, _) => log.Add("double"));
         var listener = EventTriggerListener.Get(o);
         var times = presses.Split(' ', '-').Select(int.Parse).ToArray();
         var e = new PointerEvent();
@@ -77,14 +77,14 @@ public class ToolTests
             GameLoop.Step();
         }
         EngineObject.DestroyNow(o);
-        Assert.Equal(expected, string.Join(' ', told));
+        Assert.Equal(expected, string.Join(' ', log));
     }
 
     [Theory]
     [InlineData(UIAtlasImageAnimationMode.Pingpong, "f1 f2 f3 f2 f1 f2")]
     [InlineData(UIAtlasImageAnimationMode.Loop, "f1 f2 f3 f1 f2 f3")]
     [InlineData(UIAtlasImageAnimationMode.Once, "f1 f2 f3")]
-    public void Frames_play_in_their_mode(UIAtlasImageAnimationMode mode, string expected)
+    public void Frame_animations_follow_their_play_mode(UIAtlasImageAnimationMode mode, string expected)
     {
         var o = new SceneObject("frames", ui: true, active: false);
         var frames = o.AddComponent<UIAtlasImageAnimation>();
@@ -161,7 +161,7 @@ public class ToolTests
     [InlineData("CS.System.Diagnostics.Process")]
     [InlineData("CS.Vellaro.Match3.SignalBus:GetType().Assembly")]
     [InlineData("private(CS.Orrin.Folders)")]
-    public void Scripts_cannot_name(string path)
+    public void Scripts_cannot_reach_dangerous_types(string path)
     {
         using var game = new ScriptGame();
         Assert.Throws<LuaException>(() => game.Run("return " + path));

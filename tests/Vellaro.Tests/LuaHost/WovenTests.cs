@@ -7,7 +7,7 @@ public class WovenTests
 {
     /// The weaver rewrites every method after the compiler; the runtime must accept each.
     [Fact]
-    public void Every_method_of_the_game_is_sound()
+    public void The_runtime_accepts_every_rewritten_method()
     {
         const BindingFlags all = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         var broken = new List<string>();

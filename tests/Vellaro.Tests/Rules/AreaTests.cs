@@ -31,7 +31,7 @@ public class AreaTests(BoardFixture board) : IClassFixture<BoardFixture>
     }
 
     [Fact]
-    public void Lightning_draws_its_count_then_a_row_and_a_column_for_each_try()
+    public void Lightning_draws_its_random_numbers_in_a_fixed_order()
     {
         board.Write("/");
         Match3Util.ClearPreLightnings();
@@ -64,7 +64,7 @@ public class AreaTests(BoardFixture board) : IClassFixture<BoardFixture>
 
     /// For cells, up means towards row 0; for the direction between two cells it is the other way round.
     [Fact]
-    public void Up_has_two_senses()
+    public void Up_means_the_opposite_for_cells_and_for_directions_between_them()
     {
         Assert.Equal(board[2, 2], Match3Util.GetCellByDirection(board[2, 3], Direction.Up));
         Assert.Equal(Direction.Down, Match3Util.GetDirectionBetweenCells(board[2, 3], board[2, 2]));
@@ -73,7 +73,7 @@ public class AreaTests(BoardFixture board) : IClassFixture<BoardFixture>
     }
 
     [Fact]
-    public void A_falling_piece_keeps_its_speed_when_its_way_changes()
+    public void A_falling_piece_keeps_its_speed_when_its_path_changes()
     {
         var drops = new SceneObject("drops").AddComponent<DropManager>();
         var piece = new SceneObject("piece").Transform;

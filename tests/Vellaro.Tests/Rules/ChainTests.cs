@@ -32,7 +32,7 @@ public class ChainTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_end_is_told_once_also_when_the_last_piece_is_gone(bool isEmptied)
+    public void The_end_of_a_chain_is_reported_once_even_if_its_last_piece_is_gone(bool isEmptied)
     {
         List<CellView> cells = [Cell(0, 0), Cell(1, 0), Cell(2, 0)];
         ExplodeItemUtil.ExplodeCells(cells, () => _completed++, true);
@@ -45,7 +45,7 @@ public class ChainTests : IDisposable
     }
 
     [Fact]
-    public void A_chain_that_ends_with_its_owner_leaves_the_board_playable()
+    public void A_chain_whose_owner_is_destroyed_unlocks_the_board()
     {
         var owner = new SceneObject("skill");
         ExplodeItemUtil.ExplodeCell(Cell(3, 3), () => _completed++, true, owner);
@@ -59,7 +59,7 @@ public class ChainTests : IDisposable
     [InlineData(ItemType.Bomb, ItemType.HRocket, ItemType.HRocketBomb)]
     [InlineData(ItemType.HRocket, ItemType.VRocket, ItemType.HVRocket)]
     [InlineData(ItemType.Lightning, ItemType.Cross, ItemType.LightningCross)]
-    public void Swapped_specials_become_one(ItemType moved, ItemType target, ItemType merged)
+    public void Two_swapped_special_pieces_merge(ItemType moved, ItemType target, ItemType merged)
     {
         var (a, b) = (Replace(3, 3, moved), Replace(4, 3, target));
         _battle.Level.ExecSwipe(Cell(3, 3), Cell(4, 3));

@@ -17,7 +17,7 @@ public class DetectionTests(BoardFixture board) : IClassFixture<BoardFixture>
     [InlineData("11/11", "")]
     [InlineData("11-111", "Line3(3,0)(4,0)(5,0)")]
     [InlineData("..111/1/1/1/....222", "Line3(0,1)(0,2)(0,3) Line3(2,0)(3,0)(4,0) Line3(4,4)(5,4)(6,4)")]
-    public void Standing_matches_come_by_area_with_their_shape(string rows, string expected)
+    public void Existing_matches_are_found_with_their_shape_and_target(string rows, string expected)
     {
         board.Write(rows);
         var matches = DetectUtil.CheckMatch()!;
@@ -33,7 +33,7 @@ public class DetectionTests(BoardFixture board) : IClassFixture<BoardFixture>
     [InlineData("..1/11/..1/..1", "Bomb5L(2,0)>(2,1)", "(0,1)(1,1)(2,1)(2,2)(2,3)")]
     [InlineData("..1/11.11/..1/..1", "Line5H(2,0)>(2,1)", "(0,1)(1,1)(2,1)(3,1)(4,1)")]
     [InlineData("1.1/.1", "Line3H(1,1)>(1,0)", "(0,0)(2,0)(1,0)")]
-    public void Swaps_are_graded_by_what_they_make(string rows, string swap, string cells)
+    public void Swaps_are_graded_by_the_match_they_make(string rows, string swap, string cells)
     {
         board.Write(rows);
         DetectUtil.UseNewDetect = true;
@@ -46,7 +46,7 @@ public class DetectionTests(BoardFixture board) : IClassFixture<BoardFixture>
     [Theory]
     [InlineData("1/1/.1/1", ComboType.Line4H)]
     [InlineData("11.1/..1", ComboType.Line4V)]
-    public void The_older_search_names_fours_crosswise(string rows, ComboType expected)
+    public void The_older_search_swaps_the_names_of_rows_and_columns_of_four(string rows, ComboType expected)
     {
         board.Write(rows);
         DetectUtil.UseNewDetect = false;
@@ -80,7 +80,7 @@ public class DetectionTests(BoardFixture board) : IClassFixture<BoardFixture>
     [InlineData(ItemType.Soccer, ItemType.Soccer, 1)]
     [InlineData(ItemType.Treasure, ItemType.Puffer, 1)]
     [InlineData(ItemType.Bomb, ItemType.NormalColor, 0)]
-    public void Special_pieces_side_by_side_are_a_swap(ItemType one, ItemType other, int expected)
+    public void Two_neighbouring_special_pieces_are_a_possible_swap(ItemType one, ItemType other, int expected)
     {
         // The corner, so that the pair has no further neighbours.
         board.Write("..-/--");
@@ -91,7 +91,7 @@ public class DetectionTests(BoardFixture board) : IClassFixture<BoardFixture>
     }
 
     [Fact]
-    public void A_bean_bridges_no_two_sides()
+    public void A_bean_does_not_connect_different_colours()
     {
         board.Write("1b/..2");
         Assert.False(DetectUtil.DetectAvailableSwaps());
@@ -103,7 +103,7 @@ public class DetectionTests(BoardFixture board) : IClassFixture<BoardFixture>
     [InlineData(".2/1b1/.2", "(0,1)(1,1)(2,1)", ColorType.Color1)]
     [InlineData("bbb22", "(0,0)(1,0)(2,0)(3,0)(4,0)", ColorType.Color2)]
     [InlineData("2b/..2", "", ColorType.Color12)]
-    public void Beans_take_the_movers_colour_unless_the_other_makes_more(string rows, string expected, ColorType bean)
+    public void Beans_take_the_movers_colour_unless_another_one_matches_more(string rows, string expected, ColorType bean)
     {
         board.Write(rows);
         var beans = board.Battle.Level.GridPresenter.ExistingCells.Select(c => c.MatchItem).Where(i => i?.ItemType == ItemType.Bean).ToList();

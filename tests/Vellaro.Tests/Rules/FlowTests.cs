@@ -31,7 +31,7 @@ public class FlowTests
 
     /// The special piece replaces one from the refill, so no extra piece waits above the board.
     [Fact]
-    public void A_match_of_four_leaves_a_rocket_and_an_exact_refill()
+    public void A_match_of_four_makes_a_rocket_and_no_surplus_piece()
     {
         using var battle = Start();
         Paint(battle, "1/1/.1/1");
@@ -115,7 +115,7 @@ public class FlowTests
     [Theory]
     [InlineData(PlayType.LocalAI)]
     [InlineData(PlayType.NetPlayer)]
-    public void A_board_that_stands_still_is_mended(PlayType playType)
+    public void A_stuck_board_is_repaired(PlayType playType)
     {
         using var battle = Start(playType);
         battle.Level.GridPresenter[3, 3]!.LockCount++;
@@ -131,7 +131,7 @@ public class FlowTests
 
     /// Each holds its cell for a while, like an opening chest; together they take longer than a board may stand still.
     [Fact]
-    public void Elements_that_act_one_after_the_other_are_left_alone()
+    public void A_board_whose_elements_act_in_turn_does_not_count_as_stuck()
     {
         using var battle = Start(PlayType.LocalAI);
         var cell = battle.Level.GridPresenter[3, 3]!;
@@ -150,7 +150,7 @@ public class FlowTests
     }
 
     [Fact]
-    public void Fields_pay_for_a_match_over_them()
+    public void A_match_over_bonus_fields_collects_them()
     {
         using var battle = Start();
         Paint(battle, "11.1");
@@ -184,7 +184,7 @@ public class FlowTests
     }
 
     [Fact]
-    public void A_result_ends_the_battle_once_wherever_it_stands()
+    public void A_result_ends_the_battle_once_in_any_state()
     {
         using var battle = Start(PlayType.LocalAI);
         var errors = new List<string>();
@@ -225,7 +225,7 @@ public class FlowTests
     [Theory]
     [InlineData(0, 36)]
     [InlineData(6, 0)]
-    public void The_computer_is_after_the_colour_that_fills_its_energy(int energy, int more)
+    public void The_computer_prefers_its_own_colour_until_its_energy_is_full(int energy, int more)
     {
         using var battle = Start(PlayType.LocalAI);
         Paint(battle, "11.1");

@@ -41,7 +41,7 @@ public sealed class AudioTests : IDisposable
     private static bool Plays(AudioClip clip) => AudioOut.Find(clip, false) != null;
 
     [Fact]
-    public void A_sound_lasts_as_long_as_its_file_and_does_not_break_itself()
+    public void A_non_breaking_sound_is_not_restarted_while_it_plays()
     {
         SignalBus.OnPlayAudioNonBreaking!("short");
         var first = AudioOut.Find(_short, false)!.Id;
@@ -116,7 +116,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void Music_follows_the_scene_sinks_under_a_theme_and_can_be_switched_off()
+    public void Music_follows_the_scene_is_lowered_for_a_theme_and_can_be_switched_off()
     {
         SignalBus.OnMusicVolume1!();
         var music = AudioOut.Find(_music, true)!;

@@ -52,7 +52,7 @@ public sealed class BadgeTests : IDisposable
     private static bool IsLit(string dot) => (bool)Run($"return dots:IsLit('{dot}')")!;
 
     [Fact]
-    public void A_dot_is_lit_for_as_long_as_something_waits_whatever_was_said_last()
+    public void A_dot_is_lit_while_something_waits_whatever_was_reported_last()
     {
         Assert.False(IsLit("menu"));
         HttpService.Instance.InitInfo!.sign!.daySignList![0].status = Due;
@@ -112,6 +112,6 @@ public sealed class BadgeTests : IDisposable
     [Theory]
     [InlineData(4130, true)]
     [InlineData(4133, false)]
-    public void A_refusal_is_told_in_words_where_there_are_any(int code, bool hasText) =>
+    public void Known_error_codes_have_a_text(int code, bool hasText) =>
         Assert.Equal(hasText, ErrorCodeManager.Instance.HasText(code));
 }

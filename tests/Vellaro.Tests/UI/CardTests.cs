@@ -58,7 +58,7 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
-    public void A_card_that_serves_another_character_forgets_the_one_before()
+    public void A_reused_card_shows_nothing_of_the_last_character()
     {
         var tile = Tile(new() { id = 101, unlock = 1, price_type = (int)PriceType.Ad }, 2);
         Assert.True(tile._adBadge!.ActiveSelf);
@@ -92,7 +92,7 @@ public sealed class CardTests : IDisposable
     [InlineData(PerksUseState.None, 0, true, PerksUseState.None, false)]
     [InlineData(PerksUseState.Using, 3, false, PerksUseState.None, false)]
     [InlineData(PerksUseState.Lock, 0, true, PerksUseState.Lock, true)]
-    public void Only_perks_that_are_there_can_be_chosen(PerksUseState state, int count, bool isSelected, PerksUseState then, bool isMarked)
+    public void Only_perks_in_stock_can_be_chosen(PerksUseState state, int count, bool isSelected, PerksUseState then, bool isMarked)
     {
         var perk = New<UIPropPayItemview>();
         (perk._selectMask, perk._addBtn) = (New("chosen"), New<Button>());
@@ -106,10 +106,10 @@ public sealed class CardTests : IDisposable
     [InlineData(-5, 5, 0)]
     [InlineData(7, 5, 2)]
     [InlineData(3, 0, 0)]
-    public void A_row_without_ends_starts_over(int index, int count, int place) => Assert.Equal(place, Match3.Views.ScrollView.CircularIndex(index, count));
+    public void A_circular_index_wraps_around(int index, int count, int place) => Assert.Equal(place, Match3.Views.ScrollView.CircularIndex(index, count));
 
     [Fact]
-    public void Goods_that_fly_tell_once_when_the_last_has_landed()
+    public void Flying_goods_report_once_when_the_last_has_landed()
     {
         ConfigResourceLoader.Instance.IdConfigs = [];
         var (start, ends) = (New("start").Transform, 0);

@@ -20,7 +20,7 @@ public sealed class FigureTests : IDisposable
     [Theory]
     [InlineData("walk", "idle")]
     [InlineData("fall", "fall")]
-    public void Some_moves_end_in_idling_by_themselves(string move, string after)
+    public void Some_animations_return_to_idle_by_themselves(string move, string after)
     {
         var role = _object.AddComponent<RoleSpineGraphic>();
         Assert.Equal("idle", _figure.Current());
@@ -33,7 +33,7 @@ public sealed class FigureTests : IDisposable
 
     /// The requested animation still plays; those queued after it do not.
     [Fact]
-    public void Clearing_takes_back_what_was_to_follow()
+    public void Clearing_an_animation_removes_the_queued_ones()
     {
         var spine = Expression(("cheer", "cheer_2", 1.5f), ("fall", "", 2f));
         spine.PlayAnim("cheer", false);
@@ -52,11 +52,11 @@ public sealed class FigureTests : IDisposable
     [InlineData("cheer", 1.5f)]
     [InlineData("fall", 2f)]
     [InlineData("sing", 0f)]
-    public void An_animations_length_is_known_by_either_name(string name, float seconds) =>
+    public void An_animations_length_is_found_by_either_of_its_names(string name, float seconds) =>
         Assert.Equal(seconds, Expression(("cheer", "cheer_2", 1.5f), ("fall", "", 2f)).GetDuration(name));
 
     [Fact]
-    public void A_move_that_the_figure_lacks_changes_nothing()
+    public void Requesting_an_unknown_animation_changes_nothing()
     {
         var spine = Expression();
         spine.PlayAnim("walk", true);

@@ -13,7 +13,7 @@ public sealed class FilmTests : IDisposable
     private readonly SceneObject _scene = new("scene");
     private readonly Market _market = new();
     private readonly VLADManager _films;
-    private readonly List<string> _told = [];
+    private readonly List<string> _log = [];
 
     public FilmTests()
     {
@@ -22,7 +22,7 @@ public sealed class FilmTests : IDisposable
         Defines.HttpVal.Uri = "http://127.0.0.1/";
         _films = _scene.AddComponent<VLADManager>();
         _films.Use(new ISADAgent(_market));
-        _films.OnRewardClose += (_, _) => _told.Add("closed");
+        _films.OnRewardClose += (_, _) => _log.Add("closed");
     }
 
     public void Dispose()
@@ -43,11 +43,11 @@ public sealed class FilmTests : IDisposable
     private void Show()
     {
         Tell(() => _market.RewardAvailable!(true));
-        _films.ShowReward("here", "test", () => _told.Add("paid"), () => _told.Add("back"));
+        _films.ShowReward("here", "test", () => _log.Add("paid"), () => _log.Add("back"));
     }
 
     [Fact]
-    public void A_film_pays_once_and_only_when_it_was_watched_and_always_gives_the_game_back()
+    public void A_video_pays_once_if_watched_and_always_returns_to_the_game()
     {
         Show();
         Assert.True(AudioOut.IsMuted);
@@ -57,8 +57,8 @@ public sealed class FilmTests : IDisposable
         Tell(_market.RewardClosed!);
         Show();
         Tell(_market.RewardShowFailed!);
-        _films.ShowReward("here", "test", () => _told.Add("paid"), () => _told.Add("back"));
-        Assert.Equal(["paid", "closed", "back", "closed", "back", "back", "back"], _told);
+        _films.ShowReward("here", "test", () => _log.Add("paid"), () => _log.Add("back"));
+        Assert.Equal(["paid", "closed", "back", "closed", "back", "back", "back"], _log);
         Assert.False(AudioOut.IsMuted);
     }
 
@@ -66,19 +66,19 @@ public sealed class FilmTests : IDisposable
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, true)]
-    public void A_film_of_our_own_tells_once_whether_it_counts(bool isLeft, bool counts)
+    public void A_built_in_video_reports_once_whether_it_counts(bool isLeft, bool counts)
     {
-        var told = new List<bool>();
+        var log = new List<bool>();
         var film = new SceneObject("film").AddComponent<UIFilmView>();
-        film.OnClosed = told.Add;
+        film.OnClosed = log.Add;
         if (isLeft)
             film.Finish(false);
         EngineObject.DestroyNow(film.Object);
-        Assert.Equal([counts], told);
+        Assert.Equal([counts], log);
     }
 
     [Fact]
-    public void Loading_is_tried_again_later_and_later_until_the_market_has_nothing()
+    public void Failed_videos_are_loaded_again_after_growing_pauses()
     {
         var agent = new ISADAgent(_market);
         Assert.Equal([0, 5, 10, 15, 20, 25, 0], Enumerable.Range(0, 7).Select(_ => agent.CalculateRetryDuration(0)));
@@ -98,7 +98,7 @@ public sealed class FilmTests : IDisposable
     [InlineData(4000, 0, 0, 0, "1 2 3 4 5 6 7 8 9")]
     [InlineData(4000, 2, 15, 49, "")]
     [InlineData(2000, 2, 15, 50, "4 8")]
-    public void How_often_something_is_shown_between_battles(int cups, int payLevel, int days, int games, string battles)
+    public void Videos_between_battles_depend_on_trophies_and_purchases(int cups, int payLevel, int days, int games, string battles)
     {
         foreach (var key in new[] { ADTradeManager.Key_AD_Inter_Cd_Time, ADTradeManager.Key_AD_Inter_GameTimes })
             Preferences.DeleteKey(key);

@@ -69,14 +69,14 @@ public sealed class GiftTests : IDisposable
     [InlineData("9:0", "", false)]
     [InlineData("three:1", "", false)]
     [InlineData("", "nothing", false)]
-    public void A_rule_fires_when_all_that_it_says_holds(string content, string filter, bool fires)
+    public void An_offers_rule_applies_if_all_its_conditions_hold(string content, string filter, bool fires)
     {
         Play(cup: 1401, defeats: 3);
         Assert.Equal(fires ? 1 : null, Fired(Rule(1, content, filter: filter)));
     }
 
     [Fact]
-    public void The_most_important_rule_fires_whose_offer_is_not_there_yet()
+    public void Of_several_rules_the_most_important_one_without_an_open_offer_applies()
     {
         GiftConfig[] rules = [Rule(1, "", 3), Rule(2, "", 2, 10003), Rule(3, "", 2, 10006), Rule(4, "", 1, 10013), Rule(5, "broken:x")];
         _gifts.SetGiftData(10013, new() { endTime = Now + 1 });
@@ -90,7 +90,7 @@ public sealed class GiftTests : IDisposable
     [InlineData(990, 6, 2, true)]
     [InlineData(990, 6, 1, false)]
     [InlineData(1000, 30, 1, false)]
-    public void A_battle_that_leads_across_a_mark_brings_an_offer(int cup, short won, short rate, bool comes)
+    public void A_battle_that_passes_a_trophy_mark_brings_an_offer(int cup, short won, short rate, bool comes)
     {
         Play(cup, 1000);
         BattleInfo.EndInfo = new() { win = true, rewardCup = won, doubleCup = rate };
@@ -100,7 +100,7 @@ public sealed class GiftTests : IDisposable
 
     /// Scripts record a battle's trophies after the rules have seen the old ones.
     [Fact]
-    public void A_settled_battle_is_tested_before_its_trophies_are_booked()
+    public void Offer_rules_are_checked_before_a_battles_trophies_are_added()
     {
         Play(1000, 1000);
         GiftManager.Instance.SaveGiftResult(new() { param = [Rule(7, "1:1001", trigger: GiftDefines.Trigger.BattleEnd)] });

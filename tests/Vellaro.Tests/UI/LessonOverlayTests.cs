@@ -50,7 +50,7 @@ public sealed class LessonOverlayTests : IDisposable
     }
 
     [Fact]
-    public void Only_what_is_lit_can_be_pressed_until_the_overlay_goes()
+    public void Only_the_highlighted_area_can_be_pressed_until_the_overlay_closes()
     {
         Manager.ShowTutorialView(_button, _screen.Transform, _button, false, Vector3.Zero);
         GameLoop.Steps(60);
@@ -69,7 +69,7 @@ public sealed class LessonOverlayTests : IDisposable
     }
 
     [Fact]
-    public void Skip_keeps_the_step_before_it_ends_the_lesson()
+    public void Skipping_a_lesson_saves_its_step_first()
     {
         Manager.ShowTutorialView(_button, _screen.Transform, _button, false, Vector3.Zero);
         Manager.ShowJumpTutorial(Shop, ShopDailySpecialAll);
@@ -80,7 +80,7 @@ public sealed class LessonOverlayTests : IDisposable
     }
 
     [Fact]
-    public void Steps_go_forward_only_and_come_once()
+    public void Lesson_steps_only_move_forward_and_start_once()
     {
         var begun = new List<TutorialType>();
         TutorialManager.OnTutorialStart = (step, _) => begun.Add(step);

@@ -37,7 +37,7 @@ public sealed class LobbyPromptTests : IDisposable
     private static object? Run(string code) => LuaEnvManager.GetInstance()!.Env!.DoString(code) is [var first, ..] ? first : null;
 
     [Fact]
-    public void A_film_tells_its_size_plays_once_and_says_when_there_is_none()
+    public void A_video_reports_its_size_and_end_and_logs_a_missing_file()
     {
         var panel = _view.Add("panel").Object.AddComponent<WelcomeVideoView>();
         panel.Vp = _view.Add("film", parent: panel.Transform).Object.AddComponent<VideoPlayer>();
@@ -79,7 +79,7 @@ public sealed class LobbyPromptTests : IDisposable
     [InlineData("version", "1.0.9", "")]
     [InlineData("version", "soon", "")]
     [InlineData("news", "2.0.0", "")]
-    public void A_newer_program_is_told_of_once(string type, string content, string opened)
+    public void A_newer_version_is_announced_once(string type, string content, string opened)
     {
         Run($$"""
             require('Game/UI/Base/Windows').Push = note

@@ -62,7 +62,7 @@ public sealed class PageTests : IDisposable
     [InlineData(ScrollViewNevigation.Corner.Bottom, 0f, -300f)]
     [InlineData(ScrollViewNevigation.Corner.Left, -300f, 0f)]
     [InlineData(ScrollViewNevigation.Corner.Center, 0f, 0f)]
-    public void An_item_comes_to_the_edge_asked_for_whatever_its_pivot(ScrollViewNevigation.Corner corner, float x, float y)
+    public void Scrolling_to_an_item_ignores_its_pivot(ScrollViewNevigation.Corner corner, float x, float y)
     {
         var scroll = Scroller("scroll", false, null);
         scroll.Horizontal = true;

@@ -19,7 +19,7 @@ public class PlacingTests
     }
 
     [Fact]
-    public void A_flowing_texture_stays_near_its_frame_and_leaves_the_shared_material_alone()
+    public void A_moving_texture_does_not_change_the_shared_material()
     {
         var shared = new Material("Scrolling") { TextureOffset = new Vector2(0.9f, 0f) };
         var image = new SceneObject("tile", ui: true).AddComponent<Image>();
@@ -38,7 +38,7 @@ public class PlacingTests
     }
 
     [Fact]
-    public void A_shine_sweeps_once_and_back()
+    public void A_shine_moves_across_once_and_back()
     {
         var image = new SceneObject("gem", ui: true).AddComponent<Image>();
         image.Material = new Material("Shine");
@@ -53,7 +53,7 @@ public class PlacingTests
     }
 
     [Fact]
-    public void An_effect_brought_to_the_front_finds_its_old_place_again()
+    public void An_effect_brought_to_the_front_can_return_to_its_old_layer()
     {
         var effect = new SceneObject("effect");
         effect.SetActive(false);

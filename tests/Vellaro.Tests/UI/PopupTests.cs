@@ -40,7 +40,7 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_asks_the_newest_popup_that_shows()
+    public void The_back_key_closes_the_newest_visible_popup()
     {
         Assert.False(_back.CloseTopViewWrapper());
         var (a, b, hidden) = (Open("a"), Open("b"), Open("hidden"));
@@ -49,9 +49,12 @@ public sealed class PopupTests : IDisposable
         Assert.True(b.Object.ActiveSelf);
         b.IsStubborn = a.IsStubborn = false;
         _back.SetEnable(false);
+        var late = Open("late");
+        late.IsStubborn = false;
+        Assert.True(_back.CloseTopViewWrapper());
         Assert.True(_back.CloseTopViewWrapper());
         _back.SetEnable(true);
-        Assert.True(b.Object.ActiveSelf);
+        Assert.Equal((true, false), (b.Object.ActiveSelf, late.Object.ActiveSelf));
         Assert.True(_back.CloseTopViewWrapper());
         Assert.Equal((true, false), (a.Object.ActiveSelf, b.Object.ActiveSelf));
         Assert.True(_back.CloseTopViewWrapper());
@@ -60,7 +63,7 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_that_went_with_its_scene_makes_room_for_the_next_of_its_name()
+    public void A_popup_destroyed_with_its_scene_can_be_opened_again()
     {
         var first = Open("same");
         Assert.False(_back.AddRecordWrapper(new PopupWrapper.Builder().SetName("same").Build()));
@@ -71,23 +74,23 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
-    public void Closing_tells_how_long_it_was_open_and_lets_the_queue_go_on()
+    public void Closing_a_popup_logs_how_long_it_was_open_and_continues_the_queue()
     {
         using var clock = new StandingClock("2026-05-01T12:00:00");
-        var told = new List<string>();
-        SignalBus.OnLogEvents = (name, values) => told.Add($"{name} {values["eventTargetId"]} {values["show_type"]} {values["duration"]}");
+        var log = new List<string>();
+        SignalBus.OnLogEvents = (name, values) => log.Add($"{name} {values["eventTargetId"]} {values["show_type"]} {values["duration"]}");
         var popup = Open("popup");
         popup.Init(PopupWindowType.Spin, true);
-        popup.OnClosed = () => told.Add("closed");
+        popup.OnClosed = () => log.Add("closed");
         clock.Move(1.0 / 8);
         popup.Close();
-        Assert.Equal(["display Spin 1 0.12", "closed"], told);
+        Assert.Equal(["display Spin 1 0.12", "closed"], log);
         popup.Open();
         Assert.False(popup.Object.ActiveSelf);
     }
 
     [Fact]
-    public void A_listener_that_fails_is_asked_again()
+    public void A_close_listener_that_throws_is_called_again()
     {
         var asked = 0;
         var view = new SceneObject("view").AddComponent<LUAMonoBase>();
@@ -105,7 +108,7 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
-    public void Views_over_the_main_screen_tell_when_they_come_and_go()
+    public void Views_over_the_main_screen_report_when_they_open_and_close()
     {
         var alive = new List<bool>();
         var view = new SceneObject("view", active: false).AddComponent<LUAMonoBase>();

@@ -37,7 +37,7 @@ public sealed class PraiseTests : IDisposable
     private string Lit(string page) => string.Concat(Enumerable.Range(1, 5).Where(i => Shows($"{page}/GameObject/{i}/lit")));
 
     [Fact]
-    public void Few_stars_lead_to_the_question_what_should_be_better()
+    public void A_low_rating_leads_to_the_question_of_what_could_be_better()
     {
         Assert.Equal((false, "", 1), (Shows("bg/btn_1"), Lit("bg"), Preferences.GetInt("Zo_PraiseState")));
         Press("bg/GameObject/3");

@@ -33,7 +33,7 @@ public sealed class PrizeViewTests : IDisposable
     [InlineData(FireForAWhile, 1, true, false, "60 min")]
     [InlineData(FireForAWhile, 3, true, false, "60 min x3")]
     [InlineData(Privilege, 1, false, true, null)]
-    public void A_step_of_the_season_says_what_the_pass_brings(int id, int count, bool hasPicture, bool isPrivilege, string? words)
+    public void A_step_of_the_season_shows_what_the_pass_adds(int id, int count, bool hasPicture, bool isPrivilege, string? words)
     {
         var row = Add<UISeasonPassIteamPrize>();
         (row._freemage, row._payImage, row._payText) = (Add<Image>(), Add<Image>(), Add<Label>());
@@ -48,7 +48,7 @@ public sealed class PrizeViewTests : IDisposable
     [InlineData(Coins, 100, 10)]
     [InlineData(Coins, 101, 20)]
     [InlineData(Perk, 5, 0)]
-    public void A_prize_of_the_album_flies_and_tells_when_it_is_there(int id, int count, int flying)
+    public void An_album_prize_flies_and_reports_its_arrival(int id, int count, int flying)
     {
         var (prize, ends) = (Add<UIStickerPrizeItem>(), 0);
         (prize._prizeImage, prize._prizeCount, prize._CoinPrefan) = (Add<Image>(), Add<Label>(), _view.Add("coin").Object);
@@ -61,25 +61,25 @@ public sealed class PrizeViewTests : IDisposable
     }
 
     [Fact]
-    public void A_bar_that_is_full_says_so_once()
+    public void A_full_progress_bar_reports_it_once()
     {
-        var (bar, told) = (Add<UIStickersProg>(), new List<string>());
+        var (bar, log) = (Add<UIStickersProg>(), new List<string>());
         (bar._progressRtsfm, bar._progressText) = (_view.Add("bar"), Add<Label>());
-        (bar.OnProgressComplete, bar.OnProgressUpdata) = (() => told.Add("full"), () => told.Add("more"));
+        (bar.OnProgressComplete, bar.OnProgressUpdata) = (() => log.Add("full"), () => log.Add("more"));
         bar.Init();
         bar.SetData(12, 10);
         GameLoop.Steps(40);
         Assert.Equal(("10/10", bar._maxWidth), (bar._progressText.Text, bar._progressRtsfm.Width));
         bar.SetData(3, 10);
         GameLoop.Steps(40);
-        Assert.Equal(["full", "more"], told);
+        Assert.Equal(["full", "more"], log);
     }
 
     /// Half-way between two pages the first one wins; a page that is already open is not announced.
     [Fact]
-    public void News_rest_on_the_nearest_page()
+    public void News_snap_to_the_nearest_page()
     {
-        var (frame, told) = (_view.Add("pages", size: new Vector2(600f, 600f)), new List<int>());
+        var (frame, log) = (_view.Add("pages", size: new Vector2(600f, 600f)), new List<int>());
         frame.Object.AddComponent<Image>();
         var row = _view.Add("row", parent: frame);
         (row.AnchorMin, row.AnchorMax, row.Pivot) = (Vector2.Zero, Vector2.UnitY, new Vector2(0f, 0.5f));
@@ -88,7 +88,7 @@ public sealed class PrizeViewTests : IDisposable
         var scroll = frame.Object.AddComponent<Orrin.ScrollView>();
         (scroll.Content, scroll.Horizontal, scroll.Vertical) = (row, true, false);
         var pages = frame.Object.AddComponent<NotificationPageView>();
-        pages.OnPageChanged = told.Add;
+        pages.OnPageChanged = log.Add;
         pages.Init();
         pages.pageTo(0);
         pages.pageTo(0);
@@ -100,6 +100,6 @@ public sealed class PrizeViewTests : IDisposable
         pages.SlideTo(2);
         GameLoop.Steps(20);
         Assert.Equal(1f, scroll.NormalizedPosition.X, 2);
-        Assert.Equal([0, 2], told);
+        Assert.Equal([0, 2], log);
     }
 }

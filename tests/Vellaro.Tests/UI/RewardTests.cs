@@ -4,6 +4,7 @@ using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using Vellaro.Tests.Data;
+using Vellaro.Tools;
 using ZEPHEngine.Lua;
 using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
@@ -16,7 +17,7 @@ public sealed class RewardTests : IDisposable
     private readonly SceneObject _scene = new("scene");
     private readonly RewardDistribution _rewards;
     private readonly Transform _start;
-    private readonly List<string> _told = [];
+    private readonly List<string> _log = [];
     private int _ends;
 
     public RewardTests()
@@ -32,9 +33,9 @@ public sealed class RewardTests : IDisposable
         foreach (var name in new[] { "_flyCoinsPrefab", "_flyCommonPrefab" })
             typeof(RewardDistribution).GetField(name, System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!
                 .SetValue(_rewards, new SceneObject(name, _scene.Transform, active: false));
-        SignalBus.OnCoinFromServer = coins => _told.Add($"coins {coins}");
-        SignalBus.OnStickersFromServer = sticker => _told.Add($"sticker {sticker.id}");
-        SignalBus.OnUpdataStickers = () => _told.Add("stickers");
+        SignalBus.OnCoinFromServer = coins => _log.Add($"coins {coins}");
+        SignalBus.OnStickersFromServer = sticker => _log.Add($"sticker {sticker.id}");
+        SignalBus.OnUpdataStickers = () => _log.Add("stickers");
     }
 
     public void Dispose()
@@ -43,6 +44,7 @@ public sealed class RewardTests : IDisposable
         SignalBus.OnStickersFromServer = null;
         SignalBus.OnUpdataStickers = null;
         SignalBus.OnOpenBox = null;
+        ConfigResourceLoader.Instance.LoadingPrefab = null;
         HttpService.Instance.LoginResult = null;
         HttpService.Instance.InitInfo = null;
         EngineObject.DestroyNow(_scene);
@@ -58,24 +60,24 @@ public sealed class RewardTests : IDisposable
     private int Flying => _rewards.Transform.ChildCount;
 
     [Fact]
-    public void Goods_fly_are_booked_and_end_once()
+    public void Goods_are_recorded_and_their_flight_ends_once()
     {
         var products = new List<Commodity> { new() { id = Coins, count = 150 }, new() { id = FiveFires, count = 3 } };
         Give(new() { productList = products, userProduct = new() { coin = 650, userProductList = [new() { id = Sticker }, new() { id = Sticker + 1 }] } });
         Assert.Equal((21, true, 0), (Flying, KeySleeps, _ends));
-        Assert.Equal(["coins 650", $"sticker {Sticker + 1}", "stickers"], _told);
+        Assert.Equal(["coins 650", $"sticker {Sticker + 1}", "stickers"], _log);
         Assert.Equal((15, 150), (HttpService.Instance.LoginResult!.fireCount, products[0].count));
         GameLoop.Steps(110);
         Assert.Equal((0, false, 1), (Flying, KeySleeps, _ends));
 
         Give(new() { productList = [], userProduct = new() { coin = -1 } });
-        Assert.Equal((false, 2, 3), (KeySleeps, _ends, _told.Count));
+        Assert.Equal((false, 2, 3), (KeySleeps, _ends, _log.Count));
     }
 
     [Fact]
-    public void A_box_is_opened_first_and_a_failure_ends_it_too()
+    public void A_box_opens_before_other_goods_and_may_fail()
     {
-        SignalBus.OnOpenBox = (_, kind) => _told.Add($"box {kind}");
+        SignalBus.OnOpenBox = (_, kind) => _log.Add($"box {kind}");
         var reply = new SPurchaseCommodityResult { hasBox = true, productList = [new() { id = Coins, count = 100 }] };
         Give(reply);
         SignalBus.OnGiftBoxOpenFinished!(CommodityType.Spine, []);
@@ -85,27 +87,41 @@ public sealed class RewardTests : IDisposable
         GameLoop.Steps(110);
         Assert.Equal((false, 1), (KeySleeps, _ends));
 
-        Give(reply, (code, why) => _told.Add($"{code} {why}"));
+        Give(reply, (code, why) => _log.Add($"{code} {why}"));
         SignalBus.OnOpenBoxFail!(CommodityType.Shop, 7, "closed");
-        Assert.Equal((false, 1, "7 closed"), (KeySleeps, _ends, _told[^1]));
+        Assert.Equal((false, 1, "7 closed"), (KeySleeps, _ends, _log[^1]));
         Give(reply);
         SignalBus.OnOpenBoxFail(CommodityType.Shop, 7, "closed");
         Assert.Equal((false, 2), (KeySleeps, _ends));
     }
 
+    [Fact]
+    public void A_box_waits_while_the_player_is_at_the_store()
+    {
+        SignalBus.OnOpenBox = (_, kind) => _log.Add($"box {kind}");
+        ConfigResourceLoader.Instance.LoadingPrefab = new SceneObject("cover", _scene.Transform);
+        TansyTools.Instance.OpenLoading();
+        Give(new() { hasBox = true, productList = [] });
+        GameLoop.Steps(30);
+        Assert.Empty(_log);
+        TansyTools.Instance.CloseLoading();
+        GameLoop.Steps(30);
+        Assert.Equal(["box Shop"], _log);
+    }
+
     /// A recovered purchase may arrive while the player is still looking at a box.
     [Fact]
-    public void Other_hand_outs_wait_for_the_box()
+    public void Other_rewards_wait_until_the_box_is_closed()
     {
-        SignalBus.OnOpenBox = (_, kind) => _told.Add($"box {kind}");
+        SignalBus.OnOpenBox = (_, kind) => _log.Add($"box {kind}");
         Give(new() { hasBox = true, productList = [new() { id = Coins, count = 100 }] });
-        _rewards.RewardHandle(new() { hasBox = true, productList = [] }, CommodityType.RecoverPurchase, () => _told.Add("second"));
+        _rewards.RewardHandle(new() { hasBox = true, productList = [] }, CommodityType.RecoverPurchase, () => _log.Add("second"));
         Give(new() { productList = [], userProduct = new() { coin = 650 } });
-        Assert.Equal(["box Shop"], _told);
+        Assert.Equal(["box Shop"], _log);
         SignalBus.OnGiftBoxOpenFinished!(CommodityType.Shop, []);
         GameLoop.Steps(110);
-        Assert.Equal((1, "box RecoverPurchase"), (_ends, _told[^1]));
+        Assert.Equal((1, "box RecoverPurchase"), (_ends, _log[^1]));
         SignalBus.OnGiftBoxOpenFinished(CommodityType.RecoverPurchase, []);
-        Assert.Equal((false, 2, "second"), (KeySleeps, _ends, _told[^1]));
+        Assert.Equal((false, 2, "second"), (KeySleeps, _ends, _log[^1]));
     }
 }

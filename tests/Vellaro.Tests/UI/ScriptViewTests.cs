@@ -50,7 +50,7 @@ public sealed class ScriptViewTests : IDisposable
     private Label AddLabel(string name, Transform? parent = null) => _view.Add(name, parent: parent).Object.AddComponent<Label>();
 
     [Fact]
-    public void A_list_uses_its_cells_again_and_a_button_has_one_action()
+    public void A_list_reuses_its_cells_and_a_button_has_a_single_action()
     {
         var rows = _view.Add("rows");
         var row = _view.Add("row", parent: rows);
@@ -74,7 +74,7 @@ public sealed class ScriptViewTests : IDisposable
     }
 
     [Fact]
-    public void A_countdown_tells_each_second_turns_red_and_ends_once_or_with_its_label()
+    public void A_countdown_turns_red_and_ends_once_or_with_its_label()
     {
         var (one, other) = (AddLabel("one"), AddLabel("other"));
         Give("page", _view.Canvas.Object);
@@ -97,7 +97,7 @@ public sealed class ScriptViewTests : IDisposable
 
     /// First nothing, then a spinner, then a message and a retry button; the answer brings back the list itself.
     [Fact]
-    public void Where_the_server_is_silent_a_sign_turns_and_the_player_can_ask_again()
+    public void A_slow_request_shows_a_spinner_and_a_failed_one_a_retry_button()
     {
         var (rows, row) = (_view.Add("rows"), _view.Add("row", parent: null).Object);
         row.Transform.SetParent(rows);
@@ -129,7 +129,7 @@ public sealed class ScriptViewTests : IDisposable
     }
 
     [Fact]
-    public void What_was_told_before_is_shown_until_the_answer_comes()
+    public void The_last_answer_is_shown_until_the_new_one_arrives()
     {
         _view.Add("rows");
         Give("page", _view.Canvas.Object);
@@ -142,7 +142,7 @@ public sealed class ScriptViewTests : IDisposable
     }
 
     [Fact]
-    public void What_a_view_listens_to_ends_with_it()
+    public void A_destroyed_view_no_longer_listens()
     {
         var page = new SceneObject("page", _view.Canvas.Transform, ui: true, active: false);
         var script = page.AddComponent<LuaObjectBehaviour>();
@@ -157,7 +157,7 @@ public sealed class ScriptViewTests : IDisposable
     }
 
     [Fact]
-    public void A_card_shows_the_character_or_look_that_it_is_given_and_how_many()
+    public void A_card_shows_its_character_or_look_and_the_count()
     {
         _view.Add("services").Object.AddComponent<CoroutineHelper>();
         var configs = ConfigResourceLoader.Instance;
@@ -180,7 +180,7 @@ public sealed class ScriptViewTests : IDisposable
     }
 
     [Fact]
-    public void A_stage_that_is_sold_out_makes_way_for_the_next()
+    public void The_next_stage_of_an_offer_replaces_one_that_is_sold_out()
     {
         GiftDataItem Stage() => new() { productId = "0", limit = 1, rewardList = [new() { id = 1, count = 5 }, new() { id = 201, count = 1 }] };
         var offer = new GiftData { multiGift = [Stage(), Stage(), Stage()] };
@@ -203,7 +203,7 @@ public sealed class ScriptViewTests : IDisposable
 
     /// Whatever is due, one window a visit and three a day open by themselves, and none before the third battle is over.
     [Fact]
-    public void At_most_one_window_opens_by_itself_in_a_visit()
+    public void At_most_one_window_opens_by_itself_in_each_visit()
     {
         Run("""
             user = { totalGameCount = 2, currentWinCount = 1, team = { max_cup = 500 } }
@@ -248,7 +248,7 @@ public sealed class ScriptViewTests : IDisposable
 
     /// Native code pushes windows with a plain parameter; scripts can add a function for the result.
     [Fact]
-    public void A_window_gets_what_it_was_pushed_with()
+    public void A_window_gets_the_parameter_it_was_pushed_with()
     {
         Run("""
             local Windows, manager = require('Game/UI/Base/Windows'), require('Game/UI/Base/UIMgr').GetInstance()

@@ -24,7 +24,7 @@ public sealed class ShareTests : IDisposable
     [Theory]
     [InlineData("https://example.org/play", 100)]
     [InlineData("Vellaro 100001, für dich", 130)]
-    public void A_code_reads_as_its_address_and_is_as_large_as_it_has_to_be(string address, int size)
+    public void A_QR_code_contains_its_address_and_has_the_requested_size(string address, int size)
     {
         var code = _share.Encode(address, size, size);
         Assert.Equal(address, Read(code));
@@ -33,7 +33,7 @@ public sealed class ShareTests : IDisposable
     }
 
     [Fact]
-    public void An_icon_covers_the_middle_and_what_is_clear_in_it_stays_clear()
+    public void An_icon_covers_the_middle_of_a_QR_code_including_its_clear_parts()
     {
         _share.centerIcon = new Texture(4, 4, "icon");
         _share.centerIcon.SetPixels([.. Enumerable.Range(0, 16).SelectMany(i => i < 8 ? new byte[] { 255, 0, 0, 255 } : [0, 0, 0, 0])]);
@@ -51,12 +51,12 @@ public sealed class ShareTests : IDisposable
         ShareUtil.Gallery = Folders.Data + "/Pictures";
         try
         {
-            var told = 0;
-            _share.Savelocal("early.jpg", () => told++);
-            Assert.Equal(("", 1), (_share.SavedFile, told));
+            var log = 0;
+            _share.Savelocal("early.jpg", () => log++);
+            Assert.Equal(("", 1), (_share.SavedFile, log));
             _share.currentTexture2D = _share.Encode("x", 50, 50);
-            _share.Savelocal("../../look.jpg", () => told++);
-            Assert.Equal(2, told);
+            _share.Savelocal("../../look.jpg", () => log++);
+            Assert.Equal(2, log);
             Assert.StartsWith(Path.GetFullPath(ShareUtil.Gallery) + "/", Path.GetFullPath(_share.SavedFile));
             Assert.Equal((50, 50), Texture.SizeOf(File.ReadAllBytes(_share.SavedFile)));
         }

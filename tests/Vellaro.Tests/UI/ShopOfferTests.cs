@@ -17,7 +17,7 @@ public sealed class ShopOfferTests : IDisposable
     [InlineData(3, 2, "often")]
     [InlineData(3, 3, "sold")]
     [InlineData(0, 8, "once")]
-    public void An_offer_shows_the_one_button_that_fits(int limit, int bought, string shown)
+    public void An_offer_shows_the_button_for_how_often_it_can_be_bought(int limit, int bought, string shown)
     {
         var view = _root.AddComponent<UIShopMultipleView>();
         (view.BuyBtn, view._buyTimesBtn, view.PurchasedImg) = (Child<Button>("once"), Child<Button>("often"), Child<Button>("sold").Object);
@@ -27,7 +27,7 @@ public sealed class ShopOfferTests : IDisposable
 
     /// Goods other than cards do not fly anywhere, but the purchase still ends.
     [Fact]
-    public void Every_purchase_ends_once()
+    public void Every_purchase_reports_its_end_once()
     {
         var (single, several) = (_root.AddComponent<UIShopSingleView>(), _root.AddComponent<UIShopMultipleView>());
         var ends = 0;

@@ -1,6 +1,8 @@
 using Vellaro.Common;
 using Vellaro.Match3;
+using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
+using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using Vellaro.Tools;
 
@@ -18,7 +20,7 @@ public class SmallViewTests
     }
 
     [Fact]
-    public void The_start_up_bar_catches_up_then_glides_and_never_goes_back()
+    public void The_start_up_bar_never_goes_back()
     {
         var text = new SceneObject("text", ui: true).AddComponent<Label>();
         var bar = new SceneObject("bar", ui: true);
@@ -41,7 +43,7 @@ public class SmallViewTests
     }
 
     [Fact]
-    public void An_offer_of_fire_is_there_until_its_time_is_up()
+    public void The_offer_of_fire_is_shown_until_its_time_is_up()
     {
         var offer = ADTradeManager.Instance;
         var (button, time) = (new SceneObject("open", ui: true).AddComponent<Button>(), new SceneObject("time", ui: true).AddComponent<Label>());
@@ -68,7 +70,7 @@ public class SmallViewTests
     [InlineData("forty letters that take a while to read xxxxx", 4)]
     [InlineData("十二个中国字显示三秒钟吧", 3)]
     [InlineData("", 3)]
-    public void A_prompt_stays_as_long_as_it_takes_to_read(string text, int seconds)
+    public void Longer_prompts_stay_longer(string text, int seconds)
     {
         var label = new SceneObject("text", ui: true).AddComponent<Label>();
         var view = Make<UILoadingView>(("Prompttext", label));
@@ -82,7 +84,7 @@ public class SmallViewTests
     }
 
     [Fact]
-    public void A_closed_prompt_does_not_close_the_next_cover()
+    public void The_timer_of_a_closed_prompt_does_not_close_the_next_cover()
     {
         var view = Make<UILoadingView>();
         view.OpenPromp("soon", 1f);
@@ -95,7 +97,7 @@ public class SmallViewTests
     }
 
     [Fact]
-    public void A_bubble_grows_stays_and_goes_and_a_second_call_sends_it_away()
+    public void A_tip_disappears_after_its_time_or_when_it_is_dismissed()
     {
         var done = new List<string>();
         var bubble = Make<UICommonPopTip>();
@@ -121,7 +123,7 @@ public class SmallViewTests
     }
 
     [Fact]
-    public void Clip_events_come_with_the_first_builder_and_go_with_the_last()
+    public void Clip_events_exist_as_long_as_any_builder_uses_them()
     {
         var clip = new Clip("show", 2f, false, "", [], [new ClipEvent("Authored", "x", 1f)]);
         var clips = new ClipSet("clips", [clip]);
@@ -160,5 +162,23 @@ public class SmallViewTests
         field.Text = then;
         Assert.Equal(left, field.Text);
         EngineObject.DestroyNow(field.Object);
+    }
+
+    [Fact]
+    public void A_challenge_that_arrives_while_another_is_refused_stays()
+    {
+        var view = Make<UIFriendMatchView>();
+        view.BgView = new SceneObject("question", view.Object.Transform);
+        HttpService.Instance.CanMatch = true;
+        view.RequestFriendMatch(new FriendMatchData { uid = "u2" });
+        view.MobileBackDismiss();
+        view.RequestFriendMatch(new FriendMatchData { uid = "u3" });
+        GameLoop.Steps(60);
+        Assert.True(view.BgView.ActiveInHierarchy);
+        view.MobileBackDismiss();
+        GameLoop.Steps(60);
+        Assert.False(view.Object.ActiveSelf);
+        MobileTaskManager.Instance.Clear();
+        EngineObject.DestroyNow(view.Object);
     }
 }

@@ -6,7 +6,7 @@ namespace Vellaro.Tests;
 public sealed class SnapPagesTests : IDisposable
 {
     private readonly TestView _view = new();
-    private readonly List<int> _told = [];
+    private readonly List<int> _log = [];
 
     public void Dispose() => _view.Dispose();
 
@@ -21,7 +21,7 @@ public sealed class SnapPagesTests : IDisposable
         var scroll = frame.Object.AddComponent<Orrin.ScrollView>();
         (scroll.Content, scroll.Horizontal, scroll.Vertical) = (row, true, false);
         var pages = frame.Object.AddComponent<UIInfoPageController>();
-        (pages.contentY, pages.OnPageChanged) = (0f, _told.Add);
+        (pages.contentY, pages.OnPageChanged) = (0f, _log.Add);
         pages.Init();
         return pages;
     }
@@ -33,7 +33,7 @@ public sealed class SnapPagesTests : IDisposable
     [InlineData(1, -150f, 3, 2)]
     [InlineData(1, 150f, 3, 0)]
     [InlineData(4, -150f, 3, 4)]
-    public void After_a_drag_the_nearest_page_is_shown_and_a_flick_turns_one(int from, float way, int steps, int expected)
+    public void A_drag_snaps_to_the_nearest_page_and_a_flick_turns_one(int from, float way, int steps, int expected)
     {
         var pages = Pages(5);
         Assert.Equal([0f, 0.25f, 0.5f, 0.75f, 1f], pages.pagePosList);
@@ -47,12 +47,12 @@ public sealed class SnapPagesTests : IDisposable
     }
 
     [Fact]
-    public void A_single_page_has_a_place_and_no_other_page_can_be_asked_for()
+    public void A_single_page_cannot_be_turned()
     {
         var pages = Pages(1);
         pages.ToNextPage();
         pages.PageTo(-1);
         Assert.Equal([0f], pages.pagePosList);
-        Assert.Equal([0], _told);
+        Assert.Equal([0], _log);
     }
 }

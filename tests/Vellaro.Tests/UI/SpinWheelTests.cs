@@ -14,7 +14,7 @@ public sealed class SpinWheelTests : IDisposable
     [InlineData(1, 30f)]
     [InlineData(7, 210f)]
     [InlineData(11, 330f)]
-    public void The_wheel_stops_at_the_sector_that_it_is_told(int sector, float angle)
+    public void The_wheel_stops_at_the_requested_sector(int sector, float angle)
     {
         var (wheel, ends) = (_root.AddComponent<UINormalSpinView>(), 0);
         wheel._normalSpinImg = new SceneObject("sectors", _root.Transform);

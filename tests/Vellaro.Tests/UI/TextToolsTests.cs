@@ -29,9 +29,9 @@ public sealed class TextToolsTests : IDisposable
     }
 
     [Fact]
-    public void Links_are_found_under_the_pointer_and_only_web_addresses_open()
+    public void Only_links_to_web_addresses_are_opened()
     {
-        var (opened, told) = (new List<string>(), new List<string>());
+        var (opened, log) = (new List<string>(), new List<string>());
         var browser = Orrin.App.Browser;
         Orrin.App.Browser = page =>
         {
@@ -39,28 +39,28 @@ public sealed class TextToolsTests : IDisposable
             return true;
         };
         var text = Write<TextHyperlink>("Go to <a href=https://shop.test/><color=#ff0000>the shop</color></a> or <a href=file:///etc/passwd>not</a>");
-        text.OnClickHyperLink = told.Add;
+        text.OnClickHyperLink = log.Add;
         var links = text.InitHyperlinkInfo();
         Assert.Equal([(4, 12, "https://shop.test/"), (13, 16, "file:///etc/passwd")], links.Select(l => (l.StartIndex, l.EndIndex, l.Name)));
         foreach (var box in links.Select(l => Assert.Single(l.BoxList)).Append(new RectF(400f, 90f, 0f, 0f)))
             Press(text.Transform.ToWorldPoint(new Vector3(box.X + box.Width / 2f, box.Y + box.Height / 2f, 0f)));
         Orrin.App.Browser = browser;
-        Assert.Equal(["https://shop.test/", "file:///etc/passwd", ""], told);
+        Assert.Equal(["https://shop.test/", "file:///etc/passwd", ""], log);
         Assert.Equal(["https://shop.test/"], opened);
     }
 
     [Fact]
-    public void A_press_on_a_link_tells_its_id_and_one_beside_it_nothing()
+    public void Pressing_a_link_reports_its_id()
     {
-        var (told, text) = (new List<string>(), Write<Label>("Number <link=number><color=#ff0000>100001</color></link>, or <link=other>this</link>"));
-        text.Object.AddComponent<OpenHyperLink>().OnClickLink = told.Add;
+        var (log, text) = (new List<string>(), Write<Label>("Number <link=number><color=#ff0000>100001</color></link>, or <link=other>this</link>"));
+        text.Object.AddComponent<OpenHyperLink>().OnClickLink = log.Add;
         foreach (var box in new[] { text.LinkBoxes(1).Single(), new RectF(-400f, 0f, 0f, 0f), text.LinkBoxes(0).Single() })
             Press(text.Transform.ToWorldPoint(new Vector3(box.X + box.Width / 2f, box.Y + box.Height / 2f, 0f)));
-        Assert.Equal(["other", "number"], told);
+        Assert.Equal(["other", "number"], log);
     }
 
     [Fact]
-    public void A_bent_text_stays_bent_when_it_says_something_else()
+    public void A_curved_text_stays_curved_when_it_changes()
     {
         var text = Write<Label>("MMMMM");
         text.Object.AddComponent<CurveRichText>();
@@ -76,7 +76,7 @@ public sealed class TextToolsTests : IDisposable
     }
 
     [Fact]
-    public void A_name_wears_its_tier_and_gets_its_own_look_back()
+    public void A_name_has_its_tiers_look_only_while_the_tier_lasts()
     {
         var name = Write<Label>("Ann");
         name.Color = Color.White;
@@ -90,7 +90,7 @@ public sealed class TextToolsTests : IDisposable
     }
 
     [Fact]
-    public void A_fall_goes_on_at_its_speed_and_ends_with_its_object()
+    public void A_new_fall_keeps_the_speed_and_ends_with_its_object()
     {
         var thing = new SceneObject("thing", _root.Transform).Transform;
         var ends = 0;
@@ -109,7 +109,7 @@ public sealed class TextToolsTests : IDisposable
     }
 
     [Fact]
-    public void Figures_circle_a_quarter_apart_and_the_end_of_their_burst_is_told_once()
+    public void Figures_circle_a_quarter_apart_and_report_the_end_once()
     {
         var ring = new SceneObject("ring", _root.Transform);
         var figures = Enumerable.Range(0, 4).Select(i => new SceneObject($"{i}", ring.Transform).AddComponent<Match3.Tools.CircleView>()).ToArray();
@@ -129,7 +129,7 @@ public sealed class TextToolsTests : IDisposable
     }
 
     [Fact]
-    public void The_kit_keeps_its_numbers_within_bounds_and_draws_different_places()
+    public void The_kits_sums_stay_within_bounds_and_its_random_places_differ()
     {
         Assert.Equal([10, 0, int.MaxValue], new[] { TansyGames.ZoGameSDK.MathTools.SafeAdd(5, 7, 10),
             TansyGames.ZoGameSDK.MathTools.SafeReduce(5, 7, 0), TansyGames.ZoGameSDK.MathTools.SafeAdd(int.MaxValue, 1) });

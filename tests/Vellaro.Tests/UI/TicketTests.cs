@@ -27,7 +27,7 @@ public sealed class TicketTests : IDisposable
     [InlineData(60_000, 0, false, true)]
     [InlineData(-60_000, 90_000, true, true)]
     [InlineData(-60_000, 30_000, true, false)]
-    public void An_event_is_over_at_its_end_and_on_show_for_a_while(long endsIn, long showTime, bool isClosed, bool isShown)
+    public void An_event_that_has_ended_stays_on_show_for_a_while(long endsIn, long showTime, bool isClosed, bool isShown)
     {
         Run(ActivityType.RichMan, endsIn, showTime);
         var events = Ver2ActivityManager.Instance;
@@ -40,7 +40,7 @@ public sealed class TicketTests : IDisposable
     [InlineData(0, 0)]
     [InlineData(4, 4)]
     [InlineData(25, 10)]
-    public void The_jar_can_be_handed_in_once_when_its_time_is_over(int tickets, int flying)
+    public void The_jar_can_be_handed_in_once_after_its_event(int tickets, int flying)
     {
         TestContent.OpenTexts();
         var jar = _root.AddComponent<UIRichManView>();
@@ -65,7 +65,7 @@ public sealed class TicketTests : IDisposable
     [InlineData(1, 80, 1, false, 1, false)]
     [InlineData(1, 1, 20016, true, 0, true)]
     [InlineData(1, 7, 999, false, 3, false)]
-    public void A_drawn_prize_is_as_rare_as_its_table_says(int draw, int count, int id, bool hasBox, int rank, bool shines)
+    public void A_drawn_prize_is_shown_with_the_rarity_from_its_table(int draw, int count, int id, bool hasBox, int rank, bool shines)
     {
         var view = _root.AddComponent<UILotteryTicketView>();
         view._uiParticalFx = new SceneObject("fx", _root.Transform, active: false);

@@ -54,7 +54,7 @@ public sealed class TipTests : IDisposable
     }
 
     [Fact]
-    public void Before_there_are_scripts_the_built_in_tip_speaks()
+    public void Before_scripts_are_loaded_the_built_in_tip_is_used()
     {
         _tools.OpenNetTip("connection.error.problem.tittle", "connection.error.problem.doc", "connection.error.problem.btn", () => _calls.Add("first"), "503");
         _tools.OpenNetTip("a", "b", "c", () => _calls.Add("second"));
@@ -68,7 +68,7 @@ public sealed class TipTests : IDisposable
     }
 
     [Fact]
-    public void Tips_with_scripts_show_their_texts_and_go_with_their_button()
+    public void Tips_show_their_texts_and_close_with_their_buttons()
     {
         StartScripts();
         _tools.OpenCommonTip("Title", "Text", "Fine", () => _calls.Add("closed"));
@@ -82,7 +82,7 @@ public sealed class TipTests : IDisposable
     }
 
     [Fact]
-    public void A_player_who_must_log_in_again_is_told_once_or_again_if_the_tip_went_with_its_scene()
+    public void The_request_to_log_in_again_is_shown_once_in_each_scene()
     {
         HttpHelper.LogInAgain();
         HttpHelper.LogInAgain();
@@ -96,7 +96,7 @@ public sealed class TipTests : IDisposable
     }
 
     [Fact]
-    public void One_cover_and_one_floating_text_at_a_time()
+    public void Only_one_cover_and_one_floating_text_are_shown_at_a_time()
     {
         StartScripts();
         var parent = new SceneObject("parent", ui: true);

@@ -63,7 +63,7 @@ public sealed class WindowQueueTests : IDisposable
 
     /// Whether a window closes by itself or through its script, the next one opens.
     [Fact]
-    public void A_native_window_with_a_script_makes_way_too()
+    public void Closing_a_native_window_with_a_script_opens_the_next_one()
     {
         _game["Hello"] = "return { new = function() return {} end }";
         var script = _loader.HomeUIPrefabDict["UIRichManView"].AddComponent<ZEPHEngine.Lua.LuaObjectBehaviour>();
@@ -94,7 +94,7 @@ public sealed class WindowQueueTests : IDisposable
 
     /// A type without a window, a template without one, or a refusal by the scripts must not keep the others waiting.
     [Fact]
-    public void What_has_no_window_makes_room_for_the_next()
+    public void Requests_without_a_window_do_not_hold_up_the_queue()
     {
         Push(PopupWindowType.CoinGift, false);
         SignalBus.OnPushWindowFromLua!("Lost", -1, false, null);
@@ -107,7 +107,7 @@ public sealed class WindowQueueTests : IDisposable
     }
 
     [Fact]
-    public void Windows_of_scripts_are_shown_until_they_say_otherwise()
+    public void A_scripted_window_is_open_until_its_script_reports_the_end()
     {
         SignalBus.OnPushWindowFromLua!("Hello", -1, true, null);
         Push(PopupWindowType.Sign);
@@ -117,7 +117,7 @@ public sealed class WindowQueueTests : IDisposable
     }
 
     [Fact]
-    public void A_window_in_a_hurry_takes_the_place_of_another_which_comes_back()
+    public void An_urgent_window_replaces_another_which_then_returns()
     {
         Push(PopupWindowType.Sign);
         SignalBus.OpenWindowDirectly!("CoinGift", (int)PopupWindowType.CoinGift, true, null, true);
@@ -135,7 +135,7 @@ public sealed class WindowQueueTests : IDisposable
     }
 
     [Fact]
-    public void What_belongs_to_a_window_opens_above_it_and_leaves_the_queue_alone()
+    public void A_window_opened_above_another_does_not_affect_the_queue()
     {
         Push(PopupWindowType.Sign);
         var above = _queue.OpenAbove("CoinGift", null)!;
@@ -149,7 +149,7 @@ public sealed class WindowQueueTests : IDisposable
     }
 
     [Fact]
-    public void While_it_pauses_nothing_opens_and_the_single_queue_goes_first()
+    public void A_paused_queue_opens_nothing_and_then_top_windows_come_first()
     {
         SignalBus.OnPausePopupWindow!();
         Push(PopupWindowType.Sign);
@@ -199,7 +199,7 @@ public sealed class WindowQueueTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_keeps_to_its_day_its_battles_and_its_pause_also_after_a_restart()
+    public void A_popups_limits_hold_after_a_restart()
     {
         SetRules(9, 9, new Rule(11, daily: 2), new Rule(12, games: 3), new Rule(13, time: 600_000));
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => IsLetThrough("Daily")).ToArray());
@@ -221,7 +221,7 @@ public sealed class WindowQueueTests : IDisposable
     }
 
     [Fact]
-    public void Popups_that_share_a_budget_make_room_for_more_important_ones()
+    public void Popups_with_a_shared_limit_yield_to_more_important_ones()
     {
         SetRules(9, 2, new Rule(5, global: 1), new Rule(7, global: 1), new Rule(9, daily: 3, global: 1));
         string Waiting()

@@ -29,7 +29,7 @@ public sealed class GifDecoderTests
     [InlineData(2, 1, "000|002", "003|002")]
     [InlineData(1, 2, "111|112", "113|110")]
     [InlineData(1, 3, "111|112", "113|111")]
-    public void Each_picture_lies_over_what_the_last_one_leaves(int first, int second, string two, string three)
+    public void Each_frame_is_drawn_over_what_the_last_one_leaves(int first, int second, string two, string three)
     {
         var gif = Open(new GifFile(3, 2).Picture(0, 0, 3, 2, "111111", first).Picture(2, 1, 1, 1, "2", second, 25)
             .Picture(2, 0, 5, 1, "33333").Whole);
@@ -44,7 +44,7 @@ public sealed class GifDecoderTests
     }
 
     [Fact]
-    public void Interlaced_lines_come_in_four_passes_and_the_first_picture_follows_the_last()
+    public void Interlaced_lines_are_read_in_four_passes()
     {
         var gif = Open(new GifFile(1, 10).Picture(0, 0, 1, 10, "1232312312", isInterlaced: true).Whole);
         gif.ReadContents(true);

@@ -92,7 +92,7 @@ public sealed class WebImageTests : IDisposable
     }
 
     [Fact]
-    public void Only_what_was_asked_for_last_is_shown_and_nobody_waits_for_the_rest()
+    public void Only_the_last_requested_picture_is_shown()
     {
         var replies = new Dictionary<string, TaskCompletionSource<HttpResponseMessage>>();
         _network.Answer = request => (replies[request.Url[^1..]] = new()).Task;
@@ -115,7 +115,7 @@ public sealed class WebImageTests : IDisposable
     }
 
     [Fact]
-    public void Six_at_a_time_and_one_that_fails_makes_room_whatever_its_callback_does()
+    public void Six_pictures_load_at_a_time_and_failures_make_room_for_others()
     {
         var replies = new List<TaskCompletionSource<HttpResponseMessage>>();
         _network.Answer = _ =>
@@ -140,7 +140,7 @@ public sealed class WebImageTests : IDisposable
     [InlineData(Server + "a", 404, "", ErrorType.NotFound, 1)]
     [InlineData(Server + "b", 500, "", ErrorType.Unknown, 2)]
     [InlineData(Server + "c", 200, "<html>no picture, whatever its length says</html>", ErrorType.FailedURL, 1)]
-    public void What_can_never_come_is_asked_for_once(string url, int status, string body, ErrorType expected, int requests)
+    public void Pictures_that_can_never_load_are_requested_once(string url, int status, string body, ErrorType expected, int requests)
     {
         _network.Answer = _ => Send(body == "picture" ? Red : System.Text.Encoding.UTF8.GetBytes(body), (HttpStatusCode)status);
         var errors = new List<VLWebImageDownloaderError?>();
@@ -154,7 +154,7 @@ public sealed class WebImageTests : IDisposable
     }
 
     [Fact]
-    public void The_folder_loses_what_nobody_looks_at_and_then_its_oldest_files()
+    public void The_cache_deletes_unused_files_first_and_then_the_oldest()
     {
         var cache = SDImageCache.Instance;
         string Add(string name, int days, int unseenDays)
@@ -182,7 +182,7 @@ public sealed class WebImageTests : IDisposable
     [InlineData(true, false, "1231231")]
     [InlineData(false, false, "123")]
     [InlineData(true, true, "121212")]
-    public void An_animation_goes_round_or_stops_at_its_end(bool loops, bool isCut, string expected)
+    public void An_animated_picture_repeats_or_stops_at_its_end(bool loops, bool isCut, string expected)
     {
         var gif = new GifFile(1, 1).Picture(0, 0, 1, 1, "1").Picture(0, 0, 1, 1, "2").Picture(0, 0, 1, 1, "3");
         _network.Answer = _ => Send(isCut ? gif.Cut : gif.Whole);
@@ -203,7 +203,7 @@ public sealed class WebImageTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_lies_at_an_address_is_shown_and_moves_when_it_can()
+    public void Still_and_animated_pictures_are_both_shown()
     {
         var gif = new GifFile(1, 1).Picture(0, 0, 1, 1, "1").Picture(0, 0, 1, 1, "2").Whole;
         _network.Answer = request => Send(request.Url.EndsWith("gif") ? gif : Green);
@@ -219,7 +219,7 @@ public sealed class WebImageTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_that_is_no_animation_says_so()
+    public void A_still_picture_cannot_be_played_as_an_animation()
     {
         var player = NewImage().Object.AddComponent<SDAnimatedImage>();
         player.imageURL = Server + "a.png";

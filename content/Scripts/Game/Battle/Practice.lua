@@ -17,12 +17,12 @@ local RULE = { ratio = 500, max = 3, min = 1 }
 local Practice = {}
 
 local function read(text)
-    local told = { card = 110, rivalCard = 106, perks = "201,203", energy = ENERGY, leader = "self" }
+    local options = { card = 110, rivalCard = 106, perks = "201,203", energy = ENERGY, leader = "self" }
     for key, value in (text or ""):gmatch("(%w+)=(%S+)") do
-        told[key] = tonumber(value) or value
+        options[key] = tonumber(value) or value
     end
-    told.rivalPerks = told.rivalPerks or told.perks
-    return told
+    options.rivalPerks = options.rivalPerks or options.perks
+    return options
 end
 
 local function perks(ids)
@@ -36,12 +36,12 @@ local function perks(ids)
 end
 
 -- The rule as it would be on its day. Guests have their own ids, but share a mode.
-local function rule(id, record, told)
+local function rule(id, record, options)
     local row = require("ZEPHLua/Managers/ConfigManager").GetInstance():GetConfig("rule_config")[id] or RULE
     -- Only the values that the rule sets itself, so that a second rule keeps those of the first.
     local function own(column, otherwise) return rawget(row, column) or otherwise end
     record.colorNum, record.step = own("colours", record.colorNum), own("moves", record.step)
-    record.time, record.rounds = told.seconds or own("seconds", record.time), told.rounds or own("rounds", record.rounds)
+    record.time, record.rounds = options.seconds or own("seconds", record.time), options.rounds or own("rounds", record.rounds)
     return { id = own("mode", id), ratio = row.ratio, max = row.max, min = row.min }
 end
 
@@ -62,30 +62,30 @@ function Practice.SettleHere()
     end
 end
 
-local function begin(login, told)
-    Kinds.Begin(told.kind and Match3.Datas.BattleType[told.kind])
+local function begin(login, options)
+    Kinds.Begin(options.kind and Match3.Datas.BattleType[options.kind])
     local record = Match3.Datas.WInitBattleInfoResult()
-    record.time, record.rounds, record.step, record.colorNum = told.seconds or SECONDS, told.rounds or ROUNDS, STEPS, COLOURS
-    record.random, record.roomNo = told.seed or os.time() % 100000 + 1, "practice"
-    record.uid, record.nickName, record.robotLevel = "computer", "Rival", told.strength or STRENGTH
-    record.leader = told.leader == "rival" and record.uid or login.uid
-    record.cardId, record.charge, record.selfCardId, record.selfCharge = told.rivalCard, told.rivalEnergy or ENERGY, told.card, told.energy
-    record.selfItemArray, record.itemArray = perks(told.perks), perks(told.rivalPerks)
+    record.time, record.rounds, record.step, record.colorNum = options.seconds or SECONDS, options.rounds or ROUNDS, STEPS, COLOURS
+    record.random, record.roomNo = options.seed or os.time() % 100000 + 1, "practice"
+    record.uid, record.nickName, record.robotLevel = "computer", "Rival", options.strength or STRENGTH
+    record.leader = options.leader == "rival" and record.uid or login.uid
+    record.cardId, record.charge, record.selfCardId, record.selfCharge = options.rivalCard, options.rivalEnergy or ENERGY, options.card, options.energy
+    record.selfItemArray, record.itemArray = perks(options.perks), perks(options.rivalPerks)
     record.goals = Kinds.Goals()
-    record.modeDesc = told.mode and Json.encode({ rule(told.mode, record, told) })
-    record.elementDesc = told.element and Json.encode(rule(told.element, record, told))
-    require("Game/Battle/States/GenerateBoardState").wanted = type(told.level) == "number" and "Level_" .. told.level or told.level
+    record.modeDesc = options.mode and Json.encode({ rule(options.mode, record, options) })
+    record.elementDesc = options.element and Json.encode(rule(options.element, record, options))
+    require("Game/Battle/States/GenerateBoardState").wanted = type(options.level) == "number" and "Level_" .. options.level or options.level
     local PlayType = Match3.Services.PlayType
-    require("Game/Battle/BattleStart").Begin(record, told.net and PlayType.NetPlayer or PlayType.LocalAI)
+    require("Game/Battle/BattleStart").Begin(record, options.net and PlayType.NetPlayer or PlayType.LocalAI)
 end
 
--- Starts from the lobby; `told` holds the parameters above.
-function Practice.Begin(told)
-    begin(Http.LoginResult, read(told))
+-- Starts from the lobby; `options` holds the parameters above.
+function Practice.Begin(options)
+    begin(Http.LoginResult, read(options))
 end
 
--- `told`: the parameters above, or a function that starts the battle itself.
-function Practice.DoStart(told)
+-- `options`: the parameters above, or a function that starts the battle itself.
+function Practice.DoStart(options)
     local services = CS.Orrin.SceneObject("Services")
     services:KeepAcrossScenes()
     services:AddComponent(CS.Vellaro.Tools.CoroutineHelper)
@@ -97,11 +97,11 @@ function Practice.DoStart(told)
     local loader = Match3.Managers.ConfigResourceLoader.Instance
     loader:LoadResource(function()
         loader:ReadConfigs()
-        if told == nil or type(told) == "string" then
+        if options == nil or type(options) == "string" then
             Practice.SettleHere()
-            begin(login, read(told))
+            begin(login, read(options))
         else
-            told()
+            options()
         end
     end)
 end

@@ -93,9 +93,9 @@ function Gifts.BattleEnd(settlement)
     result.win, result.rewardCup, result.doubleCup = settlement.win, settlement.rewardCup, settlement.reawrdRate
     Battle.Info.EndInfo = result
     -- An error in an offer must not keep the battle from being counted.
-    local isTold, why = pcall(function() GiftManager.Instance:BattleEnd() end)
+    local isDone, why = pcall(function() GiftManager.Instance:BattleEnd() end)
     Battle.Info.EndInfo = before
-    if not isTold then
+    if not isDone then
         CS.Orrin.Log.Error(tostring(why))
     end
 end

@@ -30,7 +30,7 @@ for _, perk in ipairs(require("Game/Config/prop_config")) do
     item(perk.id, perk.name, { icon = perk.icon })
 end
 for _, emote in ipairs(require("Game/Config/expression_config")) do
-    item(emote.id, emote.info, { icon = emote.icon })
+    item(emote.id, emote.info, { icon = emote.icon ~= "" and emote.icon or "Emote_words" })
 end
 for _, sticker in ipairs(require("Game/Config/sticker_config")) do
     item(sticker.id, sticker.name, { icon = sticker.icon, localizeKey = sticker.words })

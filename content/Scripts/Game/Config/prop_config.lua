@@ -25,6 +25,6 @@ return {
     perk(208, "Drop Maker", 16, 400),
     perk(209, "Colour Wand", 22, 500),
     perk(210, "Clever Owl", 20, 700),
-    perk(211, "Parcel Bomb", 20, 900),
+    perk(211, "Boom Parcel", 20, 900),
     perk(212, "Storm Jar", 20, 1100),
 }

@@ -5,7 +5,8 @@ local BattleType = Match3.Datas.BattleType
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
--- The kinds of battle that a player can ask for; `kind` is the latest one asked for, by either side.
+-- The kinds of battle that a player can ask for; `kind` is the latest one asked for, by either side. `asked`: the friend whose
+-- answer the player is waiting for.
 local Challenge = { DUEL = BattleType.FriendBattleMode, RUMBLE = BattleType.RumbleMode, TOGETHER = BattleType.TeamSoloMode }
 Challenge.kind = Challenge.DUEL
 
@@ -52,9 +53,9 @@ function Challenge.Ask(uid, name, kind)
     end
     Challenge.asked, Challenge.since = uid, tostring(Tools:GetTimeStamp(false))
     chat:BattleRequestFriendsMatch(uid)
-    require("Game/UI/Base/Windows").Open("Asking", { uid = uid, name = name, kind = kind }, function(isAnswered)
-        Challenge.asked = nil
-        if not isAnswered then
+    require("Game/UI/Base/Windows").Open("Asking", { uid = uid, name = name, kind = kind }, function()
+        if Challenge.asked == uid then
+            Challenge.asked = nil
             Challenge.TakeBack(uid)
         end
     end)
@@ -94,6 +95,7 @@ end
 -- The text key for an answer that leads to no battle; nil when nobody is waiting for it any more.
 function Challenge.Hear(answer)
     if Challenge.asked == answer.uid then
+        Challenge.asked = nil
         -- The friend never replied: this answer comes from the server.
         return "friend.silent"
     elseif answer.value == 0 and Challenge.IsAsked(answer.uid) then

@@ -5,8 +5,8 @@ local Community = {}
 
 -- A list of { name, address }, sorted by name.
 function Community.Links()
-    local told, links = CS.Vellaro.Extensions.VLBuildSettings.Text("community"), {}
-    for name, address in pairs(told ~= "" and json.decode(told) or {}) do
+    local setting, links = CS.Vellaro.Extensions.VLBuildSettings.Text("community"), {}
+    for name, address in pairs(setting ~= "" and json.decode(setting) or {}) do
         links[#links + 1] = { name, address }
     end
     table.sort(links, function(a, b) return a[1] < b[1] end)

@@ -19,9 +19,9 @@ local function now()
     return Tools:GetTimeStamp(false)
 end
 
--- `told` runs whenever something has begun, ended, changed or been seen, until it returns false.
-function Events.Listen(told)
-    Events.listeners[#Events.listeners + 1] = told
+-- `listener` runs whenever something has begun, ended, changed or been seen, until it returns false.
+function Events.Listen(listener)
+    Events.listeners[#Events.listeners + 1] = listener
 end
 
 local function tell()
@@ -43,7 +43,10 @@ local function watch(moment)
         end
         tell()
         Events.later = Tools:DOLateExec(SOON, function()
-            Http:RefreshInitInfo(function() Events.Refresh(require("Game/Lobby/Waiting").Watch) end)
+            Http:RefreshInitInfo(function()
+                Events.Refresh(require("Game/Lobby/Waiting").Watch)
+                require("Game/UI/Base/UIMgr").GetInstance():ShowOwed()
+            end)
         end)
     end)
 end

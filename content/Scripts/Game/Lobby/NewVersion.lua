@@ -6,9 +6,9 @@ local isNewer = false
 
 -- `announcement`: from the entry service's reply.
 function NewVersion.Note(own, announcement)
-    for _, told in ipairs(announcement and announcement.announcements or {}) do
-        if told.type == "version" and (told.content or ""):match("^%d+%.%d+%.%d+$") then
-            isNewer = isNewer or Engine.VersionUtility.Compare(Engine.Version(told.content), Engine.Version(own)) > 0
+    for _, item in ipairs(announcement and announcement.announcements or {}) do
+        if item.type == "version" and (item.content or ""):match("^%d+%.%d+%.%d+$") then
+            isNewer = isNewer or Engine.VersionUtility.Compare(Engine.Version(item.content), Engine.Version(own)) > 0
         end
     end
 end

@@ -12,12 +12,12 @@ function News.Ask(done, failed)
     Http:GetNoticeInfo(param, function() done(News.Items()) end, failed or function() end)
 end
 
-local function told()
+local function announcements()
     return Http.NotificationInfo and Http.NotificationInfo.after
 end
 
 function News.Items()
-    local items, all = {}, told()
+    local items, all = {}, announcements()
     for i = 0, all and all.Count - 1 or -1 do
         items[#items + 1] = { title = all[i].title, content = all[i].content, isPicture = all[i].type == 2 }
     end
@@ -26,12 +26,12 @@ end
 
 -- The latest news from the server; nothing before its first reply.
 function News.Known()
-    return told() and News.Items()
+    return announcements() and News.Items()
 end
 
 -- A string that identifies the current news.
 function News.State()
-    local words, all = {}, told()
+    local words, all = {}, announcements()
     for i = 0, all and all.Count - 1 or -1 do
         words[#words + 1] = ("%d.%d"):format(all[i].id, all[i].version)
     end

@@ -10,13 +10,13 @@ local ROOM, MESSAGE, WISH, TOO_FAST = 1, 2, 3, 4
 local SEEN, MOST = "team_seen", 60
 local HELPS, TAKEN = 5, "team_card"
 
--- `lines` run from oldest to newest, once the room `isKnown`; `changed`, if set, runs on every change; `unsaid` is a message
--- refused for coming too soon after others.
+-- `lines` run from oldest to newest, once the room `isKnown`; `changed(isRoom)`, if set, runs on every change, with `isRoom`
+-- when players have come or gone; `unsaid` is a message refused for coming too soon after others.
 local TeamChat = { lines = {}, isKnown = false, online = 0, changed = nil, MESSAGE = MESSAGE, WISH = WISH, HELPS = HELPS }
 
-local function tell()
+local function tell(isRoom)
     if TeamChat.changed then
-        TeamChat.changed()
+        TeamChat.changed(isRoom)
     end
     require("Game/Managers/RedBadgeManager").GetInstance():SettingRedPointState()
 end
@@ -39,10 +39,10 @@ end
 
 local hear = {
     [ROOM] = function(message)
-        -- The player who has come online may be a new member.
-        if TeamChat.online > 0 and message.online > TeamChat.online then
+        -- Players who come or go may have joined or left the team.
+        if TeamChat.online > 0 and message.online ~= TeamChat.online then
             local Team = require("Game/Lobby/Team")
-            Team.Ask(Team.Id(), tell, function() end)
+            Team.Ask(Team.Id(), function() tell() end, function() end)
         end
         TeamChat.online = message.online
         -- Earlier messages arrive when the player enters, but not when others do.
@@ -65,7 +65,7 @@ function TeamChat.Listen()
     Match3.Managers.ChatSocketManager.Instance.OnChatProtocol = function(kind, text)
         if hear[kind] then
             hear[kind](json.decode(text))
-            tell()
+            tell(kind == ROOM)
         end
     end
     require("Game/Managers/RedBadgeManager").GetInstance():Add("team", function() return TeamChat.Unread() > 0 or TeamChat.HasCard() end)

@@ -13,7 +13,7 @@ local groups = {
 }
 
 -- Dots reported by the program: the name, and the signal that its views listen to. Only used for dots without a question.
-local told = {
+local reported = {
     ShopHaveFreeSpin = { "shopSpin" },
     ShopHaveMonthCard = { "monthCard" },
     SettingSignRedPointState = { "sign", "OnSetSignRedPointState" },
@@ -25,7 +25,7 @@ local told = {
 }
 
 function RedBadgeManager:Create()
-    self.questions, self.told, self.news = {}, {}, {}
+    self.questions, self.reported, self.news = {}, {}, {}
 end
 
 local function tell(slot, isLit)
@@ -61,7 +61,7 @@ end
 function RedBadgeManager:IsLit(name)
     for _, dot in ipairs(groups[name] or { name }) do
         local question = self.questions[dot]
-        if question and question() or not question and self.told[dot] then
+        if question and question() or not question and self.reported[dot] then
             return true
         end
     end
@@ -74,10 +74,10 @@ function RedBadgeManager:Refresh()
     self:SettingRedPointState()
 end
 
-for operation, dot in pairs(told) do
+for operation, dot in pairs(reported) do
     local name, slot = table.unpack(dot)
     RedBadgeManager[operation] = function(self, isLit)
-        self.told[name] = isLit
+        self.reported[name] = isLit
         tell(slot, self:IsLit(name))
         self:Refresh()
     end

@@ -75,12 +75,10 @@ function ModelManager:GetMatchInfo()
     return self.match
 end
 
-function ModelManager:SetNewSeasonPassData(season)
-    self.season = season
-end
-
+-- Nil until the server has reported the season.
 function ModelManager:GetNewSeasonPassData()
-    return self.season
+    local season = require("Game/Lobby/Season")
+    return season.now and season
 end
 
 function ModelManager:SetTutorialGame(isTutorial)

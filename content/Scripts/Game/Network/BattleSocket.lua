@@ -62,9 +62,9 @@ function BattleSocket.Report(own, other, hasGivenUp)
 end
 
 local function tell(name, ...)
-    local told = Battle.Net()[name]
-    if told ~= nil then
-        told(...)
+    local receive = Battle.Net()[name]
+    if receive ~= nil then
+        receive(...)
     end
 end
 

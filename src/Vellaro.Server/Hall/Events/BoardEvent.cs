@@ -94,7 +94,8 @@ internal class BoardEvent : Happening
 
     protected static List<Place> List(Call call, Run run) => [.. call.World.Database.BestScores(Board(run), Shown)
         .Select(score => (Player: call.World.Database.FindPlayer(score.Player)!, score.Points))
-        .Select(score => new Place(score.Player.Uid, score.Player.Name, call.World.PictureOf(score.Player.Avatar), score.Points, MonthCard.Level(score.Player, call.Time.Now), score.Player.Frame, 0))
+        .Select(score => new Place(score.Player.Uid, score.Player.Name, call.World.PictureOf(score.Player.Avatar), score.Points,
+            MonthCard.Level(score.Player, call.Time.Now), score.Player.Frame, 0))
         .Concat(Computers(call, run)).OrderByDescending(place => place.Points).Take(Shown).Select((place, i) => place with { Number = i + 1 })];
 
     private static IEnumerable<Place> Computers(Call call, Run run)

@@ -86,7 +86,7 @@ internal static class Events
             // As it was on its last day.
             if (Run.Find(row, Calendar.StartOfWeek(state.Run) + (row.Number("from") - 1) * Calendar.DayLength) is { } over
                 && FormOf(row).Due(call, over).ToArray() is { Length: > 0 } due)
-                Goods.Pack(call, FormOf(row).SourceOf(over), due, id == EventId.League ? "parcel.league" : "parcel.event");
+                Goods.Pack(call, FormOf(row).SourceOf(over), due, id == EventId.League ? "parcel.league" : "parcel.event").Season = Calendar.SeasonOf(state.Run);
             call.Player.Paths.Remove(id.ToString());
         }
     }
@@ -128,7 +128,7 @@ internal static class Events
             ["type"] = run.Id,
             ["unlockCup"] = run.Row.Number("cups"),
         };
-        var told = new Dictionary<string, object?>
+        var answer = new Dictionary<string, object?>
         {
             ["activityId"] = run.Id,
             ["beginTime"] = run.Begin,
@@ -139,7 +139,7 @@ internal static class Events
             foreach (var list in new[] { "rankList", "rewardRankList" })
                 info.Remove(list);
         if (!isOld)
-            told["showTime"] = run.Show;
-        return told;
+            answer["showTime"] = run.Show;
+        return answer;
     }
 }

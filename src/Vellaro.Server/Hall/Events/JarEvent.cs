@@ -31,13 +31,8 @@ internal class JarEvent : StepsEvent
     {
         if (run.IsOnAt(call.Time.Now))
             throw new Refusal(Refusal.NotYet, "The jar is still being filled");
-        var state = State(call, run);
-        var due = Due(call, run).ToArray();
-        if (due.Length == 0)
-            throw new Refusal(Refusal.TakenAlready, "There is nothing left to take");
-        foreach (var step in Paths.Steps(call.World.Tables, run.Row.Text("path")).Where(step => Paths.IsDue(state, step)).ToArray())
-            state.Free.Add(step.Number("step"));
-        return Goods.Give(call, Source.TicketJar, due);
+        var due = Paths.TakeDue(call, State(call, run), run.Row.Text("path"));
+        return due.Length > 0 ? Goods.Give(call, Source.TicketJar, due) : throw new Refusal(Refusal.TakenAlready, "There is nothing left to take");
     }
 }
 

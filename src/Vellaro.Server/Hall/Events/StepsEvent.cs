@@ -62,11 +62,8 @@ internal sealed class StreakEvent : StepsEvent
         else if (battle.Outcome.Loses && state.Points > 0)
         {
             // The player keeps prizes that were reached but not claimed yet.
-            var due = Due(call, run).ToArray();
-            if (due.Length > 0)
+            if (Paths.TakeDue(call, state, run.Row.Text("path")) is { Length: > 0 } due)
                 Goods.Pack(call, Source.Streak, due, "parcel.streak");
-            foreach (var step in Paths.Steps(call.World.Tables, run.Row.Text("path")).Where(step => Paths.IsDue(state, step)).ToArray())
-                state.Free.Add(step.Number("step"));
             (state.Lost, state.Points) = (state.Points, 0);
         }
         else

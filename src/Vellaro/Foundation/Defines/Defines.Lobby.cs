@@ -10,7 +10,9 @@ public static partial class Defines
     /// Steps of the lobby's loading, each with its share of the bar.
     public enum PctEnum
     {
-        ConstConfigPct, UpgradingPct, VersionPct, PagePct, CheckDevicePct, UserLoginPct, UserIconPct, TutorialPct, InitInfoPct, ShopInitPct, ActivityPct, SeasonPct, GiftPct, UpdateConfigPct, SeasonPassPct, ScenePct, PrepareComplete, SceneStartPct, PapaLadderUserDataPct, HotFixDataPct,
+        ConstConfigPct, UpgradingPct, VersionPct, PagePct, CheckDevicePct, UserLoginPct, UserIconPct, TutorialPct, InitInfoPct,
+        ShopInitPct, ActivityPct, SeasonPct, GiftPct, UpdateConfigPct, SeasonPassPct, ScenePct, PrepareComplete, SceneStartPct,
+        PapaLadderUserDataPct, HotFixDataPct,
     }
 
     public static class PctVal

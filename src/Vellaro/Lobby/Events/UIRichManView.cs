@@ -133,10 +133,20 @@ public class UIRichManView : PopupWindow
             run.showTime = run.endTime = 0;
             Events.UpdateActivityInfo(Event, run);
         }
-        Close();
+        End();
     }
 
+    /// The tickets have been handed in, and the goods have not arrived yet.
+    private bool IsRedeeming => Timing == null && !_chechBtn!.Interactable;
+
+    /// The window stays until everything has been collected.
     public override void Close()
+    {
+        if (!IsRedeeming)
+            End();
+    }
+
+    private void End()
     {
         if (_isClosing)
             return;
@@ -148,7 +158,7 @@ public class UIRichManView : PopupWindow
     public override bool MobileBackDismiss()
     {
         Close();
-        return true;
+        return _isClosing;
     }
 
     protected override void OnDestroyed()

@@ -75,6 +75,7 @@ public class UIFriendMatchView : MonoBase
         switch (data.value)
         {
             case 0:
+                _isOpen = false;
                 Open();
                 Fill(_topIconImage, _topNickname, data);
                 Write(_topMsgText, data.msg);
@@ -136,7 +137,12 @@ public class UIFriendMatchView : MonoBase
         _isOpen = false;
         RefuseOther(refuseMsg);
         _winAnimation.OrNone()?.Play("Off");
-        TansyTools.Instance.DOLateExec((float)SecondsToClose, Object, Close);
+        TansyTools.Instance.DOLateExec((float)SecondsToClose, Object, () =>
+        {
+            // Somebody else may have asked in the meantime.
+            if (!_isOpen)
+                Close();
+        });
     }
 
     private void ChooseCard(bool isSelfChallenge)

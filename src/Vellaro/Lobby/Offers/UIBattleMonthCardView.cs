@@ -82,7 +82,8 @@ public class UIBattleMonthCardView : MonoBase
         {
             var coin = Templates.Instantiate(_flyCoinPrefan!, _startTranfore);
             if (!isCoin && coin.GetComponent<Image>() is { } picture)
-                ConfigResourceLoader.Instance.LoadAssetAsync(coin, AssetType.ConfigImage, ConfigResourceLoader.Instance.GetIdConfig(commodity.id)?.icon ?? "", sprite => picture.Sprite = sprite);
+                ConfigResourceLoader.Instance.LoadAssetAsync(coin, AssetType.ConfigImage,
+                    ConfigResourceLoader.Instance.GetIdConfig(commodity.id)?.icon ?? "", sprite => picture.Sprite = sprite);
             coin.SetActive(true);
             var (at, start) = (coin.Transform, _startTranfore!.Position);
             at.Position = start;

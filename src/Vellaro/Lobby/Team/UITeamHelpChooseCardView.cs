@@ -55,7 +55,7 @@ public class UITeamHelpChooseCardView : PopupWindow
         foreach (var (i, card) in (info.cardList ?? []).Take(_cardViews.Length).Index())
             _cardViews[i]?.SetData(new BaseCommodity { id = card.id, count = card.count }, null, Scale, false, false, false, () => OnClickCard(i));
         content.OrNone()?.SetActive(true);
-        CallLua("Told");
+        CallLua("ShowCards");
     }
 
     public void OnClickCard(int index)

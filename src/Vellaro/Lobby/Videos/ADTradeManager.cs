@@ -108,7 +108,8 @@ public class ADTradeManager : Singleton<ADTradeManager>
     /// Whether to show an interstitial after this battle; how often depends on the player's highest trophy count.
     public bool GameOverShowInter()
     {
-        if (HttpService.Instance.LoginResult is not { team: { } team } login || ConfigResourceLoader.Instance is not { Inter_Cup: [var low, var middle, var high, ..], Inter_Level: [var first, var second, var third, ..] })
+        if (HttpService.Instance.LoginResult is not { team: { } team } login
+            || ConfigResourceLoader.Instance is not { Inter_Cup: [var low, var middle, var high, ..], Inter_Level: [var first, var second, var third, ..] })
             return false;
         var isPayer = VLIAPManager.Instance.PayLevel > 1 && (login.payTime <= DaysAfterPaying || login.payGameCount <= GamesAfterPaying);
         if (team.max_cup < low || isPayer || Stored(Key_AD_Inter_Cd_Time) > Now)

@@ -54,5 +54,5 @@ public class OwnFilms : IAdMediation
         Task.Run(() => Shown?.Invoke(new(0, "own", Template, place, Template)));
     }
 
-    private static void Later(Action told) => Task.Delay(TimeToLoad, Time.Provider).ContinueWith(_ => told(), TaskScheduler.Default);
+    private static void Later(Action action) => Task.Delay(TimeToLoad, Time.Provider).ContinueWith(_ => action(), TaskScheduler.Default);
 }

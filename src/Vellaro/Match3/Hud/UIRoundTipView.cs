@@ -180,10 +180,16 @@ public class UIRoundTipView : Component
 
     private void SetTurnSprite(bool isUser)
     {
-        var isMate = ConfigStateManager.Instance.BattleType == BattleType.TeamSoloMode;
-        if (_turnImg.Alive())
-            _tansyTools.SetLocalizedSpriteEvent(
-                _turnImg, isUser ? "Game_YourTurn" : isMate ? "Game_MateTurn" : "Game_OpponentTurn", "BattleSpriteTable", true);
+        if (!_turnImg.Alive())
+            return;
+        var word = (isUser, ConfigStateManager.Instance.BattleType) switch
+        {
+            (true, BattleType.SoloMode) => "Game_Go",
+            (true, _) => "Game_YourTurn",
+            (_, BattleType.TeamSoloMode) => "Game_MateTurn",
+            _ => "Game_OpponentTurn",
+        };
+        _tansyTools.SetLocalizedSpriteEvent(_turnImg, word, "BattleSpriteTable", true);
     }
 
     private void ShowTurn(bool? isUser, Action? onComplete)

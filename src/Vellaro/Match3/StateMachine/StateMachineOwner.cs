@@ -25,10 +25,6 @@ public class StateMachineOwner : Component
     public string PreStateName { get; private set; } = "";
     public bool IsPlaying { get; private set; }
 
-    /// Steps since the current state began.
-    public long StepsInState => Time.Step - _enteredAt;
-    private long _enteredAt;
-
     /// Creates the action of a state; the battle's controller knows the classes.
     public Func<StateNode, ActionTask?>? CreateTask;
 
@@ -127,7 +123,6 @@ public class StateMachineOwner : Component
             Call(task => task.Stop());
         PreStateName = CurStateName;
         _current = _graph!.Find(target)!;
-        _enteredAt = Time.Step;
         StateChanged?.Invoke(PreStateName, CurStateName);
         Call(task => task.Enter());
     }

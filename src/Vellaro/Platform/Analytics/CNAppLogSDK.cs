@@ -70,5 +70,5 @@ public static class CNAppLogSDK
         $"{order.giftType}", order.purchaseSource ?? "", order.itemID ?? "", 1, VLIAPManager.Instance.GetAmount(order.productID ?? ""),
         isSuccess, Wallet, Currency);
 
-    private static void Say(string what, params object[] told) => VLDebug.Log($"CNAPP {what} {string.Join(' ', told)}");
+    private static void Say(string what, params object[] values) => VLDebug.Log($"CNAPP {what} {string.Join(' ', values)}");
 }

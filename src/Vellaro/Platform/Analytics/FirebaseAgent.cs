@@ -63,11 +63,11 @@ public class FirebaseAgent : IStatisticsAgent
     /// The kit accepts only numbers and short texts.
     private static List<KeyValuePair<string, object>> Parameters(Dictionary<string, object> about)
     {
-        var told = new List<KeyValuePair<string, object>>();
+        var parameters = new List<KeyValuePair<string, object>>();
         foreach (var (key, value) in about)
-            if (told.Count < MostParameters && Value(value) is { } taken)
-                told.Add(new(key, taken));
-        return told;
+            if (parameters.Count < MostParameters && Value(value) is { } taken)
+                parameters.Add(new(key, taken));
+        return parameters;
     }
 
     private static object? Value(object? value) => value switch

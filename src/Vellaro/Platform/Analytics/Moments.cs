@@ -70,8 +70,8 @@ public static class Moments
 
     public static void Tell(string deed)
     {
-        if (OfAll.TryGetValue(deed, out var told))
-            SignalBus.OnLogD1Player?.Invoke(told);
+        if (OfAll.TryGetValue(deed, out var report))
+            SignalBus.OnLogD1Player?.Invoke(report);
         if (Named.TryGetValue(deed, out var named))
             ThinkingDataManager.Instance.LogEvent(named.Event, new() { [named.Property] = named.Value });
         if (!OfNewcomers.TryGetValue(deed, out var pair))
@@ -121,9 +121,9 @@ public static class Moments
 
     private static void Pass(string what, int before, int now)
     {
-        foreach (var (number, told) in Steps[what])
+        foreach (var (number, report) in Steps[what])
             if (number > before && number <= now)
-                SignalBus.OnLogD1Player?.Invoke(told);
+                SignalBus.OnLogD1Player?.Invoke(report);
     }
 
     private static Dictionary<string, object> AboutBattle() => new()

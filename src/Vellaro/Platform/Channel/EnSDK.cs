@@ -86,11 +86,11 @@ public partial class EnSDK : ISDK
     {
         if (string.IsNullOrEmpty(url))
             return;
-        var told = new AttributionEvent(BuildTokens.Of("deep_link")) { Name = "deep_link" };
+        var report = new AttributionEvent(BuildTokens.Of("deep_link")) { Name = "deep_link" };
         foreach (Match pair in Pairs().Matches(url[(url.IndexOf('?') + 1)..]))
-            told.Parameters[pair.Groups[2].Value.ToLowerInvariant()] = pair.Groups[3].Value;
-        if (told.Parameters.Count > 0)
-            Guard.Run(() => VLSDKManager.Attribution.Send(told));
+            report.Parameters[pair.Groups[2].Value.ToLowerInvariant()] = pair.Groups[3].Value;
+        if (report.Parameters.Count > 0)
+            Guard.Run(() => VLSDKManager.Attribution.Send(report));
     }
 
     public string? GetAdjustDeeplinkData(string key, char spl) => Find(VLSDKManager.Attribution.DeepLink, key, spl);

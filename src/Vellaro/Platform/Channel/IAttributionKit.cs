@@ -15,7 +15,7 @@ public interface IAttributionKit
     string DeepLink { get; }
 
     void Start(string appToken) { }
-    void Send(AttributionEvent told);
+    void Send(AttributionEvent report);
 
     /// Added to every later event.
     void SetParameter(string key, string value) { }
@@ -31,11 +31,11 @@ public sealed class NotedAttribution : IAttributionKit
     public void Start(string appToken) { }
     public void SetParameter(string key, string value) => _always[key] = value;
 
-    public void Send(AttributionEvent told)
+    public void Send(AttributionEvent report)
     {
-        var about = told.Parameters.ToDictionary(pair => pair.Key, pair => (object)pair.Value);
-        if (told.Currency != "")
-            (about["revenue"], about["revenue_currency"]) = (told.Revenue, told.Currency);
-        EventLog.Write("attribution", told.Name == "" ? told.Token : told.Name, about, _always);
+        var about = report.Parameters.ToDictionary(pair => pair.Key, pair => (object)pair.Value);
+        if (report.Currency != "")
+            (about["revenue"], about["revenue_currency"]) = (report.Revenue, report.Currency);
+        EventLog.Write("attribution", report.Name == "" ? report.Token : report.Name, about, _always);
     }
 }

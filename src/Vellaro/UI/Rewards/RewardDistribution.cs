@@ -9,7 +9,7 @@ namespace Vellaro.Match3.Views;
 /// once.
 public partial class RewardDistribution : MonoBase
 {
-    private const float SecondsToFly = 1.7f;
+    private const float SecondsToFly = 1.7f, SecondsToLookAgain = 0.1f;
 
     [Field] public Transform? _endPosition;
     [Field] public Transform? _startPosition;
@@ -28,7 +28,7 @@ public partial class RewardDistribution : MonoBase
 
     private readonly Queue<HandOut> _waiting = [];
     private bool _isBusy, _isOpeningBox;
-    private Tween? _finish;
+    private Tween? _finish, _next;
 
     public void SendReward(SPurchaseCommodityResult result, int type, Action? onBoxFinish, Transform? startTransform = null, Transform? endTransform = null) =>
         SendReward(result, (CommodityType)type, onBoxFinish, startTransform, endTransform);
@@ -54,8 +54,16 @@ public partial class RewardDistribution : MonoBase
 
     private void BeginNext()
     {
-        if (_isBusy || !_waiting.TryDequeue(out var next))
+        if (_isBusy || !_waiting.TryPeek(out var next))
             return;
+        // A box must not open behind a loading cover or the store's dialog, where the player can't reach it.
+        if (next.Result.hasBox && TansyTools.Instance.IsLoading)
+        {
+            _next?.Kill();
+            _next = TansyTools.Instance.DOLateExec(SecondsToLookAgain, Object, BeginNext);
+            return;
+        }
+        _waiting.Dequeue();
         _isBusy = true;
         MobileTaskManager.Instance.SetEnable(false);
         SignalBus.OnGiftBoxOpenFinished = OnBoxOpenFinished;

@@ -9,6 +9,9 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
     private readonly List<PopupWrapper> _popupRecordWrappers = [];
     private bool _popupTaskEnable = true;
 
+    /// What was there when the key was disabled.
+    private List<PopupWrapper> _asleep = [];
+
     /// Whether a popup covers the page.
     public bool IsAnyShown => _popupRecordWrappers.Exists(IsShown);
 
@@ -18,7 +21,12 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
     /// False while something is in progress that must not be interrupted.
     public bool IsEnabled => _popupTaskEnable;
 
-    public void SetEnable(bool enable) => _popupTaskEnable = enable;
+    /// While disabled, the key still reaches what opens later, such as a dialog above goods in flight.
+    public void SetEnable(bool enable)
+    {
+        _popupTaskEnable = enable;
+        _asleep = enable ? [] : [.. _popupRecordWrappers];
+    }
 
     /// False if the popup is already on the stack.
     public bool AddRecordWrapper(PopupWrapper? wrapper)
@@ -39,18 +47,16 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
     /// True if the key press was handled.
     public bool CloseTopViewWrapper()
     {
-        if (!_popupTaskEnable)
-            return true;
         for (var i = _popupRecordWrappers.Count - 1; i >= 0; i--)
         {
             var record = _popupRecordWrappers[i];
             if (!IsShown(record))
                 continue;
-            if (record.Dismiss())
+            if (!_asleep.Contains(record) && record.Dismiss())
                 Remove(record);
             return true;
         }
-        return false;
+        return !_popupTaskEnable;
     }
 
     private static bool IsShown(PopupWrapper record) => record.IsShowing && record.CheckIsMonoShowing();

@@ -44,7 +44,7 @@ end
 local samples = {
     Book = require("Game/UI/Album/Stickers").Books()[1],
     JoinOrLeaveTeam = team(), TeamEdit = team(),
-    OpenBox = box(), NewSkin = look(), NewCard = 110, Looks = 110,
+    OpenBox = box(), NewSkin = { 110, look() }, Looks = 110,
     AdCardViewTip = { card = 110, wake = function() end },
     BuyPerk = Match3.Managers.ConfigResourceLoader.Instance.PropConfigs[4],
     SkinInfoView = Match3.Managers.ConfigResourceLoader.Instance:GetSkinConfig(look()),

@@ -54,16 +54,16 @@ function Window:battle(sheet)
         lines[word[1]].Text = tostring(kept[word[1]] or word[2])
     end)
     self:Press(sheet .. "play", function()
-        local told = {}
+        local options = {}
         for _, word in ipairs(WORDS) do
             local value = lines[word[1]].Text
             if value ~= "" then
-                told[#told + 1] = word[1] .. "=" .. value
+                options[#options + 1] = word[1] .. "=" .. value
             end
         end
-        Preferences.SetString(KEPT, table.concat(told, " "))
+        Preferences.SetString(KEPT, table.concat(options, " "))
         self:Close()
-        require("Game/UI/Battle/EditorBattle").Play(table.concat(told, " "))
+        require("Game/UI/Battle/EditorBattle").Play(table.concat(options, " "))
     end)
 end
 

@@ -138,8 +138,8 @@ end
 -- The rival's clock may run this many seconds ahead of the latest report; then it waits.
 local MOST_SECONDS_AHEAD = 3
 
-local function receiveTimeLeft(told)
-    local seconds = math.min(told, Battle.Info.InitInfo.time)
+local function receiveTimeLeft(left)
+    local seconds = math.min(left, Battle.Info.InitInfo.time)
     local level = Match3.Match3Controller.Instance.LevelPresenter
     level.PasvPvpTimeLeft = math.max(0, seconds - MOST_SECONDS_AHEAD)
     local data = Match3.Datas.CustomNetData()

@@ -1,6 +1,5 @@
 -- How goods reach the player: they fly to their counter, it counts up, and the program books them.
 local View = require("Game/UI/Base/View")
-local Windows = require("Game/UI/Base/Windows")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Http = Match3.Services.HttpService.Instance
 local Vector3 = CS.System.Numerics.Vector3
@@ -53,11 +52,10 @@ function Goods.Count(label, before, now, picture, after)
         :Append(picture:ScaleTo(1.4, 0.2)):Append(picture:ScaleTo(1, 0.6)):BindTo(label.Object)
 end
 
--- Characters that the player has for the first time make an entrance on the stage.
 local function greetNewCards()
     local new = Http.UnlockNewCards
     for i = 0, new.Count - 1 do
-        Windows.Push("NewCard", true, new[i].id)
+        require("Game/UI/Base/UIMgr").GetInstance():Greet(new[i].id)
     end
     new:Clear()
 end

@@ -33,6 +33,14 @@ function Path:ShowMain(words, action)
     self:Press("window/main", action)
 end
 
+-- A large button for many prizes at once: `collect` asks for them. The list then moves on to the next step.
+function Path:ShowCollectAll(collect)
+    self:ShowMain(self.Say("path.all"), function()
+        self.hasScrolled = false
+        collect()
+    end)
+end
+
 function Path:Refresh()
     local steps = self:Steps()
     self:ScrollTo(steps)

@@ -19,10 +19,11 @@ function UIMgr:Visit(page, isQuiet, window)
     end
     self.queue = Match3.Presenters.PopupWindowManager(page.Transform)
     Match3.SignalBus.OnOpenBox = function(reply, kind) Windows.Open("OpenBox", { reply = reply, kind = kind }) end
+    self.new = {}
     Match3.SignalBus.OnSkinUnlock = function(id)
         -- Waits until the goods that bring it have landed.
         local isFlying = private(page.uiRewardDistribution)._flyCoinList.Count > 0
-        Tools:DOLateExec(isFlying and SECONDS_TO_ARRIVE or 0, page.Object, function() Windows.Push("NewSkin", true, id) end)
+        Tools:DOLateExec(isFlying and SECONDS_TO_ARRIVE or 0, page.Object, function() self:Greet(id) end)
     end
     if not isQuiet then
         Tools:DOLateExec(SECONDS_TO_SETTLE, page.Object, function()
@@ -33,6 +34,12 @@ function UIMgr:Visit(page, isQuiet, window)
             end
         end)
     end
+end
+
+-- New characters and looks make an entrance, one after another in the same window. `id`: the item that brought one.
+function UIMgr:Greet(id)
+    self.new[#self.new + 1] = id
+    Windows.Push("NewSkin", true, self.new)
 end
 
 -- At most one window opens by itself per visit: the first in the table that is due and allowed.
@@ -49,6 +56,13 @@ function UIMgr:ShowOne()
     end
     self.isCollecting = false
     self.queue:OpenWindow(false)
+end
+
+-- Something has ended while the player was here. Its prizes come now instead of at the next visit.
+function UIMgr:ShowOwed()
+    if Due.CommonReward() then
+        self:ShowOne()
+    end
 end
 
 -- Nothing covers the page.

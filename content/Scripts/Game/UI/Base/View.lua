@@ -26,7 +26,7 @@ local View = Class.extend { wait = { template = "WaitOnPage", frame = {} } }
 
 -- Plain views, for list rows, are created on an object.
 function View:Create(object)
-    self.gameObject, self._actions, self._pictures, self._cells, self._ticks, self._heard, self._told, self._meters = object, {}, {}, {}, {}, {}, {}, {}
+    self.gameObject, self._actions, self._pictures, self._cells, self._ticks, self._heard, self._answered, self._meters = object, {}, {}, {}, {}, {}, {}, {}
 end
 
 -- Listens to one of the program's signals for as long as the view's object exists.
@@ -234,8 +234,8 @@ function View:Await(where, ask, show, known)
             end
         end)
     end
-    if not self._told[place.Id] then
-        self._told[place.Id] = true
+    if not self._answered[place.Id] then
+        self._answered[place.Id] = true
         if known then
             self.InNextStep(function()
                 if self.gameObject:IsValid() and not isAnswered then

@@ -22,6 +22,14 @@ function Window.Top()
     return script and script.Table
 end
 
+-- Frees the page. A window that must stay open also keeps those below it.
+function Window.CloseAll()
+    local top = Window.Top()
+    while top and top:Leave() do
+        top = Window.Top()
+    end
+end
+
 -- Runs once, when the window opens, with the parameter from its opener.
 function Window:Fill() end
 

@@ -26,7 +26,6 @@ local templates = {
     Emotes = "ExpressionView",
     OpenBox = "OpenBoxView",
     NewSkin = "NewSkinUnlockView",
-    NewCard = "NewSkinUnlockView",
     Asking = "AskingView",
     NewTeam = "TeamCreateView",
     TeamEdit = "TeamInfoEditPanelView",

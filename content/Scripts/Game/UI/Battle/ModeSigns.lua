@@ -100,9 +100,9 @@ function Signs:Init()
     end
     self:Listen("OnAskCell", function(cell)
         local cover = cell.MatchItem and cell.MatchItem.Cover or cell.Cover
-        local told = Battle.Alive(cover) and COVERS[cover.CoverType]
-        if told then
-            self:Tell(table.unpack(told))
+        local words = Battle.Alive(cover) and COVERS[cover.CoverType]
+        if words then
+            self:Tell(table.unpack(words))
         end
     end)
     self:Listen("OnGridPosSetComplete", function(board) self:Place(Battle.Hud(Match3.Match3Controller.Instance), board) end)

@@ -7,6 +7,7 @@ local Lobby = require("Game/Lobby/Lobby")
 local PerkPlaces = require("Game/UI/Cards/PerkPlaces")
 local Shop = require("Game/Lobby/Shop")
 local SkillFilm = require("Game/UI/Cards/SkillFilm")
+local Window = require("Game/UI/Base/Window")
 local Windows = require("Game/UI/Base/Windows")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Managers = Match3.Managers
@@ -50,7 +51,10 @@ function CardPage:Open(battleType)
         self:Init()
     end
     self.page.battleType = battleType
-    -- Friends can agree on a battle from any page.
+    -- Friends can agree on a battle from any page, and with windows open.
+    if self.page._isFriendMatch then
+        Window.CloseAll()
+    end
     Lobby.Pages():GoHome(true)
     self.gameObject:SetActive(true)
     Match3.MainPageController.Instance.MainPageTsfm.Object:SetActive(false)

@@ -1,5 +1,6 @@
 -- The play-money store's question. It reports the answer once, then closes.
 local IAPTools = require("Game/Managers/IAPTools")
+local View = require("Game/UI/Base/View")
 local Wares = require("Game/Lobby/Wares")
 local Orrin = CS.Orrin
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
@@ -8,10 +9,11 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 -- This many goods fit side by side; more are shown smaller.
 local MOST = 4.5
 
-local StoreDialog = require("Game/UI/Base/View").extend()
+local StoreDialog = View.extend()
 
 function StoreDialog:Ask()
     local view = self.view
+    self.answer = view.Answer
     local id = tonumber(view.Goods)
     local goods = Wares.Goods(id)
     local size = math.min(1, MOST / #goods)
@@ -27,6 +29,12 @@ function StoreDialog:Ask()
         self:Press("window/" .. choice, function() self:Close(choice) end)
     end
     IAPTools.ShowOwed(self, "window/owed")
+    -- The player has paid for an earlier order of the same goods instead.
+    self:Listen("OnSoldElsewhere", function(sold)
+        if sold == id then
+            self:Close("cancel")
+        end
+    end)
 end
 
 function StoreDialog:Close(choice)
@@ -36,7 +44,15 @@ function StoreDialog:Close(choice)
     self.isClosing = true
     self.window:Play("Close")
     Tools:DOLateExec(self.window:Length("Close"), function() Orrin.EngineObject.Destroy(self.gameObject) end)
-    self.view.Answer(choice)
+    self.answer(choice)
+end
+
+-- The lobby was loaded again, in another language for instance.
+function StoreDialog:DoDestroy()
+    View.DoDestroy(self)
+    if not self.isClosing then
+        self.answer("cancel")
+    end
 end
 
 function StoreDialog:MobileBackDismiss()

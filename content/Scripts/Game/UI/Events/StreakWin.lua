@@ -19,6 +19,7 @@ function StreakWin:UpdateItemState(info)
     local isTaken = level <= info.receiveStatus
     self:Picture(nil, isTaken and "UI/button-green.png" or "UI/button-blue.png")
     self:Show(self.view._getedImg, isTaken)
+    self:Show("count", not isTaken)
     self:Show(self.view._nowGetImg, not isTaken and level <= info.winCount)
 end
 

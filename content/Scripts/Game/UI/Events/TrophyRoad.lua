@@ -1,4 +1,5 @@
--- The trophy trail: each prize needs a number of trophies, counted at the player's highest. They are collected in order.
+-- The trophy trail: each prize needs a number of trophies, counted at the player's highest. They are collected in order, and
+-- a prize brings those before it along.
 local Goods = require("Game/UI/Base/Goods")
 local Steps = require("Game/UI/Base/Steps")
 local Match3 = CS.Vellaro.Match3
@@ -15,17 +16,18 @@ function TrophyRoad:Fill(param)
     self:Follow(self.Refresh)
 end
 
--- The steps, and the first one not taken yet.
+-- The steps, the first one not taken yet, and the last one that can be collected.
 function TrophyRoad.Where()
-    local steps, next = Steps.Of("road"), nil
+    local steps, next, last = Steps.Of("road"), nil, nil
     local login = Http.LoginResult
     for _, step in ipairs(steps) do
-        local isTaken = step.need <= login.receiveCup
+        local isTaken, isReached = step.need <= login.receiveCup, step.need <= login.team.max_cup
         next = next or not isTaken and step or nil
-        step.free.state = Steps.State(isTaken, step == next and step.need <= login.team.max_cup)
+        last = not isTaken and isReached and step or last
+        step.free.state = Steps.State(isTaken, step == next and isReached)
         step.number = step.need
     end
-    return steps, next
+    return steps, next, last
 end
 
 -- The progress towards a step. It counts the most trophies the player has ever had, which may be more than the first page
@@ -36,7 +38,7 @@ function TrophyRoad.Words(step)
 end
 
 function TrophyRoad:Steps()
-    local steps, next = TrophyRoad.Where()
+    local steps, next, last = TrophyRoad.Where()
     local have, goal = Http.LoginResult.team.max_cup, nil
     -- Prizes that wait to be collected are no goal any more.
     for _, step in ipairs(steps) do
@@ -48,7 +50,11 @@ function TrophyRoad:Steps()
     if next then
         self:Reward("window/next", next.free.id, next.free.count)
     end
-    self.current = next and next.need
+    if last and last ~= next then
+        self:ShowCollectAll(function() self:Collect(last) end)
+    else
+        self:ShowButton(false)
+    end
     return steps
 end
 

@@ -26,16 +26,15 @@ end
 
 function Asking:Hear(isYes)
     if isYes or not self.isForMate then
-        self:Close(true)
+        self:Close()
     else
-        self:PlayWithComputer(true)
+        self:PlayWithComputer()
     end
 end
 
--- Unless `isAnswered`, the mate is notified that nobody is waiting any more.
-function Asking:PlayWithComputer(isAnswered)
+function Asking:PlayWithComputer()
     if not self.isClosing then
-        self:Close(isAnswered)
+        self:Close()
         Lobby.StartBattle(function() end, Challenge.TOGETHER)
     end
 end

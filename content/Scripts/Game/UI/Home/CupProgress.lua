@@ -1,4 +1,4 @@
--- Progress towards the next trophy prize. The bar opens the whole trail; a prize that is due is collected right here.
+-- Progress towards the next trophy prize. The bar opens the whole trail; prizes that are due are collected right here.
 local TrophyRoad = require("Game/UI/Events/TrophyRoad")
 local Lessons = require("Game/Tutorial/Lessons")
 local Unlock = require("Game/Lobby/Unlock")
@@ -16,19 +16,19 @@ function CupProgress:Refresh()
     -- During the first battles it shows what they lead to.
     local isOpen = Unlock.IsOpen("road")
     self:Show(nil, isOpen or Lessons.AreOn())
-    local _, next = TrophyRoad.Where()
+    local _, next, last = TrophyRoad.Where()
     local have, view = Http.LoginResult.team.max_cup, self.view
-    self.next, self.isDue = next, next and next.need <= have
+    self.next, self.last = next, last
     local share = next and math.min(1, have / next.need) or 1
     view._progressBar.Width = view._minWidth + (view._maxWidth - view._minWidth) * share
-    view._progressText.Text = not next and self.Say("home.road.done") or self.isDue and self.Say("persion.btn.claim") or TrophyRoad.Words(next)
+    view._progressText.Text = not next and self.Say("home.road.done") or last and self.Say("persion.btn.claim") or TrophyRoad.Words(next)
     self:Press("bar", isOpen and function() Windows.Open("HighLadder") end or self.ShowNext)
     self:Show("prize", next)
     if next then
         self:Picture("prize/icon", Configs:GetIdConfig(next.free.id).icon)
         self:Press("prize", self.Collect)
-        self:Show("prize/dot", self.isDue)
-        local player, pace = self:At("prize"):GetComponent(CS.Orrin.ClipPlayer), self.isDue and "Beat" or "Rest"
+        self:Show("prize/dot", last)
+        local player, pace = self:At("prize"):GetComponent(CS.Orrin.ClipPlayer), last and "Beat" or "Rest"
         if player.Current ~= pace then
             player:Play(pace)
         end
@@ -36,11 +36,11 @@ function CupProgress:Refresh()
 end
 
 function CupProgress:Collect()
-    if not self.isDue then
+    if not self.last then
         return self:ShowNext()
     end
     self:Allow("prize", false)
-    TrophyRoad.Take(self.next, self:At("prize"), function()
+    TrophyRoad.Take(self.last, self:At("prize"), function()
         self:Allow("prize", true)
     end, function(code) self:Refused("prize", code) end)
 end

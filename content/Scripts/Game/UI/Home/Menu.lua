@@ -17,7 +17,7 @@ local ENTRIES = {
     { "Settings", "UI/settings.png", "home.settings" },
 }
 
-local COLUMNS, HEAD, ROW = 3, 180, 340
+local COLUMNS, HEAD, ROW = 2, 200, 226
 
 local Menu = require("Game/UI/Base/Window").extend()
 

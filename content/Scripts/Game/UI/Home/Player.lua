@@ -10,7 +10,7 @@ local Player = require("Game/UI/Base/View").extend()
 
 function Player:Init()
     local view = self.view
-    self.told = {}
+    self.counted = {}
     self.flight = self.flying:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
     self:Press(view._settingBtn, function() Windows.Open("Menu") end)
     self:Press(self.cup, function()
@@ -33,10 +33,10 @@ end
 -- A battle's earnings fly to their counter, which then counts up. Other goods fly by themselves: `isFlying`.
 function Player:Count(label, name, value, isFlying)
     -- If it were set again, the new number would show before the goods arrive.
-    if self.told[name] == value then
+    if self.counted[name] == value then
         return
     end
-    self.told[name] = value
+    self.counted[name] = value
     local before = Lobby.shown[name] or value
     Lobby.shown[name] = value
     label.Text = tostring(before)

@@ -9,6 +9,8 @@ local App, Consent, Locales = CS.Orrin.App, CS.Vellaro.Tools.Consent, CS.Orrin.L
 local Windows = require("Game/UI/Base/Windows")
 
 local TEXTS = CS.Vellaro.Match3.Defines.LocalLizedKey.StringTable
+-- The window is as high as its languages need, up to a limit: from there on, they scroll.
+local FRAME, ROW, MOST_ROWS = 1048, 148, 5
 local SWITCHES = { music = "MusicSoundEnable", sound = "EffectSoundEnable" }
 
 local SettingsWindow = require("Game/UI/Base/Window").extend()
@@ -49,6 +51,7 @@ function SettingsWindow:Fill()
     for _, code in pairs(Locales.Available) do
         languages[#languages + 1] = code
     end
+    self:At("window").Rect.Height = FRAME + ROW * math.min(math.ceil(#languages / 2), MOST_ROWS)
     self:List("languages", languages, function(button, code)
         button:Text(nil, Locales.TextIn(code, TEXTS, "language.name") or code)
         button:Show("chosen", code == Languages.CurrentLanguage)

@@ -27,11 +27,14 @@ local function those(side, dots)
 end
 
 -- Before the first battle of a kind, a dialog explains it.
-local function play(page, row, about)
+local function play(page, row)
     if Seen.Has(row.words) then
         return page:Play(row.kind)
     end
-    local question = { title = page.Say(row.words), picture = row.picture, words = page.Say(about), yes = page.Say("map.bar.map"), no = page.Say("friend.no") }
+    local question = {
+        title = page.Say(row.words), picture = row.picture, name = page.Say(row.doc), words = page.Say(row.more),
+        yes = page.Say("map.bar.map"), no = page.Say("friend.no"),
+    }
     Windows.Open("Ask", question, function(isWanted)
         if isWanted then
             Seen.Add(row.words)
@@ -55,7 +58,7 @@ function SideButtons.Show(page)
             end
             button:Press(nil, function()
                 if row.kind then
-                    return play(page, row, about)
+                    return play(page, row)
                 end
                 if row.event then
                     Events.Seen(row.event)

@@ -1,8 +1,8 @@
 -- The buttons at the sides of the first page, from top to bottom: events on the `left`, other kinds of battle and the sale
 -- on the `right`. `words` is the text key of the name below a button. It's shown while its row `opens` in unlock_config is
 -- open and `about` returns something, which is passed to its window. For an `event`, the button counts down to the end.
--- `dot`: see Game/Managers/RedBadgeManager. With a `kind`, it begins such a battle, and `about` is the text key that
--- explains it first.
+-- `dot`: see Game/Managers/RedBadgeManager. With a `kind`, it begins such a battle, which the texts
+-- `doc` and `more` explain first.
 local Events = require("Game/Lobby/Events")
 local Tickets = require("Game/Lobby/Tickets")
 local Waiting = require("Game/Lobby/Waiting")
@@ -16,8 +16,8 @@ local function event(id, window, picture, row)
     return row
 end
 
-local function kind(type, picture, words)
-    return { side = "right", kind = type, picture = picture, opens = "rules", words = words, about = function() return words .. ".doc" end }
+local function kind(type, picture, words, doc, more)
+    return { side = "right", kind = type, picture = picture, opens = "rules", words = words, doc = doc, more = more }
 end
 
 return {
@@ -30,9 +30,9 @@ return {
     event(Events.TOTAL, "GrandTotal", "UI/gift.png"),
     event(Events.OTHER_TOTAL, "GrandTotalDefualt", "UI/gift.png"),
     event(Events.JAR, "RichMan", "Lobby/jar.png", { about = Tickets.Jar, dot = "jar" }),
-    kind(BattleType.BoxingMode, "UI/glove.png", "home.ring"),
-    kind(BattleType.RumbleMode, "UI/energy.png", "home.rumble"),
-    kind(BattleType.SoloMode, "UI/person.png", "home.alone"),
+    kind(BattleType.BoxingMode, "UI/glove.png", "home.ring", "home.ring.doc", "home.ring.more"),
+    kind(BattleType.RumbleMode, "UI/energy.png", "home.rumble", "home.rumble.doc", "home.rumble.more"),
+    kind(BattleType.SoloMode, "UI/person.png", "home.alone", "home.alone.doc", "home.alone.more"),
     event(Events.SALE, "SuperSale", "UI/coin.png", { side = "right" }),
     event(Events.DRAW, "LotteryTicket", "Lobby/ticket.png", { about = Tickets.Draw, dot = "draw" }),
 }

@@ -3,13 +3,13 @@ local GiftItem = require("Game/UI/Offers/GiftItem")
 
 local GiftCard = GiftItem.extend()
 
-function GiftCard:InitWithCommodity(item, before, told)
-    self:Init(item, before, told)
+function GiftCard:InitWithCommodity(item, before, pressed)
+    self:Init(item, before, pressed)
     self:Text("name", self.Say("card." .. item.id))
 end
 
-function GiftCard:InitWithCardConfig(card, count, isButton, told)
-    self:InitWithCommodity({ id = card.id, count = count }, "x", told)
+function GiftCard:InitWithCardConfig(card, count, isButton, pressed)
+    self:InitWithCommodity({ id = card.id, count = count }, "x", pressed)
     self:Allow(nil, isButton)
 end
 

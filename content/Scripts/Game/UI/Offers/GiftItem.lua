@@ -4,13 +4,13 @@ local Configs = Match3.Managers.ConfigResourceLoader.Instance
 
 local GiftItem = require("Game/UI/Base/View").extend()
 
-function GiftItem:Init(item, before, told)
+function GiftItem:Init(item, before, pressed)
     self:Picture("icon", Configs:GetIdConfig(item.id).icon)
     self:Text("count", item.count > 1 and before .. item.count or "")
     self:Press(nil, function()
         Match3.Views.UITipsView.Instance:showClickInfo_rect(self.transform, item.id, item.count)
-        if told then
-            told(nil)
+        if pressed then
+            pressed(nil)
         end
     end)
 end

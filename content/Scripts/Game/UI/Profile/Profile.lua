@@ -5,7 +5,7 @@ local Challenge = require("Game/Lobby/Challenge")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
-local HEIGHT_OF_WAYS = 260
+local HEIGHT_OF_WAYS = 280
 
 local Profile = require("Game/UI/Base/Window").extend()
 
@@ -38,11 +38,11 @@ function Profile:ShowPlayerInfo(uid)
     local view, param = self.view, Match3.Datas.SOtherInfo()
     param.matchUid = uid
     self:Await("window", function(done, failed)
-        local function finish(told, answer)
+        local function finish(callback, answer)
             if view:IsValid() then
                 view._isRequestingUserData = false
             end
-            told(answer)
+            callback(answer)
         end
         view._isRequestingUserData = true
         Http:RequestUserGeneralInfo(param, function(player)

@@ -1,4 +1,4 @@
--- A new character, or a new look of one, on the stage.
+-- New characters and looks, one after another on the stage.
 local Figures = require("Game/UI/Cards/Figures")
 local Share = require("Game/Lobby/Share")
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
@@ -7,13 +7,21 @@ local Configs = Match3.Managers.ConfigResourceLoader.Instance
 
 local SCALE, OWN_LOOKS = 1.6, 100000
 
-local NewSkin = require("Game/UI/Base/Reveal").extend()
+local Reveal = require("Game/UI/Base/Reveal")
+local NewSkin = Reveal.extend()
 
--- `id`: the item that brought it.
-function NewSkin:Fill(id)
+-- `new`: the items that brought them. More may be added while the window is open.
+function NewSkin:Fill(new)
+    self.new = new
+    self:ShowNext()
+end
+
+function NewSkin:ShowNext()
+    local id = self.new[1]
     local item = Configs:GetIdConfig(id)
     local isCard = Match3.Utilities.Match3Util.GetIdType(id) == Match3.Datas.IdType.Card
     self:Show("window/goods", false)
+    self:Show("window/photo", false)
     self:Text("window/head/ribbon/title", self.Say(isCard and "cards.new" or "looks.new"))
     self:Text("window/name", self.Say(item.localizeKey))
     self:Text("window/about", isCard and self.Say("skill." .. id) or "")
@@ -43,7 +51,20 @@ function NewSkin:MayClose()
 end
 
 function NewSkin:Collect()
-    self:Close()
+    table.remove(self.new, 1)
+    if #self.new == 0 then
+        return self:Close()
+    end
+    self:Allow("window/collect", true)
+    self:ShowNext()
+end
+
+-- The back key skips the rest.
+function NewSkin:Close()
+    for i = #self.new, 1, -1 do
+        self.new[i] = nil
+    end
+    Reveal.Close(self)
 end
 
 return NewSkin

@@ -18,11 +18,11 @@ end
 
 -- It may close as long as there is nothing to collect.
 function SeasonEnd:MayClose()
-    return not self.isTold
+    return not self.hasArrived
 end
 
 function SeasonEnd:ShowSeason(season)
-    self.isTold = true
+    self.hasArrived = true
     local goods, medal = {}, nil
     for _, good in ipairs(season.rewardList) do
         if good.id >= FIRST_MEDAL and good.id <= LAST_MEDAL then

@@ -46,7 +46,16 @@ function SeasonPass:ShowSeason(season)
     end
     self:Refresh()
     self:ShowMore()
-    if not user.isVIP then
+    -- The pass may have been paid for in the meantime.
+    if user.isVIP and self:At("window/offer").ActiveSelf then
+        self.buying:closeView()
+    end
+    local due = Season.Due()
+    local last = due[#due]
+    -- The prizes of a single step are collected by their own buttons, so that the next one can be bought right away.
+    if #due > 2 then
+        self:ShowCollectAll(function() self:Collect(last.step, last.isPass) end)
+    elseif not user.isVIP then
         self:ShowMain(self.Say("season.buy", IAPTools.Price(PASS.product)), self.OfferPass)
     elseif next then
         self:ShowMain(self.Say("season.step", season.activeInfo.unlockCoins), self.BuyStep)
@@ -96,14 +105,15 @@ function SeasonPass:ShowMore()
     end
 end
 
+-- The server adds whatever else is due up to this step.
 function SeasonPass:Collect(step, isPass)
     local param = Match3.Datas.SGetseasonPassPrizesParam()
     param.isVIP, param.aid, param.level = isPass, self.season.activeInfo.id, step.number
     Http:RequestSeasonPassPrize(param, function(reply)
-        step[isPass and "pass" or "free"].state = "taken"
+        Season.Take(step)
         Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"))
         if self.gameObject:IsValid() then
-            self:Refresh()
+            self:ShowSeason(Season.now)
         end
     end, function(code) self:RefusedAnew("window/main", code) end)
 end
@@ -135,7 +145,10 @@ function SeasonPass:BuyPass()
     IAPTools.Buy(PASS, "season", function(reply)
         Moments.Tell("season pass bought")
         if self.gameObject:IsValid() then
-            self.buying:closeView()
+            -- Nothing must offer the pass again while its goods arrive.
+            self.season.userInfo.isVIP = true
+            Season.Read(self.season)
+            self:ShowSeason(self.season)
         end
         Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"), again)
     end, again)

@@ -4,7 +4,7 @@ local COLUMNS, MOST_ROWS, HEIGHT_OF_ROW = 3, 2, 396
 local AskCard = require("Game/UI/Base/Window").extend()
 
 function AskCard:Fill()
-    if not self.isTold then
+    if not self.hasCards then
         self.waiting = self:Wait("window", function() self:Ask() end)
     end
 end
@@ -23,8 +23,8 @@ function AskCard:Ask()
 end
 
 -- The cards have arrived: fit the window's height to them.
-function AskCard:Told()
-    self.isTold = true
+function AskCard:ShowCards()
+    self.hasCards = true
     if self.waiting then
         self.waiting:End()
     end

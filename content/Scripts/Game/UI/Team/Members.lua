@@ -1,5 +1,6 @@
 -- The members of the player's team, this week's best first. The page sets `turn(isTalk)`.
 local Team = require("Game/Lobby/Team")
+local TeamChat = require("Game/Lobby/TeamChat")
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
@@ -15,10 +16,17 @@ function Members:Init()
     self:Press("head/info", function() Team.Show(Team.Id()) end)
     self:Picture("head/turn/icon", "UI/chat.png")
     self.view._teamName.Text = Team.Name(Http.LoginResult.teamName)
-    self:Await(self.view._pageScroller, function(done, failed) self:RequestMembers(Team.Id(), done, failed) end, function(team)
+    local function show(team)
         known = team
         self:ShowMembers(team)
-    end, known and known.tid == Team.Id() and known)
+    end
+    self:Await(self.view._pageScroller, function(done, failed) self:RequestMembers(Team.Id(), done, failed) end, show,
+        known and known.tid == Team.Id() and known)
+    TeamChat.changed = function(isRoom)
+        if isRoom then
+            self:RequestMembers(Team.Id(), show)
+        end
+    end
 end
 
 function Members:RequestMembers(tid, done, failed)

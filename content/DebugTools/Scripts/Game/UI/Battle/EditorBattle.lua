@@ -5,8 +5,8 @@ local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 
 local EditorBattle = {}
 
--- `told`: parameters as read by `Game/Battle/Practice`.
-function EditorBattle.Play(told)
+-- `options`: parameters as read by `Game/Battle/Practice`.
+function EditorBattle.Play(options)
     local function nothing() end
     BattleStart.stage = {
         Found = nothing,
@@ -20,7 +20,7 @@ function EditorBattle.Play(told)
         end,
     }
     Http.UserIcon = require("Game/Lobby/Lobby").Avatar()
-    Practice.Begin(told)
+    Practice.Begin(options)
 end
 
 -- Called by the test scene just before it loads the battle's scene.
