@@ -61,6 +61,18 @@ public sealed class EventTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_seasons_prizes_come_once_and_under_its_own_number_however_late()
+    {
+        const int season = 28;
+        var played = new Calendar(_server.Clock.GetUtcNow().ToUnixTimeMilliseconds()).Season;
+        await Play(90);
+        _server.Clock.Advance(TimeSpan.FromDays(3 * season));
+        Assert.Equal(played, (await Data("MatchActivityService/getLeagueReward")).GetProperty("leagueNum").GetInt64());
+        Assert.NotEqual(0, (await Data("MatchActivityService/receiveSeasonReward")).GetProperty("productList").GetArrayLength());
+        Assert.Equal(4135, await Code("MatchActivityService/receiveSeasonReward"));
+    }
+
+    [Fact]
     public async Task A_step_brings_along_whatever_was_left_lying_before_it_and_nothing_twice()
     {
         // The prizes for 60 to 130 trophies: a character, coins, perks and a spin.

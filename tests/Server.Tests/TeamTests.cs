@@ -92,6 +92,7 @@ public sealed class TeamTests : IAsyncLifetime
             await lines[0].ReadWord("start");
             await lines[0].Send(12, 0, 10, 20, 1);
             Assert.Equal(0, (await lines[1].ReadWord("end")).GetProperty("rewardCup").GetInt32());
+            _server.Clock.Advance(TimeSpan.FromSeconds(25));
             await Say(ann, Rematch, _bob, 1);
             await Hear(bob);
             await Say(bob, Rematch, _ann, 1);

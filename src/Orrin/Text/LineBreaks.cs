@@ -5,7 +5,7 @@ internal static class LineBreaks
 {
     private const string NeverFirst = " 、。，！？：；）」』》】ー…”";
     private const string NeverLast = "（「『《【“";
-    private const string WordEnds = " -、。，！？：；）」』》】…・";
+    private const string WordEnds = " -、。，！？：；）」』》】…・を";
     private const string Prefixes = "おご";
 
     public static bool Between(int before, int here) => !Has(NeverFirst, here) && !Has(NeverLast, before) && !(IsKatakana(before) && IsKatakana(here))

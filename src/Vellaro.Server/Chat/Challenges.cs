@@ -14,8 +14,10 @@ internal sealed class Challenges : IDisposable
     private const int Invitation = 61, Answer = 62, Ready = 63, Rematch = 64;
 
     private const int MostAMinute = 3, MostSignsAMinute = 10;
-    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1), ToAnswer = TimeSpan.FromSeconds(25), ToMeet = BattleRules.LongestWait,
-        ToAskAgain = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1), ToAnswer = TimeSpan.FromSeconds(25), ToMeet = BattleRules.LongestWait;
+
+    /// Both see how the battle ended before they are asked, and then have ten seconds.
+    private static readonly TimeSpan ToAskAgain = TimeSpan.FromSeconds(40);
 
     private readonly World _world;
     private readonly Func<long, JsonObject, bool> _send;

@@ -65,14 +65,14 @@ internal static class Prizes
 
     public static object ReceiveParcel(Call call) => Goods.Open(call, call.Text("rid"));
 
-    /// The prizes of the last season; an empty list if there are none.
+    /// The prizes of the player's last season, which may be long ago; an empty list if there are none.
     public static object DescribeSeasonEnd(Call call)
     {
         var parcel = SeasonParcel(call.Player);
         return new
         {
             cupId = 0,
-            leagueNum = call.Time.Season - 1,
+            leagueNum = parcel is { Season: > 0 } ? parcel.Season : call.Time.Season - 1,
             rewardList = (parcel?.Goods ?? []).Select(Goods.Describe),
         };
     }

@@ -152,6 +152,9 @@ internal sealed class Parcel
     /// The client's number for the kind of gift.
     public int Source { get; init; }
     public string Title { get; init; } = "";
+
+    /// The season it was won in; 0 if that doesn't matter.
+    public long Season { get; set; }
     public required List<Packed> Goods { get; init; }
 
     /// How often its boxes can be drawn: once, and once more for a video.

@@ -23,18 +23,28 @@ function Season.Read(season)
     end
 end
 
--- The prizes that can be collected, in order. `last`: only those up to this step.
-function Season.Due(last)
+-- The prizes that can be collected, in order: { step =, isPass = }.
+function Season.Due()
     local due = {}
     for _, step in ipairs(Season.steps) do
-        for _, prize in ipairs { step.free, step.pass } do
-            if prize.state == "open" and (not last or step.number <= last.number) then
-                prize.step = step
-                due[#due + 1] = prize
+        for _, side in ipairs { "free", "pass" } do
+            if step[side].state == "open" then
+                due[#due + 1] = { step = step, isPass = side == "pass" }
             end
         end
     end
     return due
+end
+
+-- Everything that was due up to this step has been collected.
+function Season.Take(last)
+    local user = Season.now.userInfo
+    for _, prize in ipairs(Season.Due()) do
+        if prize.step.number <= last.number then
+            (prize.isPass and user.receiveList or user.receiveFreeList):Add(prize.step.number)
+        end
+    end
+    Season.Read(Season.now)
 end
 
 return Season

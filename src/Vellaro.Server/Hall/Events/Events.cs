@@ -86,7 +86,7 @@ internal static class Events
             // As it was on its last day.
             if (Run.Find(row, Calendar.StartOfWeek(state.Run) + (row.Number("from") - 1) * Calendar.DayLength) is { } over
                 && FormOf(row).Due(call, over).ToArray() is { Length: > 0 } due)
-                Goods.Pack(call, FormOf(row).SourceOf(over), due, id == EventId.League ? "parcel.league" : "parcel.event");
+                Goods.Pack(call, FormOf(row).SourceOf(over), due, id == EventId.League ? "parcel.league" : "parcel.event").Season = Calendar.SeasonOf(state.Run);
             call.Player.Paths.Remove(id.ToString());
         }
     }

@@ -12,6 +12,8 @@ local Alone = Panel.extend { ways = {} }
 function Alone:Init(player)
     self.way = Meter.new(self.meter, Kinds.Stars())
     self:ShowBest(require("Game/Battle/SoloBest").Of())
+    -- In the first battle of the day, it would only repeat the score.
+    self.best.Object:SetActive(self.bestPoints > 0)
     Panel.Init(self, player)
 end
 

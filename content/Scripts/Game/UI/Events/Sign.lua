@@ -19,7 +19,11 @@ function Sign:Fill()
     self:Show("window/collect", false)
     self:Show("window/next", false)
     local function tell()
-        self:Text("window/next", self.Say("sign.next", Tools:Get_DHM_HMS_TimeLeft(Http.InitInfo.sign.signFreshTime)))
+        local nextDay = (self.info or Http.InitInfo.sign).signFreshTime
+        self:Text("window/next", self.Say("sign.next", Tools:Get_DHM_HMS_TimeLeft(nextDay)))
+        if self.info and nextDay <= Tools:GetTimeStamp(false) then
+            self:Ask()
+        end
     end
     tell()
     Tools:DOLoopExec(1, self.gameObject, tell)
@@ -33,7 +37,7 @@ function Sign:Ask()
 end
 
 function Sign:ShowDays(info)
-    Http.InitInfo.sign = info
+    Http.InitInfo.sign, self.info = info, info
     local due, missed = nil, nil
     for _, day in ipairs(info.daySignList) do
         local cell = self:At("window/days/day" .. day.day)
@@ -90,6 +94,9 @@ function Sign:Take(kind, day, missed)
     self:Allow("window/collect", false)
     Http:RequestSign(kind, day.day, missed, function(reply)
         day.status = TAKEN
+        if self.gameObject:IsValid() then
+            self:ShowDays(self.info)
+        end
         Match3.Managers.RedPointManage.Instance:SettingSignRedPointState(false)
         Goods.Give(reply, Match3.Datas.CommodityType.SignIn, self:At("window/days"), function()
             if self.gameObject:IsNull() then

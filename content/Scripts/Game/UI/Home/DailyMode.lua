@@ -1,4 +1,4 @@
--- Today's rules, how long they apply, and the kinds of battle that use them. It closes with the kind that the player chose.
+-- Today's rules, how long they apply, and other kinds of battle. It closes with the kind that the player chose.
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance

@@ -5,7 +5,7 @@ local Challenge = require("Game/Lobby/Challenge")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
-local HEIGHT_OF_WAYS = 260
+local HEIGHT_OF_WAYS = 280
 
 local Profile = require("Game/UI/Base/Window").extend()
 

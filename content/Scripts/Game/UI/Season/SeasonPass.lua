@@ -52,8 +52,9 @@ function SeasonPass:ShowSeason(season)
     end
     local due = Season.Due()
     local last = due[#due]
-    if #due > 1 then
-        self:ShowCollectAll(function() self:Collect(last.step, last == last.step.pass) end)
+    -- The prizes of a single step are collected by their own buttons, so that the next one can be bought right away.
+    if #due > 2 then
+        self:ShowCollectAll(function() self:Collect(last.step, last.isPass) end)
     elseif not user.isVIP then
         self:ShowMain(self.Say("season.buy", IAPTools.Price(PASS.product)), self.OfferPass)
     elseif next then
@@ -109,12 +110,10 @@ function SeasonPass:Collect(step, isPass)
     local param = Match3.Datas.SGetseasonPassPrizesParam()
     param.isVIP, param.aid, param.level = isPass, self.season.activeInfo.id, step.number
     Http:RequestSeasonPassPrize(param, function(reply)
-        for _, prize in ipairs(Season.Due(step)) do
-            prize.state = "taken"
-        end
+        Season.Take(step)
         Goods.Give(reply, Match3.Datas.CommodityType.Season_pass, self:At("window/next"))
         if self.gameObject:IsValid() then
-            self:ShowSeason(self.season)
+            self:ShowSeason(Season.now)
         end
     end, function(code) self:RefusedAnew("window/main", code) end)
 end

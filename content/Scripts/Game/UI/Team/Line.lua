@@ -23,7 +23,8 @@ end
 
 function Line:Init(data)
     local view = self.view
-    view._msgText.Text, view._timeText.Text = data.msg or "", ago(data.sendTime)
+    self.since, view._msgText.Text = data.sendTime, data.msg or ""
+    self:ShowTime()
     if view._nickNameText then
         view._nickNameText.Text = data.nick or ""
         view._postText.Text = data.teamPostType == CS.Vellaro.Match3.Datas.TeamPostType.Leader and self.Say("team.member.post1") or ""
@@ -33,6 +34,10 @@ function Line:Init(data)
     local bubble, words = self:At("bubble").Rect, view._msgText
     local height = math.max(LEAST, bubble.Height - words.Rect.Height + words.TextSize.Y + TINY)
     bubble.Height, self.gameObject.Rect.Height = height, height
+end
+
+function Line:ShowTime()
+    self.view._timeText.Text = ago(self.since)
 end
 
 return Line

@@ -6,9 +6,11 @@ local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Datas = Match3.Datas
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Vector2 = CS.System.Numerics.Vector2
 
 local NEAR_THE_END, AROUND = 60, 28
+local A_MINUTE = 60
 
 local Talk = require("Game/UI/Base/View").extend()
 
@@ -28,6 +30,10 @@ function Talk:Init()
         field:add_Changed(function() self:FitField() end)
     end
     TeamChat.changed = function() self:Refresh() end
+    if self.clock then
+        self.clock:Kill()
+    end
+    self.clock = Tools:DOLoopExec(A_MINUTE, self.gameObject, function() self:Refresh() end, true)
     self.view._teamName.Text = Team.Name(Http.LoginResult.teamName)
     self:ShowTeam()
     Team.Ask(Team.Id(), function() self:ShowTeam() end, function() end)
@@ -89,9 +95,10 @@ function Talk:Refresh(isNew)
     local lines, scroll, there = TeamChat.lines, self.view._chatScrollView, {}
     local wasAtEnd = isNew or scroll.NormalizedPosition.Y * math.max(1, scroll.Content.Height) < NEAR_THE_END
     for place, line in ipairs(lines) do
-        local item = self.shown[line]
-        if not item then
-            local kind = kindOf(line)
+        local item, kind = self.shown[line], kindOf(line)
+        if item and kind ~= "wish" then
+            item:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table:ShowTime()
+        elseif not item then
             item = Orrin.Templates.Instantiate(self.kinds[kind].Object, self.view._ChatGropParent)
             item:SetActive(true)
             item:GetComponent(Match3.Views["UITeamChat" .. ({ self = "SelfMsg", other = "OtherMsg", wish = "Help" })[kind] .. "ItemView"]):Init(record(line, kind))
@@ -133,7 +140,7 @@ function Talk:Send()
     if words == "" then
         return field:Focus()
     elseif not chat.IsConnected then
-        return CS.Vellaro.Tools.TansyTools.Instance:OpenTextTip(self.Say("friend.offline"), nil)
+        return Tools:OpenTextTip(self.Say("friend.offline"), nil)
     end
     chat:SendChatMsg(words, Team.IsLeader() and Datas.TeamPostType.Leader or Datas.TeamPostType.Member)
     field.Text = ""
