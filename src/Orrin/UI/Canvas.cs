@@ -42,6 +42,15 @@ public sealed class Canvas : Component
         }
     }
 
+    /// The canvas that a part of an interface is drawn with.
+    public static Canvas? Of(Transform? part)
+    {
+        for (var at = part; at != null; at = at.Parent)
+            if (at is UIRect { Canvas: { } canvas } && (canvas.HasOwnOrder || canvas.IsOutermost))
+                return canvas;
+        return null;
+    }
+
     /// The size of an outermost canvas in its own units, for the window's aspect ratio.
     public static Vector2 ViewSize(float aspect) =>
         new(MathF.Max(LeastWidth, LeastHeight * aspect), MathF.Max(LeastHeight, LeastWidth / aspect));

@@ -30,9 +30,10 @@ public sealed class PopupTests : IDisposable
         _made.ForEach(EngineObject.DestroyNow);
     }
 
-    private Stubborn Open(string name)
+    private Stubborn Open(string name, int layer = 0)
     {
-        var popup = new SceneObject(name, active: false).AddComponent<Stubborn>();
+        var popup = new SceneObject(name, ui: true, active: false).AddComponent<Stubborn>();
+        popup.Object.AddComponent<Canvas>().SortingOrder = layer;
         _made.Add(popup.Object);
         popup.Open(true);
         popup.AddPopupOpenedRecord();
@@ -60,6 +61,15 @@ public sealed class PopupTests : IDisposable
         Assert.True(_back.CloseTopViewWrapper());
         Assert.False(a.Object.ActiveSelf);
         Assert.False(_back.CloseTopViewWrapper());
+    }
+
+    [Fact]
+    public void The_back_key_closes_a_dialog_before_a_newer_window_below_it()
+    {
+        var (dialog, window) = (Open("dialog", layer: 1), Open("window"));
+        dialog.IsStubborn = window.IsStubborn = false;
+        Assert.True(_back.CloseTopViewWrapper());
+        Assert.Equal((false, true), (dialog.Object.ActiveSelf, window.Object.ActiveSelf));
     }
 
     [Fact]

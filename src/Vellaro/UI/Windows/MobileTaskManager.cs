@@ -2,8 +2,8 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Match3.Managers;
 
-/// Everything that covers the page, newest last: windows, dialogs, videos, loading covers, bubbles. The back key goes to the
-/// newest visible one only.
+/// Everything that covers the page, newest last: windows, dialogs, videos, loading covers, bubbles. The back key goes only to
+/// the one in front.
 public class MobileTaskManager : Singleton<MobileTaskManager>
 {
     private readonly List<PopupWrapper> _popupRecordWrappers = [];
@@ -47,16 +47,11 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
     /// True if the key press was handled.
     public bool CloseTopViewWrapper()
     {
-        for (var i = _popupRecordWrappers.Count - 1; i >= 0; i--)
-        {
-            var record = _popupRecordWrappers[i];
-            if (!IsShown(record))
-                continue;
-            if (!_asleep.Contains(record) && record.Dismiss())
-                Remove(record);
-            return true;
-        }
-        return !_popupTaskEnable;
+        if (Enumerable.Reverse(_popupRecordWrappers).Where(IsShown).MaxBy(record => record.Layer) is not { } front)
+            return !_popupTaskEnable;
+        if (!_asleep.Contains(front) && front.Dismiss())
+            Remove(front);
+        return true;
     }
 
     private static bool IsShown(PopupWrapper record) => record.IsShowing && record.CheckIsMonoShowing();

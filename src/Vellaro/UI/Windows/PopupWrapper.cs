@@ -33,8 +33,12 @@ public sealed class PopupWrapper
 
     public void Show() => IsShowing = Popup != null || LuaPopup.Alive();
 
-    public bool CheckIsMonoShowing() =>
-        ((Component?)MonoBase().OrNone() ?? LuaPopup.OrNone())?.Object.ActiveInHierarchy == true;
+    private Component? View => (Component?)MonoBase().OrNone() ?? LuaPopup.OrNone();
+
+    public bool CheckIsMonoShowing() => View?.Object.ActiveInHierarchy == true;
+
+    /// Popups on higher layers cover newer ones below.
+    public int Layer => Canvas.Of(View?.Transform)?.SortingOrder ?? 0;
 
     public bool Dismiss()
     {
