@@ -44,7 +44,7 @@ end
 local samples = {
     Book = require("Game/UI/Album/Stickers").Books()[1],
     JoinOrLeaveTeam = team(), TeamEdit = team(),
-    OpenBox = box(), NewSkin = { 110, look() }, Looks = 110,
+    OpenBox = box(), Looks = 110,
     AdCardViewTip = { card = 110, wake = function() end },
     BuyPerk = Match3.Managers.ConfigResourceLoader.Instance.PropConfigs[4],
     SkinInfoView = Match3.Managers.ConfigResourceLoader.Instance:GetSkinConfig(look()),
@@ -121,6 +121,8 @@ samples.PerksGiftView.icon = "pkg_btn_perks"
 local Local = Match3.Managers.UserGiftLocalManager.Instance
 function before.CoinGift() Match3.Managers.GiftManager.Instance:SetGiftData(-1, samples.CoinGift) end
 before.IceBreakGift = before.CoinGift
+-- The window empties its list.
+function before.NewSkin() samples.NewSkin = { 110, look() } end
 function before.DoubleView() Local:SetDBEndTime(later()) end
 function before.LocalIce() Local:SetLCIEndTime(later()) end
 function before.LocalSelect() Local:SetLcSelectEndTime(later()) end
@@ -164,7 +166,6 @@ end
 
 -- Opens a page or window as if the player had asked for it.
 function Walk.Open(name)
-    local sample = samples[name]
     Walk.name = name
     if PAGES[name] then
         return openPage(name)
@@ -172,7 +173,7 @@ function Walk.Open(name)
     if before[name] then
         before[name]()
     end
-    Windows.Push(name, true, sample)
+    Windows.Push(name, true, samples[name])
 end
 
 -- Only returns the page or window that was requested last.
