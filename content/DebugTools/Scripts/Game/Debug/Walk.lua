@@ -75,6 +75,11 @@ local before = {
     end,
 }
 
+-- The window empties its list.
+function before.NewSkin()
+    samples.NewSkin = { 110, look() }
+end
+
 -- Makes one event active, with its data.
 local function event(kind, data)
     return function()
