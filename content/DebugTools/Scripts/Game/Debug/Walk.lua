@@ -126,6 +126,8 @@ samples.PerksGiftView.icon = "pkg_btn_perks"
 local Local = Match3.Managers.UserGiftLocalManager.Instance
 function before.CoinGift() Match3.Managers.GiftManager.Instance:SetGiftData(-1, samples.CoinGift) end
 before.IceBreakGift = before.CoinGift
+-- The window empties its list.
+function before.NewSkin() samples.NewSkin = { 110, look() } end
 function before.DoubleView() Local:SetDBEndTime(later()) end
 function before.LocalIce() Local:SetLCIEndTime(later()) end
 function before.LocalSelect() Local:SetLcSelectEndTime(later()) end
