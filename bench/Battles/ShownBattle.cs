@@ -38,6 +38,7 @@ internal sealed class ShownBattle : IDisposable
         EmptyStage();
         SpawnPool.DestroyAll();
         NetService.Instance.Reset();
+        BattleInfo.EndInfo = null;
         BattleResourceLoader.Instance.ResetSingleton();
         LuaEnvManager.GetInstance()!.Shuntdown();
         Time.Use(TimeProvider.System);
