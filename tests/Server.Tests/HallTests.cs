@@ -66,6 +66,19 @@ public sealed class HallTests : IAsyncLifetime
     public async Task Requests_that_cannot_be_granted_are_refused(string name, string body, int code) =>
         Assert.Equal(code, (await _player.Send(name, body, 1)).GetProperty("code").GetInt32());
 
+    /// The program ended before the box was opened.
+    [Fact]
+    public async Task An_unopened_box_is_shown_again_after_the_next_log_in()
+    {
+        _server.Change(_player, player => player.Coins = 1100);
+        async Task<JsonElement> Ask(string name, object body) => (await _player.Ask(name, body)).GetProperty("data");
+        var box = (await Ask(Buy, new { type = 13, id = 20016 })).GetProperty("receiveId").GetString();
+        _player = await _server.LogIn("first");
+        var waiting = (await Ask("MatchService/getMatchInitInfo", new { })).GetProperty("commonRewardList").EnumerateArray().Single();
+        Assert.Equal((box, true), (waiting.GetProperty("rid").GetString(), (await Ask("MatchMoreService/receiveCommonReward", new { rid = box })).GetProperty("hasBox").GetBoolean()));
+        Assert.Single((await Ask("MatchService/confirmReward", new { receiveId = box })).GetProperty("productList").EnumerateArray());
+    }
+
     /// A character from a box may arrive long before the trophies that unlock it.
     [Fact]
     public async Task Watching_a_video_wakes_any_character_that_the_player_owns()

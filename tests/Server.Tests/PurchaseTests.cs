@@ -108,6 +108,11 @@ public sealed class PurchaseTests : IAsyncLifetime
         Assert.Equal(["failed", "failed"], _log);
         Assert.Equal((GiftDefines.GiftState.Close, 0), (local.GetLocalIceGiftState(), local.GetLCIEndTime()));
 
+        // The program ended before it learned of the purchase.
+        Offer();
+        LuaEnvManager.GetInstance()!.Env!.DoString("require('Game/Common/LuaGiftManager').GetInstance():Load(function() end)");
+        Until(() => local.GetLCIEndTime() == 0);
+
         void Offer()
         {
             local.SetLocalIceGiftState(GiftDefines.GiftState.Open);

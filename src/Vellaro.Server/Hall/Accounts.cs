@@ -46,9 +46,9 @@ internal static class Accounts
         foreach (var id in FirstGoods.Concat(call.World.Tables.Cards.Keys.Take(FirstCharacters)))
             player.Goods.TryAdd(id, 1);
         var own = call.For(player);
-        // Hands out boxes that were left unopened.
-        foreach (var box in player.Parcels.Where(parcel => parcel.IsBox).ToArray())
-            Goods.Take(own, box.Id);
+        // Boxes that were left unopened wait in the lobby, so that the player still sees what was in them.
+        foreach (var parcel in player.Parcels)
+            parcel.IsBox = false;
         database.Save(player);
         var token = World.NewSecret();
         database.OpenSession(token, player.Id);

@@ -78,8 +78,10 @@ local function isStickerWaiting()
     return false
 end
 
+-- Its cover, as a press on one of the prizes beside it doesn't open the book.
 local function bookWithSticker(view)
-    return cellThat(view, "list/cells", function(book) return book:Find("dot").ActiveSelf end)
+    local book = cellThat(view, "list/cells", function(book) return book:Find("dot").ActiveSelf end)
+    return book and book:Find("cover")
 end
 
 -- Where a sticker belongs in the open book, if that is on this page.

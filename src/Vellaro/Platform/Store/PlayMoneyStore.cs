@@ -63,12 +63,14 @@ public class PlayMoneyStore : IStoreLibrary
         if (_till.fillsAt == 0 || TansyTools.Instance.GetTimeStamp() < _till.fillsAt)
             return;
         _till.fillsAt = 0;
-        HttpService.Instance.RequestStore<Till>("connect", [], till =>
-        {
-            (_till.purse, _till.fillsAt) = (till?.purse ?? _till.purse, till?.fillsAt ?? 0);
-            Guard.Run(Changed);
-        }, null);
+        Refresh();
     }
+
+    private void Refresh() => HttpService.Instance.RequestStore<Till>("connect", [], till =>
+    {
+        (_till.purse, _till.fillsAt, _till.owed) = (till?.purse ?? _till.purse, till?.fillsAt ?? 0, till?.owed ?? _till.owed);
+        Guard.Run(Changed);
+    }, null);
 
     public void Buy(StoreProduct product, string accountId, string profileId, string goods) => Ask(product, goods, choice =>
     {
@@ -158,7 +160,7 @@ public class PlayMoneyStore : IStoreLibrary
                 _held.Add(receipt);
             else
                 HandOver([receipt]);
-        }, null);
+        }, (_, _) => Refresh());
     }
 
     /// Delivers one purchase of each product at a time, and another on the next connection.

@@ -5,7 +5,7 @@ local SignalBus = Match3.SignalBus
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local SECONDS_TO_OPEN = 0.5
--- It was already collected, or given at a log-in.
+-- It was already collected.
 local GONE = 4135
 
 local OpenBox = require("Game/UI/Base/Reveal").extend()
