@@ -1,5 +1,6 @@
 using System.Reflection;
 using Vellaro.Match3;
+using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Presenters;
 using Vellaro.Match3.Services;
@@ -38,6 +39,7 @@ internal sealed class ShownBattle : IDisposable
         EmptyStage();
         SpawnPool.DestroyAll();
         NetService.Instance.Reset();
+        BattleInfo.EndInfo = null;
         BattleResourceLoader.Instance.ResetSingleton();
         LuaEnvManager.GetInstance()!.Shuntdown();
         Time.Use(TimeProvider.System);
