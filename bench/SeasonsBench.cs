@@ -204,7 +204,8 @@ internal static class SeasonsBench
 
     private static async Task TakePrizes(Guest guest, GameTables tables)
     {
-        foreach (var step in tables.Rows("path_config").Where(step => step.Text("path") == "season"))
+        // In any order: a step brings those before it along.
+        foreach (var step in tables.Rows("path_config").Where(step => step.Text("path") == "season").OrderBy(_ => Chance.Next()))
             await Take(guest, Source.SeasonPass, "SeasonPassService/receiveReward", new { level = step.Number("step") });
         while (await Take(guest, Source.Streak, "MatchActivityService/receiveWinsReward", new { })) { }
         foreach (var (id, source) in new[] { (EventId.Ladder, Source.Stages), (EventId.GrandTotal, Source.GrandTotal), (EventId.OtherTotal, Source.GrandTotal) })

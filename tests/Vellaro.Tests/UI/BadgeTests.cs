@@ -80,10 +80,10 @@ public sealed class BadgeTests : IDisposable
         end
         for _, event in ipairs(require("Game/Config/event_config")) do
             if event.name ~= "SEASON" and (names[event.aid] or "") == "" then
-                missing[#missing + 1] = event.name
+                missing[#missing + 1] = event.name .. " has no button with a name"
             end
         end
-        return table.concat(missing, " ")
+        return table.concat(missing, "\n")
         """));
 
     [Theory]

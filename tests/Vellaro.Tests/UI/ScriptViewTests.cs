@@ -179,6 +179,19 @@ public sealed class ScriptViewTests : IDisposable
         Assert.Equal($"{configs.GetCardConfig(106)!.icon} x3 lit", Shown());
     }
 
+    /// Only perks and characters have a description.
+    [Theory]
+    [InlineData(203, 5, "Column Popper x5", "Clears a whole column.")]
+    [InlineData(108, 1, "Captain Quill", "Flies along the bottom row and clears it.")]
+    [InlineData(1, 30, "Coins x30", "")]
+    public void A_press_on_an_item_explains_it(int id, int count, string name, string about)
+    {
+        var (top, bottom) = (AddLabel("name"), AddLabel("about"));
+        Give("page", _view.Canvas.Object);
+        Run($"local info = require('Game/UI/Common/ItemInfo').new(page) info.transform = page.Transform info:showClickInfo({id}, {count}, 1)");
+        Assert.Equal((name, about), (top.Text, bottom.Text));
+    }
+
     [Fact]
     public void The_next_stage_of_an_offer_replaces_one_that_is_sold_out()
     {

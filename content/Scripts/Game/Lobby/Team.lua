@@ -76,12 +76,18 @@ local function enter(tid, joined)
     end, joined)
 end
 
+-- `failed` gets the team as it is now: it may have closed or filled up since it was shown.
 function Team.Join(tid, joined, failed)
     local param = Datas.SJoinTeamParam()
     param.tid = tid
     Http:RequestJoinTeam(param, function() enter(tid, joined) end, function()
-        refused()
-        failed()
+        Team.Ask(tid, function(team)
+            Tools:OpenTextTip(Team.Obstacle(team) or View.Say("game.allinfo.fail"), nil)
+            failed(team)
+        end, function()
+            refused()
+            failed()
+        end)
     end)
 end
 

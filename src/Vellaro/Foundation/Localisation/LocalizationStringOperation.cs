@@ -5,6 +5,9 @@ public class LocalizationStringOperation
 {
     private const string DefaultTable = "googleStringTable";
 
+    /// Missing keys that have been logged.
+    private readonly HashSet<string> _missing = [];
+
     public void LoadLocaleStringTableAfterSelected(string tableName, string? lastLocale, Action<bool>? onComplete)
     {
         var name = NameOf(tableName);
@@ -17,9 +20,12 @@ public class LocalizationStringOperation
     /// Empty when no table has the key.
     public string GetLocalizedString(string key, string tableName = "")
     {
-        if (!string.IsNullOrEmpty(key))
-            return Locales.Text(NameOf(tableName), key) ?? "";
-        VLDebug.LogWarning("language key is null");
+        if (string.IsNullOrEmpty(key))
+            VLDebug.LogWarning("language key is null");
+        else if (Locales.Text(NameOf(tableName), key) is { } text)
+            return text;
+        else if (_missing.Add(key))
+            VLDebug.LogWarning($"There is no text '{key}'");
         return "";
     }
 

@@ -44,7 +44,7 @@ end
 local samples = {
     Book = require("Game/UI/Album/Stickers").Books()[1],
     JoinOrLeaveTeam = team(), TeamEdit = team(),
-    OpenBox = box(), NewSkin = { 110, look() }, Looks = 110,
+    OpenBox = box(), Looks = 110,
     AdCardViewTip = { card = 110, wake = function() end },
     BuyPerk = Match3.Managers.ConfigResourceLoader.Instance.PropConfigs[4],
     SkinInfoView = Match3.Managers.ConfigResourceLoader.Instance:GetSkinConfig(look()),
@@ -74,6 +74,11 @@ local before = {
         info.commonRewardList:Add(parcel)
     end,
 }
+
+-- The window empties its list.
+function before.NewSkin()
+    samples.NewSkin = { 110, look() }
+end
 
 -- Makes one event active, with its data.
 local function event(kind, data)
@@ -164,7 +169,6 @@ end
 
 -- Opens a page or window as if the player had asked for it.
 function Walk.Open(name)
-    local sample = samples[name]
     Walk.name = name
     if PAGES[name] then
         return openPage(name)
@@ -172,7 +176,7 @@ function Walk.Open(name)
     if before[name] then
         before[name]()
     end
-    Windows.Push(name, true, sample)
+    Windows.Push(name, true, samples[name])
 end
 
 -- Only returns the page or window that was requested last.

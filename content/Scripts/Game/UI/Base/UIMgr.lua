@@ -19,7 +19,7 @@ function UIMgr:Visit(page, isQuiet, window)
     end
     self.queue = Match3.Presenters.PopupWindowManager(page.Transform)
     Match3.SignalBus.OnOpenBox = function(reply, kind) Windows.Open("OpenBox", { reply = reply, kind = kind }) end
-    self.new = {}
+    self.arrivals = {}
     Match3.SignalBus.OnSkinUnlock = function(id)
         -- Waits until the goods that bring it have landed.
         local isFlying = private(page.uiRewardDistribution)._flyCoinList.Count > 0
@@ -38,8 +38,8 @@ end
 
 -- New characters and looks make an entrance, one after another in the same window. `id`: the item that brought one.
 function UIMgr:Greet(id)
-    self.new[#self.new + 1] = id
-    Windows.Push("NewSkin", true, self.new)
+    self.arrivals[#self.arrivals + 1] = id
+    Windows.Push("NewSkin", true, self.arrivals)
 end
 
 -- At most one window opens by itself per visit: the first in the table that is due and allowed.

@@ -1,15 +1,18 @@
 -- The bubble that explains an item. The native view hides it at the next press.
 local View = require("Game/UI/Base/View")
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
+local Match3 = CS.Vellaro.Match3
 local Vector3 = CS.System.Numerics.Vector3
 
 local SECONDS_TO_GROW = 0.14
+-- What has more to say than its name.
+local ABOUT = { [Match3.Datas.IdType.Perks] = "item.info.guide%d", [Match3.Datas.IdType.Card] = "skill.%d" }
 
 local ItemInfo = View.extend()
 
 function ItemInfo:showClickInfo(id, count, scale)
-    local name, about = View.Say(Configs:GetIdConfig(id).localizeKey), View.Say("item.info.guide" .. id)
-    self:Write(count > 1 and name .. " x" .. count or name, about ~= "" and about or View.Say("skill." .. id), scale)
+    local name, about = View.Say(Configs:GetIdConfig(id).localizeKey), ABOUT[Match3.Utilities.Match3Util.GetIdType(id)]
+    self:Write(count > 1 and name .. " x" .. count or name, about and View.Say(about:format(id)) or "", scale)
 end
 
 function ItemInfo:ShowLocalizInfo(key, scale)

@@ -10,14 +10,14 @@ local SCALE, OWN_LOOKS = 1.6, 100000
 local Reveal = require("Game/UI/Base/Reveal")
 local NewSkin = Reveal.extend()
 
--- `new`: the items that brought them. More may be added while the window is open.
-function NewSkin:Fill(new)
-    self.new = new
+-- `arrivals`: the items that brought them. More may be added while the window is open.
+function NewSkin:Fill(arrivals)
+    self.arrivals = arrivals
     self:ShowNext()
 end
 
 function NewSkin:ShowNext()
-    local id = self.new[1]
+    local id = self.arrivals[1]
     local item = Configs:GetIdConfig(id)
     local isCard = Match3.Utilities.Match3Util.GetIdType(id) == Match3.Datas.IdType.Card
     self:Show("window/goods", false)
@@ -51,8 +51,8 @@ function NewSkin:MayClose()
 end
 
 function NewSkin:Collect()
-    table.remove(self.new, 1)
-    if #self.new == 0 then
+    table.remove(self.arrivals, 1)
+    if #self.arrivals == 0 then
         return self:Close()
     end
     self:Allow("window/collect", true)
@@ -61,8 +61,8 @@ end
 
 -- The back key skips the rest.
 function NewSkin:Close()
-    for i = #self.new, 1, -1 do
-        self.new[i] = nil
+    for i = #self.arrivals, 1, -1 do
+        self.arrivals[i] = nil
     end
     Reveal.Close(self)
 end

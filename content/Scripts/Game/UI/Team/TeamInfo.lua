@@ -47,8 +47,11 @@ function TeamInfo:Join()
     self:Allow("window/join", false)
     Team.Join(self.tid, function()
         self:Close()
-    end, function()
-        self:Allow("window/join", true)
+    end, function(now)
+        if self.gameObject:IsValid() then
+            self:Allow("window/join", true)
+            self:ShowTeam(now or self.view.activeTeamInfo)
+        end
     end)
 end
 

@@ -6,7 +6,7 @@ local TeamRow = require("Game/UI/Base/View").extend()
 
 function TeamRow:Init(team)
     local view, tid = self.view, math.tointeger(tonumber(team.tid))
-    view.SelfteamInfoResult = team
+    self.tid, view.SelfteamInfoResult = tid, team
     view._teamName.Text, view._starCount.Text = Team.Name(team.t_name), tostring(team.totalStar)
     view._teamPeopleNumber.Text = self.Say("team.members", team.item_count, team.team_limit)
     view._teamIconImage.Sprite = Configs:GetTeamIconImage(team.t_icon)
@@ -15,7 +15,11 @@ function TeamRow:Init(team)
     self:Press(nil, function() Team.Show(tid, team) end)
     self:Press("join", function()
         self:Allow("join", false)
-        Team.Join(tid, function() end, function() self:Allow("join", true) end)
+        Team.Join(tid, function() end, function(now)
+            if self.gameObject:IsValid() and self.tid == tid then
+                self:Init(now or team)
+            end
+        end)
     end)
 end
 
