@@ -63,6 +63,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("A.prefab", "<object><Button\n Target=\"lost\"/></object>", 1, "Target: there is no object or template 'lost'")]
     [InlineData("A.prefab", "<object ui=\"true\">\n<CellList/></object>", 2, "this list needs a cell that it can copy")]
     [InlineData("A.prefab", "<object sise=\"1\"/>", 1, "an object has no 'sise'")]
+    [InlineData("A.prefab", "<object layer=\"Cels\"/>", 1, "layer: no layer 'Cels'")]
     [InlineData("A.svg", "<svg width=\"4\" height=\"4\">\n<rect fill=\"#{nope}\"/></svg>", 2, "the palette has no 'nope'")]
     [InlineData("A.files.xml", "<files><for of=\"1 2\"><file name=\"a.svg\"><svg width=\"4\" height=\"4\"/></file></for></files>", 1, "a.png is made twice")]
     [InlineData("Texts/a.json", "{\n \"go\": { \"en\": \"Go {0}\", \"de\": \"Los\" } }", 2, "'go' fills other places in de than in English")]

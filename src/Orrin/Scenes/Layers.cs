@@ -1,22 +1,14 @@
 namespace Orrin;
 
-/// Named object layers, which pointer tests use to choose what they can hit. Numbers follow the order of first use.
+/// Named object layers, which pointer tests use to choose what they can hit.
 public static class Layers
 {
-    private static readonly List<string> Names = ["Default", "UI", "Cell"];
+    private static readonly string[] Names = ["Default", "UI", "Cell"];
 
     /// -1 if there is no such layer.
-    public static int Find(string name) => Names.IndexOf(name);
+    public static int Find(string name) => Array.IndexOf(Names, name);
 
-    /// Creates the layer if there is none of this name.
-    public static int Get(string name)
-    {
-        var at = Names.IndexOf(name);
-        if (at >= 0)
-            return at;
-        Names.Add(name);
-        return Names.Count - 1;
-    }
+    public static int Get(string name) => Find(name) is >= 0 and var layer ? layer : throw new FormatException($"no layer '{name}'");
 
-    public static string NameOf(int layer) => layer >= 0 && layer < Names.Count ? Names[layer] : "";
+    public static string NameOf(int layer) => layer >= 0 && layer < Names.Length ? Names[layer] : "";
 }
