@@ -62,6 +62,7 @@ public sealed class HallTests : IAsyncLifetime
     [InlineData("SkinService/useSkin", """{"cardId":110,"skinId":110601}""", 4130)]
     [InlineData("TeamService/updateNickNameV2", """{"nickName":" \n "}""", 400)]
     [InlineData("UserService/modifyAvatar", """{"avatar":"http://elsewhere/picture.png"}""", 400)]
+    [InlineData("UserService/modifyAvatar", """{"frame":"2147483647"}""", 400)]
     [InlineData("BattleService/getBattleSettleInfo", """{"roomNo":"x","myScore":9}""", 4149)]
     public async Task Requests_that_cannot_be_granted_are_refused(string name, string body, int code) =>
         Assert.Equal(code, (await _player.Send(name, body, 1)).GetProperty("code").GetInt32());
@@ -170,12 +171,12 @@ public sealed class HallTests : IAsyncLifetime
     [Fact]
     public async Task Changing_part_of_a_profile_keeps_the_rest()
     {
-        await _player.Ask("UserService/modifyAvatar", new { avatar = "Avatar_3", frame = "7" });
+        await _player.Ask("UserService/modifyAvatar", new { avatar = "Avatar_3", frame = "201" });
         await _player.Ask("UserService/modifyAvatar", new { avatar = "Avatar_4" });
         await _player.Ask("TeamService/updateNickNameV2", new { nickName = " I <3\u200b \u202e😺😺😺😺😺😺😺😺👩\u200d🚀 " });
         var profile = (await _player.Ask("UserService/getUserGeneralInfo", new { })).GetProperty("data");
         var avatar = profile.GetProperty("avatar");
-        Assert.Equal(("I ‹3 😺😺😺😺😺😺😺😺👩\u200d🚀", "Avatar_4", 7),
+        Assert.Equal(("I ‹3 😺😺😺😺😺😺😺😺👩\u200d🚀", "Avatar_4", 201),
             (profile.GetProperty("nickName").GetString(), avatar.GetProperty("avatar").GetString(), avatar.GetProperty("frame").GetInt32()));
     }
 

@@ -96,7 +96,7 @@ internal static class Accounts
         if (call.Text("avatar") is not "" and var avatar)
             call.Player.Avatar = OwnPicture(avatar);
         if (int.TryParse(call.Text("frame"), out var frame))
-            call.Player.Frame = frame;
+            call.Player.Frame = OwnFrame(call.Player, frame);
         else if (call.Text("frame") is not "" and var flag)
             call.Player.Flag = flag == call.Player.Region ? "" : OwnFlag(call, flag);
         return Avatar(call.Player);
@@ -120,6 +120,10 @@ internal static class Accounts
     /// Other players load the picture named here, so it must be one of the game's own.
     private static string OwnPicture(string name) => Enumerable.Range(0, Pictures).Any(number => Picture(number) == name) ? name
         : throw new Refusal(Refusal.BadRequest, "There is no such picture");
+
+    /// 0 for none.
+    private static int OwnFrame(Player player, int id) => id == 0 || Goods.Has(player, id) ? id
+        : throw new Refusal(Refusal.BadRequest, "The player has no such frame");
 
     private static string OwnFlag(Call call, string code) => call.World.Tables.Rows("flag_config").Any(row => row.Text("flag") == code) ? code
         : throw new Refusal(Refusal.BadRequest, "There is no such flag");
