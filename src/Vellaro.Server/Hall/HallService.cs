@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json;
+using Microsoft.Data.Sqlite;
 
 namespace Vellaro.Server.Hall;
 
@@ -52,6 +53,12 @@ internal sealed class HallService(World world)
         catch (Refusal refusal)
         {
             return Refused(refusal.Code, refusal.Message);
+        }
+        catch (SqliteException e) when (e.SqliteErrorCode == SQLitePCL.raw.SQLITE_FULL)
+        {
+            // In one line, as the log may be on the same disk.
+            world.Log.LogError("{Name} failed: the disk is full", name);
+            return Refused(500, "The disk is full");
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
