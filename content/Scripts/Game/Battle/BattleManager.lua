@@ -26,7 +26,7 @@ function BattleManager.RefreshPlayerStatus()
         socket.Report(user.Score, op.Score, false)
         return
     elseif require("Game/Battle/Kinds").Now().isRound then
-        return private(CS.Vellaro.Match3.Match3Controller.Instance.LevelPresenter):Settle(false, true, 0)
+        return CS.Vellaro.Match3.Match3Controller.Instance.LevelPresenter:Settle(false, true, 0)
     end
     local result = CS.Vellaro.Match3.Datas.WBattleOverResult()
     result.myscore, result.oppositeScore, result.win = user.Score, op.Score, user.Score > op.Score

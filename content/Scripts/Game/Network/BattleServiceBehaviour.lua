@@ -20,6 +20,6 @@ hotfix(LevelPresenter, "HandleSurrender", function(self)
     if NetService.Instance.IsNetwork then
         BattleSocket.Report(Info.UserInfo.Score, Info.OpInfo.Score, true)
     elseif require("Game/Battle/Kinds").Now().isRound then
-        private(self):Settle(true, false, 0)
+        self:Settle(true, false, 0)
     end
 end)

@@ -44,6 +44,7 @@ public class UITutorialSearchView : MonoBase
         (_rect ?? Rect)?.Stretch();
     }
 
+    /// Game/Tutorial/Lessons delays this until everything is loaded.
     public void FadeGo2Battle()
     {
         VLDebug.Log("FadeGo2Battle");

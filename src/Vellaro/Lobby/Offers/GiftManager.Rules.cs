@@ -73,16 +73,19 @@ public partial class GiftManager
         return before < value && value < before + won;
     }
 
-    public bool CheckOnfire(int value) => false;
     public bool CheckCoinMin(int value) => Hall.LoginResult!.team!.coin < value;
 
     public bool CheckBattleFail(int value, int giftType) => Hall.LoginResult!.defeatedCount >= value || IsTimeForIce(giftType);
 
+    // Game/Common/LuaGiftManager implements these.
     public bool CheckSeasonOpen(int value) => false;
     public bool CheckActOpen(int value) => false;
+    public bool CheckLogin(int value) => false;
+
+    // Left to scripts: the game has no offer with such a rule.
+    public bool CheckOnfire(int value) => false;
     public bool CheckPerkCount(int value) => false;
     public bool CheckCardCount(int value) => false;
-    public bool CheckLogin(int value) => false;
 
     /// True if the player lost to the character `value`, and it is worth having and outdoes their own.
     public bool CheckTear(int value)

@@ -33,6 +33,7 @@ public class UIShopPreksBoxView : MonoBase
         _disEnableBtn.OrNone()?.SetActive(false);
     }
 
+    /// Game/UI/Shop/ShopPage asks for confirmation first.
     private void BuyerksBox()
     {
         Cover?.OpenWait();

@@ -32,6 +32,7 @@ public partial class LevelPresenter
         ScriptModules.Tell("Game/Battle/BattleManager", module => module.GetOr<Action>("RefreshPlayerStatus", null)?.Invoke());
     }
 
+    /// Game/Network/BattleServiceBehaviour adds the battles that are not settled here.
     private void HandleSurrender()
     {
         VLDebug.Log("HandleSurrender");
@@ -42,7 +43,7 @@ public partial class LevelPresenter
             VLDebug.LogWarning("RequestSurrender");
     }
 
-    private void Settle(bool isConcede, bool isNormal, int skillTimes)
+    public void Settle(bool isConcede, bool isNormal, int skillTimes)
     {
         _inputManager.OrNone()?.StopCheckInput();
         var counts = BattleStoredData.UserMatchCountDict ?? [];

@@ -64,6 +64,7 @@ public partial class BaseSkillView
         });
     }
 
+    /// Picks any piece. Game/Battle/ComputerSkills replaces this with a better aim, if it finds one.
     public virtual void SelectItemAndClick()
     {
         if (DoneByScript())

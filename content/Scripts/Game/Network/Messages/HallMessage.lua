@@ -93,7 +93,7 @@ local function offerAgain(concede, normal, skillTimes)
         local level = battle.LevelPresenter
         CS.Vellaro.Tools.TansyTools.Instance:OpenTipWithTwoBtn("connection.error.problem.tittle", "connection.error.problem.doc",
             "error.find.failed.btn", function() level:Back2Main() end,
-            "connection.error.problem.btn", function() private(level):Settle(concede, normal, skillTimes) end)
+            "connection.error.problem.btn", function() level:Settle(concede, normal, skillTimes) end)
     end
 end
 

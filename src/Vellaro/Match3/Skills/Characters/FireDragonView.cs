@@ -110,7 +110,8 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
 
     public override void SelectItemAndClick() => ExecAIInput();
 
-    /// Plays the last of the matching swaps; if there is none, the skill is cancelled.
+    /// Plays the last of the matching swaps; if there is none, the skill is cancelled. Game/Battle/ComputerSkills chooses a
+    /// better one.
     public void ExecAIInput()
     {
         if (DetectUtil.DetectPossibleSwaps()?.FindLast(c => c.ComboType != ComboType.SingleSpecial) is not { MovedCell: { } from, NativeCell: { } to })
