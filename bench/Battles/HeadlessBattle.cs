@@ -80,7 +80,7 @@ internal sealed class HeadlessBattle : IDisposable
 
     public void Dispose()
     {
-        BattleRecord.Source = null;
+        (BattleRecord.Source, BattleInfo.EndInfo) = (null, null);
         EngineObject.DestroyNow(_scene);
         SpawnPool.DestroyAll();
         Tween.KillAll();
