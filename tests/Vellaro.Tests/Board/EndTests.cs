@@ -1,6 +1,7 @@
 using Vellaro.Battles;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using ZEPHEngine.Lua;
 using MatchType = Vellaro.Match3.MatchType;
@@ -20,13 +21,17 @@ public sealed class EndTests : IDisposable
 
     /// The hall answers the report with a result, which ends the battle. A later result changes nothing.
     [Theory]
-    [InlineData(true, "9 4 true false 2 1 0 3")]
-    [InlineData(false, "9 4 false true 2 1 0 0")]
-    public void The_server_settles_a_battle_against_the_computer(bool isSurrender, string expected)
+    [InlineData(BattleType.NormalMode, true, "9 4 true false 2 1 0 3")]
+    [InlineData(BattleType.NormalMode, false, "9 4 false true 2 1 0 0")]
+    [InlineData(BattleType.TournamentMode, true, "9 4 true false 2 1 0 0")]
+    [InlineData(BattleType.TournamentMode, false, "9 4 false true 2 1 0 0")]
+    public void The_server_settles_a_battle_against_the_computer(BattleType type, bool isSurrender, string expected)
     {
+        ConfigStateManager.Instance.BattleType = type;
         HttpService.Instance.Init();
         var lua = LuaEnvManager.GetInstance()!.Env!;
         lua.DoString("""
+            require("Game/Network/BattleServiceBehaviour")
             local hall = require("Game/Network/Messages/HallMessage")
             send = hall.SendRequestBattleSettleInfo
             function hall.SendRequestBattleSettleInfo(my, other, concede, normal, room, three, four, five, skills)
@@ -56,6 +61,7 @@ public sealed class EndTests : IDisposable
         finally
         {
             lua.DoString("""require("Game/Network/Messages/HallMessage").SendRequestBattleSettleInfo = send""");
+            ConfigStateManager.Instance.BattleType = BattleType.NormalMode;
             HttpService.Instance.Dispose();
         }
     }
