@@ -109,7 +109,7 @@ public class PlayMoneyStore : IStoreLibrary
             answer("cancel");
             return;
         }
-        (view.Goods, view.Price, view.IsShort, view.Answer) = (goods, product.Price, _till.purse < product.Amount, answer);
+        (view.Goods, view.Price, view.IsShort, view.Answer) = (goods, product.Price, () => _till.purse < product.Amount, answer);
         view.Ask();
     }
 
