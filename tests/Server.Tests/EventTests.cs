@@ -46,6 +46,21 @@ public sealed class EventTests : IAsyncLifetime
         Assert.Equal(4127, await Code("MatchActivityService/unlockWinsActivity"));
     }
 
+    [Fact]
+    public async Task An_event_that_is_over_is_shown_only_to_players_who_took_part()
+    {
+        await MoveTo(EventId.Streak);
+        await Play(90);
+        var newcomer = await _server.LogIn("newcomer");
+        Assert.True(await Sees(newcomer));
+        while ((await Data("ActivityV2Service/findActivity", new { aid = EventId.Streak })).GetProperty("activityInfo").GetProperty("state").GetInt32() == 1)
+            _server.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal((true, false), (await Sees(_player), await Sees(newcomer)));
+
+        async Task<bool> Sees(TestPlayer player) => (await player.Ask("ActivityV2Service/findActivityList", new { })).GetProperty("data")
+            .GetProperty("items").EnumerateArray().Any(run => run.GetProperty("activityId").GetInt32() == EventId.Streak);
+    }
+
     /// The line "ten percent more coins" among the prizes is the pass itself, which ends with its season.
     [Fact]
     public async Task Prizes_left_from_a_season_do_not_bring_the_next_seasons_pass()

@@ -68,7 +68,7 @@ public sealed class OrderTests : IAsyncLifetime
         if (isPutOff)
         {
             await Code(_player, Receipt(paid));
-            await _player.Ask("store/settle", new { token = Token(Receipt(put)), pays = true });
+            Assert.Equal(4130, (await _player.Ask("store/settle", new { token = Token(Receipt(put)), pays = true })).GetProperty("code").GetInt32());
         }
         Assert.Equal(isPutOff ? 1035 : 200, await Code(_player, Receipt(put)));
         var coins = _player.Coins;

@@ -86,6 +86,20 @@ public sealed class BadgeTests : IDisposable
         return table.concat(missing, "\n")
         """));
 
+    [Fact]
+    public void The_sales_button_goes_with_its_last_bundle() => Assert.Equal("true false", Run("""
+        local Events, button, shown = require("Game/Lobby/Events"), nil, {}
+        Events.all[Events.SALE] = { beginTime = 0, endTime = CS.Vellaro.Tools.TansyTools.Instance:GetTimeStamp(false) + 100000, showTime = 0 }
+        for _, row in ipairs(require("Game/UI/Home/Sides")) do
+            button = row.event == Events.SALE and row or button
+        end
+        for _, goods in ipairs(require("Game/Lobby/Wares").sale) do
+            shown[1] = shown[1] or tostring(button.about() ~= nil and button.about() ~= false)
+            require("Game/Lobby/OwnOffers").NoteSold(goods)
+        end
+        return shown[1] .. " " .. tostring(button.about())
+        """));
+
     [Theory]
     [InlineData("WinStreak", 13, 3, 2, true)]
     [InlineData("WinStreak", 13, 2, 2, false)]

@@ -12,7 +12,7 @@ namespace Vellaro.Tests;
 
 public sealed class RewardTests : IDisposable
 {
-    private const int Coins = 1, FiveFires = 2, Sticker = 1001;
+    private const int Coins = 1, FiveFires = 2, Spin = 4, Sticker = 1001;
 
     private readonly SceneObject _scene = new("scene");
     private readonly RewardDistribution _rewards;
@@ -72,6 +72,14 @@ public sealed class RewardTests : IDisposable
 
         Give(new() { productList = [], userProduct = new() { coin = -1 } });
         Assert.Equal((false, 2, 3), (KeySleeps, _ends, _log.Count));
+    }
+
+    [Fact]
+    public void No_prize_hides_another_when_several_fly_at_once()
+    {
+        Give(new() { productList = [new() { id = FiveFires, count = 1 }, new() { id = Coins, count = 100 }, new() { id = Spin, count = 1 }] });
+        var places = _rewards.Transform.Children.Select(piece => piece.Position.X).ToArray();
+        Assert.True(places.Max() - places.Min() > 120);
     }
 
     [Fact]

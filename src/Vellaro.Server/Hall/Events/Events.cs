@@ -21,7 +21,11 @@ internal static class Events
         ["AdvanceRank"] = new AdvanceRankEvent(),
     };
 
-    public static object List(Call call) => new { items = All(call, call.Time.Now).Select(run => Describe(call, run)) };
+    /// Events that are over stay on show for those who took part.
+    public static object List(Call call) => new
+    {
+        items = All(call, call.Time.Now).Where(run => run.IsOnAt(call.Time.Now) || FormOf(run.Row).HasPlayed(call, run)).Select(run => Describe(call, run)),
+    };
 
     /// The same for older windows, which do not know that events stay on show after their end.
     public static object OldList(Call call) => new { activityList = All(call, call.Time.Now).Select(run => Describe(call, run, isOld: true)) };

@@ -12,6 +12,8 @@ internal abstract class Happening
     /// The player's progress in this run.
     protected static PathState State(Call call, Run run) => Paths.Of(call.Player, run.Id.ToString(), run.Number);
 
+    public bool HasPlayed(Call call, Run run) => State(call, run) is { Points: > 0 } or { Lost: > 0 } or { HasPass: true } or { Free.Count: > 0 };
+
     /// The details that only this kind of event has.
     public abstract Dictionary<string, object?> Describe(Call call, Run run);
 

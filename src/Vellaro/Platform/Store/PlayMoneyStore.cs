@@ -109,7 +109,7 @@ public class PlayMoneyStore : IStoreLibrary
             answer("cancel");
             return;
         }
-        (view.Goods, view.Price, view.IsShort, view.Answer) = (goods, product.Price, _till.purse < product.Amount, answer);
+        (view.Goods, view.Price, view.IsShort, view.Answer) = (goods, product.Price, () => _till.purse < product.Amount, answer);
         view.Ask();
     }
 
@@ -144,7 +144,7 @@ public class PlayMoneyStore : IStoreLibrary
             _listener?.OnPurchaseFailed(product.Id, code == NotEnough ? StoreFailure.PaymentDeclined : StoreFailure.Unknown);
         });
 
-    /// The player pays for a deferred purchase or cancels it.
+    /// The player pays for a deferred purchase or cancels it. The till takes no money for what can't be had any more.
     public void Settle(Owed owed, bool pays)
     {
         _till.owed.Remove(owed);
@@ -160,7 +160,12 @@ public class PlayMoneyStore : IStoreLibrary
                 _held.Add(receipt);
             else
                 HandOver([receipt]);
-        }, (_, _) => Refresh());
+        }, (_, _) =>
+        {
+            Refresh();
+            if (pays)
+                TansyTools.Instance.OpenTextTip(TansyTools.Instance.GetLocalizedString("store.owed.closed"), null);
+        });
     }
 
     /// Delivers one purchase of each product at a time, and another on the next connection.

@@ -7,7 +7,8 @@ namespace Vellaro.Match3.Views;
 public partial class RewardDistribution
 {
     private const float IconSize = 120f;
-    private const int MostPieces = 20;
+    private const int MostPieces = 20, InRow = 4;
+    private const float Gap = 230f;
 
     [Field] private UICardView? _flyCardPrefab;
     [Field] private SceneObject? _flyCommonPrefab;
@@ -16,6 +17,19 @@ public partial class RewardDistribution
 
     private readonly List<SceneObject> _flyCoinList = [];
     private Sequence? _flyPrizeSequence;
+
+    /// Different prizes with the same start stand beside each other, so that none hides another. Coins scatter from the start.
+    private Vector3 PlaceOf(Commodity prize, Transform start)
+    {
+        var apart = itemsPrizes.FindAll(p => Match3Util.GetIdType(p.id) != IdType.coin);
+        var place = apart.IndexOf(prize);
+        if (place < 0 || apart.Count == 1 || _startPositions is { Count: > 1 })
+            return start.Position;
+        var (row, column) = Math.DivRem(place, InRow);
+        var inRow = Math.Min(InRow, apart.Count - row * InRow);
+        var middle = Transform.ToLocalPoint(start.Position);
+        return Transform.ToWorldPoint(new Vector3((column - (inRow - 1) / 2f) * Gap, middle.Y - row * Gap, middle.Z));
+    }
 
     private void FlyPrize(IdType idType, Commodity commodity, Transform? start)
     {
@@ -30,19 +44,20 @@ public partial class RewardDistribution
         };
         _flyPrizeSequence = Sequence.Create();
         start.Object.SetActive(true);
+        var from = PlaceOf(commodity, start);
         for (var i = 0; i < pieces; i++)
         {
-            if (Make(idType, config, start) is not { } piece)
+            if (Make(idType, config, from) is not { } piece)
                 return;
             _flyCoinList.Add(piece);
             if (idType == IdType.coin)
-                _flyPrizeSequence.Scatter(piece.Transform, start.Position, _endPosition.Position);
+                _flyPrizeSequence.Scatter(piece.Transform, from, _endPosition.Position);
             else
-                FlyIcon(piece.Transform, Scattering.Near(start.Position));
+                FlyIcon(piece.Transform, Scattering.Near(from));
         }
     }
 
-    private SceneObject? Make(IdType kind, IdConfig? config, Transform start)
+    private SceneObject? Make(IdType kind, IdConfig? config, Vector3 from)
     {
         var template = kind switch
         {
@@ -55,7 +70,7 @@ public partial class RewardDistribution
             return null;
         // On a layer of its own: the start may be inside a list that clips its contents.
         var piece = Templates.Instantiate(template, Transform);
-        piece.Transform.Position = start.Position;
+        piece.Transform.Position = from;
         piece.SetActive(true);
         switch (kind)
         {

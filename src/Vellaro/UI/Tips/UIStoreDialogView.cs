@@ -9,8 +9,8 @@ public class UIStoreDialogView : MonoBase
     /// What is being sold, as named in the order.
     public string Goods = "";
 
-    /// The purse does not hold enough money.
-    public bool IsShort;
+    /// Whether the purse holds too little money. That changes when the player cancels another payment.
+    public Func<bool>? IsShort;
 
     public Action<string>? Answer;
 

@@ -121,7 +121,7 @@ for name, of in pairs {
 } do
     samples[name] = offer(table.unpack(of))
 end
-samples.PerksGiftView.icon = "pkg_btn_perks"
+samples.PerksGiftView.gift.title = "pkg_title_perks"
 
 local Local = Match3.Managers.UserGiftLocalManager.Instance
 function before.CoinGift() Match3.Managers.GiftManager.Instance:SetGiftData(-1, samples.CoinGift) end

@@ -24,7 +24,9 @@ function StoreDialog:Ask()
     end)
     self:Text("window/what", Wares.Name(id))
     self:Text("window/price", view.Price)
-    self:Text("window/purse", self.Say(view.IsShort and "store.short" or "store.doc", IAPTools.Purse()))
+    IAPTools.OnPrices(self, function()
+        self:Text("window/purse", self.Say(view.IsShort() and "store.short" or "store.doc", IAPTools.Purse()))
+    end)
     for _, choice in ipairs { "buy", "later", "cancel" } do
         self:Press("window/" .. choice, function() self:Close(choice) end)
     end

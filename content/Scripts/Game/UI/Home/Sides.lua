@@ -4,6 +4,7 @@
 -- `dot`: see Game/Managers/RedBadgeManager. With a `kind`, it begins such a battle, which the texts
 -- `doc` and `more` explain first.
 local Events = require("Game/Lobby/Events")
+local OwnOffers = require("Game/Lobby/OwnOffers")
 local Tickets = require("Game/Lobby/Tickets")
 local Waiting = require("Game/Lobby/Waiting")
 local BattleType = CS.Vellaro.Match3.Datas.BattleType
@@ -14,6 +15,11 @@ local function event(id, window, picture, row)
     row.dot, row.event, row.words = Waiting.ForEvent(id, row.dot), id, "side." .. id
     row.about = row.about or function() return Events.Get(id) end
     return row
+end
+
+-- The sale, until everything in it is sold.
+local function sale()
+    return not OwnOffers.Get("SuperSale"):IsOver() and Events.Get(Events.SALE)
 end
 
 local function kind(type, picture, words, doc, more)
@@ -33,6 +39,6 @@ return {
     kind(BattleType.BoxingMode, "UI/glove.png", "home.ring", "home.ring.doc", "home.ring.more"),
     kind(BattleType.RumbleMode, "UI/energy.png", "home.rumble", "home.rumble.doc", "home.rumble.more"),
     kind(BattleType.SoloMode, "UI/person.png", "home.alone", "home.alone.doc", "home.alone.more"),
-    event(Events.SALE, "SuperSale", "UI/coin.png", { side = "right" }),
+    event(Events.SALE, "SuperSale", "UI/coin.png", { side = "right", about = sale }),
     event(Events.DRAW, "LotteryTicket", "Lobby/ticket.png", { about = Tickets.Draw, dot = "draw" }),
 }

@@ -70,15 +70,18 @@ function Gift:ShowGift(gift)
     end)
 end
 
--- Shows the character or look itself, if the offer has one.
+-- Shows the character or look itself, if the offer has one, otherwise the offer's own picture or its type's.
 function Gift:ShowFace(gift)
-    local first = gift.gift.rewardList[0].id
+    local first, back, emblem = gift.gift.rewardList[0].id, gift.gift.bkg or "", gift.gift.title or ""
+    if back ~= "" then
+        self:Picture("window/stage/back", back)
+    end
     local skin = Configs:GetSkinConfig(first) or Configs:GetCardConfig(first) and Configs:GetSkinConfig(LOOKS + first * OWN_LOOK)
     self:Show("window/stage/emblem", skin == nil)
     if skin then
         Figures.Put(self:At("window/stage/figure"), skin, FIGURE_SCALE)
     else
-        self:Picture("window/stage/emblem", gift.triggerType == Types.Perks and gift.icon or "offer_emblem_" .. math.abs(gift.triggerType))
+        self:Picture("window/stage/emblem", emblem ~= "" and emblem or "offer_emblem_" .. math.abs(gift.triggerType))
     end
 end
 
