@@ -24,7 +24,12 @@ public class UITeamHelpChooseCardView : PopupWindow
             VLDebug.Log($"team help card = {Json.Write(cards)}");
             SetData(cards);
             AsdCardData = cards;
-        }, static (code, _) => VLDebug.LogWarning($"GetTeamHelpCard Error{code}"));
+        }, (code, _) =>
+        {
+            VLDebug.LogWarning($"GetTeamHelpCard Error{code}");
+            if (this.Alive())
+                CallLua("ShowFailure");
+        });
         Open(isPositive);
     }
 

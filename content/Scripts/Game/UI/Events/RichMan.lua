@@ -17,7 +17,7 @@ function RichMan:Begin()
     local ends = Match3.Managers.Ver2ActivityManager.Instance:GetActEntTime(Events.JAR)
     local function tell()
         local isOver = ends <= Tools:GetTimeStamp(false)
-        self:Text("window/opens", isOver and "" or self.Say("jar.opens", Tools:Get_DHM_HMS_TimeLeft(ends)))
+        self:Text("window/opens", isOver and "" or self.Say("jar.opens", Tools:GetDayOrHoursTimes(ends)))
     end
     tell()
     Tools:DOLoopExec(1, self.gameObject, tell)

@@ -20,7 +20,7 @@ function Sign:Fill()
     self:Show("window/next", false)
     local function tell()
         local nextDay = (self.info or Http.InitInfo.sign).signFreshTime
-        self:Text("window/next", self.Say("sign.next", Tools:Get_DHM_HMS_TimeLeft(nextDay)))
+        self:Text("window/next", self.Say("sign.next", Tools:GetFormatSTimeLeft(nextDay)))
         if self.info and nextDay <= Tools:GetTimeStamp(false) then
             self:Ask()
         end

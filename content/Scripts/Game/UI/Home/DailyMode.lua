@@ -31,7 +31,7 @@ function DailyMode:Fill()
         cell:Press("go", function() self:Close(kind[1]) end)
     end)
     local function tell()
-        self:Text("time", self.Say("home.today.next", Tools:Get_DHM_HMS_TimeLeft(Http.InitInfo.modeUpdateTime)))
+        self:Text("time", self.Say("home.today.next", Tools:GetFormatSTimeLeft(Http.InitInfo.modeUpdateTime)))
     end
     tell()
     Tools:DOLoopExec(1, self.gameObject, tell)

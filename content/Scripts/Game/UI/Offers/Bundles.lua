@@ -67,6 +67,9 @@ function Bundles:Buy(gift, place)
     IAPTools.Buy({ id = gift.id, product = gift.productId }, self.popName, function(reply)
         self.taken = place
         self.offer:Sell(place)
+        if self.gameObject:IsValid() then
+            self:ShowBundles()
+        end
         Goods.Give(reply, self.about.kind or Kinds.Shop, self:At("window/bundles"), function() self:Go() end, function() self:Go() end)
     end, function() self:Go() end, self.about.kind)
 end

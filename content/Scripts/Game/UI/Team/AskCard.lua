@@ -17,9 +17,13 @@ function AskCard:Ask()
         end
     end, function()
         if self.gameObject:IsValid() then
-            self.waiting:Fail()
+            self:ShowFailure()
         end
     end)
+end
+
+function AskCard:ShowFailure()
+    self.waiting:Fail()
 end
 
 -- The cards have arrived: fit the window's height to them.
