@@ -86,12 +86,7 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal((Answer, _bob.Uid), await Hear(ann));
         for (var battle = 0; battle < 2; battle++)
         {
-            var lines = new List<TestLine>();
-            foreach (var (player, friend) in new[] { (_ann, _bob), (_bob, _ann) })
-                lines.Add(await player.Connect((await Data(player, "MatchService/applyMatch", new { cardId = 110, modelType = kind, matchUid = friend.Uid })).GetProperty("url").GetString()!));
-            await lines[0].ReadWord("start");
-            await lines[0].Send(12, 0, 10, 20, 1);
-            Assert.Equal(0, (await lines[1].ReadWord("end")).GetProperty("rewardCup").GetInt32());
+            await Battle(kind);
             _server.Clock.Advance(TimeSpan.FromSeconds(25));
             await Say(ann, Rematch, _bob, 1);
             await Hear(bob);
@@ -171,6 +166,42 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal((Answer, _ann.Uid), await Hear(bob));
     }
 
+    [Theory]
+    [InlineData("closes the game, then is asked")]
+    [InlineData("is asked, then closes the game")]
+    [InlineData("says no, then is asked")]
+    public async Task Nobody_waits_for_a_rematch_with_a_friend_who_has_gone(string bobs)
+    {
+        var url = _server.Address.Replace("http", "ws") + "/chat";
+        var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
+        await Say(ann, Invitation, _bob);
+        await Hear(bob);
+        await Say(bob, Answer, _ann, 1);
+        await Hear(ann);
+        await Battle(3);
+        if (bobs.StartsWith("says no"))
+        {
+            await Say(bob, Rematch, _ann);
+            await Hear(ann);
+        }
+        if (bobs.StartsWith("closes"))
+            bob.Break();
+        await Say(ann, Rematch, _bob, 1);
+        if (bobs.StartsWith("is asked"))
+        {
+            await Hear(bob);
+            bob.Break();
+        }
+        var answer = Hear(ann);
+        // The server notices on a thread of its own that a connection has ended.
+        for (var second = 0; second < 30 && !answer.IsCompleted; second++)
+        {
+            await Task.WhenAny(answer, Task.Delay(100));
+            _server.Clock.Advance(TimeSpan.FromSeconds(1));
+        }
+        Assert.Equal((Rematch, _bob.Uid), await answer);
+    }
+
     [Fact]
     public async Task Chat_messages_repeated_after_a_reconnection_count_once()
     {
@@ -195,6 +226,17 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal((Answer, _bob.Uid), await Hear(ann));
         await ann.Send("1001:1:0:15{}");
         Assert.Single(JsonDocument.Parse(await ann.ReadText()).RootElement.GetProperty("cache").EnumerateArray());
+    }
+
+    /// Ann gives up at once.
+    private async Task Battle(int kind)
+    {
+        var lines = new List<TestLine>();
+        foreach (var (player, friend) in new[] { (_ann, _bob), (_bob, _ann) })
+            lines.Add(await player.Connect((await Data(player, "MatchService/applyMatch", new { cardId = 110, modelType = kind, matchUid = friend.Uid })).GetProperty("url").GetString()!));
+        await lines[0].ReadWord("start");
+        await lines[0].Send(12, 0, 10, 20, 1);
+        Assert.Equal(0, (await lines[1].ReadWord("end")).GetProperty("rewardCup").GetInt32());
     }
 
     private static Task Say(TestLine line, int type, TestPlayer to, int value = 0, string words = "", string more = "") =>

@@ -101,6 +101,10 @@ internal sealed class Challenges : IDisposable
                 else if (challenge.WantMore.Add(from.Id) && challenge.WantMore.Count == 2)
                     Enter(challenge, State.Accepted);
                 break;
+            // The friend's no came before this player was asked.
+            case Rematch when says && challenge == null:
+                DeclineRematch(from.Id, to);
+                break;
         }
     }
 
@@ -160,10 +164,27 @@ internal sealed class Challenges : IDisposable
         challenge.WantMore.Clear();
     }
 
-    /// Makes sure that every challenge gets an answer.
+    /// For a friend who can't answer any more.
+    private void DeclineRematch(long player, long friend)
+    {
+        if (_world.Database.Change(() => _world.Database.FindPlayer(friend)) is { } gone)
+            _send(player, Sign(Rematch, gone, player, 0, ""));
+    }
+
+    /// Makes sure that every challenge gets an answer, and that nobody waits for a rematch with a friend who has closed the game.
     private void Look()
     {
         lock (_world.Turn)
+        {
+            foreach (var challenge in _all.Where(challenge => challenge.WantMore.Count == 1).ToArray())
+            {
+                var player = challenge.WantMore.Single();
+                var friend = player == challenge.To ? challenge.From.Id : challenge.To;
+                if (_world.Chat.IsOnline(friend))
+                    continue;
+                DeclineRematch(player, friend);
+                _all.Remove(challenge);
+            }
             foreach (var challenge in _all.Where(challenge => _world.Uptime - challenge.Since > LimitOf(challenge.State)).ToArray())
                 if (challenge.State == State.Asked && _world.Database.Change(() => _world.Database.FindPlayer(challenge.To)) is { } silent)
                 {
@@ -172,6 +193,7 @@ internal sealed class Challenges : IDisposable
                 }
                 else
                     _all.Remove(challenge);
+        }
     }
 
     /// An accepted challenge lasts through its battle, which is over when the relay says so.

@@ -163,6 +163,23 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
+    public void Trophies_lost_in_a_defeat_can_be_bought_back_or_earned_with_a_video()
+    {
+        LuaEnvManager.GetInstance()!.Env!.DoString(
+            "require('Game/Model/ModelManager').GetInstance():SetBattleLocalEndInfoData({ win = false, rewardCup = -8, adCoins = 0 })");
+        BattleInfo.EndInfo = new WBattleOverResult { wintype = 0, rewardCup = -8 };
+        User.IsWin = false;
+        SignalBus.OnOpenResult!();
+        var after = Part<UIBattleMonthCardView>().Object;
+        void Click(string path) => after.Find(path)!.GetComponent<Button>()!.Click();
+        Click("get");
+        GameLoop.Step();
+        Assert.All(["film", "shield", "month"], way => Assert.NotEqual("", after.Find($"panel/window/ways/{way}/price/text")!.GetComponent<Label>()!.Text));
+        Click("panel/shade");
+        Assert.False(after.Find("panel")!.ActiveSelf);
+    }
+
+    [Fact]
     public void After_a_battle_between_friends_a_rematch_is_offered()
     {
         BattleInfo.EndInfo = new WBattleOverResult { modelType = 3, win = true };

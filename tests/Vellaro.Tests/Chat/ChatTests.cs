@@ -2,7 +2,9 @@ using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
+using Vellaro.Tests.Battle;
 using Vellaro.Tests.Data;
+using Vellaro.Tools;
 using ZEPHEngine.Lua;
 using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
@@ -65,6 +67,19 @@ public sealed class ChatTests : IDisposable
 
         ChatService.Instance.StopChatWS();
         Assert.False(ChatService.Instance.IsConnected);
+    }
+
+    /// A battle ends all tweens, and the chat goes on.
+    [Fact]
+    public void A_lost_connection_returns_after_a_battle_too()
+    {
+        ChatSocketManager.Instance.StartSocket();
+        SocketServer.Until(() => ChatService.Instance.IsJoinedTeam);
+        Tween.KillAll();
+        BattleScreen.Field<WebSocketClient>(BattleScreen.Field<ChatWebSocket>(ChatService.Instance, "_chatWS"), "_webSocket").Break();
+        SocketServer.Until(() => !ChatService.Instance.IsConnected);
+        SocketServer.Until(() => ChatService.Instance.IsJoinedTeam);
+        Assert.Equal(2, _server.Connections);
     }
 
     /// Otherwise a friend's late yes would interrupt whatever the player is doing by then.

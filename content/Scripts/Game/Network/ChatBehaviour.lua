@@ -75,14 +75,18 @@ end)
 
 hotfix(ChatService, "HeartbeatCheckTimeout", function(self)
     local own = private(self)
-    if own._retryHeartbeatConnectTweener then
-        own._retryHeartbeatConnectTweener:Kill()
-    end
-    own._retryHeartbeatConnectTweener = TansyTools.Instance:DOLoopExec(RECONNECT_SECONDS, function()
+    local check = TansyTools.Instance:DOLoopExec(RECONNECT_SECONDS, function()
         if own._autoReconnect and own._chatWS and not self.IsConnected then
             own._chatWS:Reconnect(address(self))
         end
     end, true)
+    own._retryHeartbeatConnectTweener = check
+    -- Leaving a battle kills all tweens, but the connection outlives it.
+    check:OnKill(function()
+        if own._autoReconnect then
+            own:HeartbeatCheckTimeout()
+        end
+    end)
 end)
 
 hotfix(ChatService, "JoinChatRoom", function(self)
