@@ -228,7 +228,7 @@ public sealed class StartupTests : IDisposable
         File.Delete(_start.GetLocalResFilePath());
         Restart();
         RunUntil(() => _start.IsLuaReady);
-        Assert.True(Assets.Exists(NewAddress));
+        Assert.True(Assets.Exists(NewAddress), string.Join(' ', _steps));
         Assert.Equal(1, _network.All.Count(r => r.Url.EndsWith(".bundle")));
     }
 
