@@ -153,12 +153,7 @@ public sealed class TeamTests : IAsyncLifetime
     [Fact]
     public async Task A_friend_who_does_not_come_is_notified_when_the_search_ends()
     {
-        var url = _server.Address.Replace("http", "ws") + "/chat";
-        var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
-        await Say(ann, Invitation, _bob);
-        await Hear(bob);
-        await Say(bob, Answer, _ann, 1);
-        await Hear(ann);
+        var (ann, bob) = await Agree();
         var search = new { cardId = 110, modelType = 3, matchUid = _bob.Uid };
         var line = await _ann.Connect((await Data(_ann, "MatchService/applyMatch", search)).GetProperty("url").GetString()!);
         _server.Clock.Advance(TimeSpan.FromSeconds(62));
@@ -172,12 +167,7 @@ public sealed class TeamTests : IAsyncLifetime
     [InlineData("says no, then is asked")]
     public async Task Nobody_waits_for_a_rematch_with_a_friend_who_has_gone(string bobs)
     {
-        var url = _server.Address.Replace("http", "ws") + "/chat";
-        var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
-        await Say(ann, Invitation, _bob);
-        await Hear(bob);
-        await Say(bob, Answer, _ann, 1);
-        await Hear(ann);
+        var (ann, bob) = await Agree();
         await Battle(3);
         if (bobs.StartsWith("says no"))
         {
@@ -226,6 +216,18 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal((Answer, _bob.Uid), await Hear(ann));
         await ann.Send("1001:1:0:15{}");
         Assert.Single(JsonDocument.Parse(await ann.ReadText()).RootElement.GetProperty("cache").EnumerateArray());
+    }
+
+    /// Both are in the chat, and Bob has accepted Ann's challenge.
+    private async Task<(TestLine Ann, TestLine Bob)> Agree()
+    {
+        var url = _server.Address.Replace("http", "ws") + "/chat";
+        var (ann, bob) = (await _ann.Connect(url), await _bob.Connect(url));
+        await Say(ann, Invitation, _bob);
+        await Hear(bob);
+        await Say(bob, Answer, _ann, 1);
+        await Hear(ann);
+        return (ann, bob);
     }
 
     /// Ann gives up at once.
