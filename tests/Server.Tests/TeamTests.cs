@@ -6,6 +6,9 @@ public sealed class TeamTests : IAsyncLifetime
 {
     private const int Invitation = 61, Answer = 62, Rematch = 64;
 
+    /// Tells a repeated challenge from a new one.
+    private const string Marked = ""","time":"7" """;
+
     private TestServer _server = null!;
     private TestPlayer _ann = null!, _bob = null!;
 
@@ -193,6 +196,17 @@ public sealed class TeamTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_challenge_refused_by_the_server_is_answered_once_however_often_it_arrives()
+    {
+        var ann = await _ann.Connect(_server.Address.Replace("http", "ws") + "/chat");
+        await Say(ann, Invitation, _bob, more: Marked);
+        var answer = await ann.ReadText();
+        _server.Clock.Advance(TimeSpan.FromMilliseconds(5));
+        await Say(ann, Invitation, _bob, more: Marked);
+        Assert.Equal(answer, await ann.ReadText());
+    }
+
+    [Fact]
     public async Task Chat_messages_repeated_after_a_reconnection_count_once()
     {
         var url = _server.Address.Replace("http", "ws") + "/chat";
@@ -205,14 +219,13 @@ public sealed class TeamTests : IAsyncLifetime
         await ann.ReadText();
 
         var bob = await _bob.Connect(url);
-        const string asked = ""","time":"7" """;
-        await Say(ann, Invitation, _bob, more: asked);
+        await Say(ann, Invitation, _bob, more: Marked);
         await Hear(bob);
         ann.Break();
         await Say(bob, Answer, _ann, 1);
         ann = await _ann.Connect(url);
         await ann.Send(said);
-        await Say(ann, Invitation, _bob, more: asked);
+        await Say(ann, Invitation, _bob, more: Marked);
         Assert.Equal((Answer, _bob.Uid), await Hear(ann));
         await ann.Send("1001:1:0:15{}");
         Assert.Single(JsonDocument.Parse(await ann.ReadText()).RootElement.GetProperty("cache").EnumerateArray());

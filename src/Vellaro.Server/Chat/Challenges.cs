@@ -102,7 +102,7 @@ internal sealed class Challenges : IDisposable
                     Enter(challenge, State.Accepted);
                 break;
             // The friend's no came before this player was asked.
-            case Rematch when says && challenge == null:
+            case Rematch when says && challenge is null or { State: State.Refused }:
                 DeclineRematch(from.Id, to);
                 break;
         }
@@ -131,14 +131,15 @@ internal sealed class Challenges : IDisposable
         }
         var challenge = new Challenge(from, to, mode, mark);
         var isWelcome = _asked.Allows(from.Id) && !_all.Exists(c => c.IsBetween(from.Id, to) && c.State is State.Asked or State.Accepted) && Friends.AreClose(_world, from, other);
-        if (isWelcome && _send(to, Sign(Invitation, from, to, from.Cups, TextOf(body))))
-        {
+        var hasArrived = isWelcome && _send(to, Sign(Invitation, from, to, from.Cups, TextOf(body)));
+        if (hasArrived)
             _all.RemoveAll(c => c.IsBetween(from.Id, to));
-            _all.Add(challenge);
+        // One that was refused at once is kept too: if it is repeated, the same answer goes out again.
+        _all.Add(challenge);
+        if (hasArrived)
             Enter(challenge, State.Asked);
-        }
         else
-            _send(from.Id, Sign(Answer, other, from.Id, 0, ""));
+            Reply(challenge, other, false, "");
     }
 
     private void Reply(Challenge challenge, Player from, bool says, string words)
