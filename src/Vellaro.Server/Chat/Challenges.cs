@@ -55,13 +55,13 @@ internal sealed class Challenges : IDisposable
     public bool IsAgreed(long one, long other, int mode)
     {
         lock (_world.Turn)
-            return _all.Exists(challenge => challenge.State == State.Accepted && challenge.Mode == mode && challenge.IsBetween(one, other));
+            return Between(one, other) is { State: State.Accepted } challenge && challenge.Mode == mode;
     }
 
     public void EndBattle(long one, long other, int mode)
     {
         lock (_world.Turn)
-            if (_all.Find(challenge => challenge.IsBetween(one, other) && challenge.Mode == mode) is { } challenge)
+            if (Between(one, other) is { } challenge && challenge.Mode == mode)
                 Enter(challenge, State.Over);
     }
 
@@ -69,15 +69,19 @@ internal sealed class Challenges : IDisposable
     public void StopWaiting(Player player, long friend)
     {
         lock (_world.Turn)
-            if (_all.Find(challenge => challenge.State == State.Accepted && challenge.IsBetween(player.Id, friend)) is { } challenge)
+            if (Between(player.Id, friend) is { State: State.Accepted } challenge)
                 TakeBack(challenge, player);
     }
+
+    /// The open challenge between two players. Refused ones are kept for a while too: if one is repeated, it gets the same
+    /// answer again.
+    private Challenge? Between(long one, long other) => _all.Find(challenge => challenge.State != State.Refused && challenge.IsBetween(one, other));
 
     public void Receive(Player from, long to, JsonObject body)
     {
         var type = body["type"] is JsonValue kind && kind.TryGetValue<int>(out var number) ? number : 0;
         var says = body["value"] is JsonValue value && value.TryGetValue<int>(out var answer) && answer == 1;
-        var challenge = _all.Find(challenge => challenge.IsBetween(from.Id, to));
+        var challenge = Between(from.Id, to);
         switch (type)
         {
             case Invitation:
@@ -102,7 +106,7 @@ internal sealed class Challenges : IDisposable
                     Enter(challenge, State.Accepted);
                 break;
             // The friend's no came before this player was asked.
-            case Rematch when says && challenge is null or { State: State.Refused }:
+            case Rematch when says && challenge == null:
                 DeclineRematch(from.Id, to);
                 break;
         }
@@ -130,11 +134,10 @@ internal sealed class Challenges : IDisposable
             return;
         }
         var challenge = new Challenge(from, to, mode, mark);
-        var isWelcome = _asked.Allows(from.Id) && !_all.Exists(c => c.IsBetween(from.Id, to) && c.State is State.Asked or State.Accepted) && Friends.AreClose(_world, from, other);
+        var isWelcome = _asked.Allows(from.Id) && Between(from.Id, to) is not { State: State.Asked or State.Accepted } && Friends.AreClose(_world, from, other);
         var hasArrived = isWelcome && _send(to, Sign(Invitation, from, to, from.Cups, TextOf(body)));
-        if (hasArrived)
-            _all.RemoveAll(c => c.IsBetween(from.Id, to));
-        // One that was refused at once is kept too: if it is repeated, the same answer goes out again.
+        if (hasArrived && Between(from.Id, to) is { } over)
+            _all.Remove(over);
         _all.Add(challenge);
         if (hasArrived)
             Enter(challenge, State.Asked);
