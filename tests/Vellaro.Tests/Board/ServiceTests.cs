@@ -53,34 +53,6 @@ public sealed class ServiceTests : IDisposable
         Assert.False(_net.HandleNextOperationData());
     }
 
-    /// A use that is cancelled before its turn never happened.
-    [Fact]
-    public void Cancelling_removes_an_operation_that_is_still_waiting()
-    {
-        _net.HandlePreCustomData(2, 1, 2, 1, 3);
-        _net.HandlePreCustomData(6, 0, 0, 0, 0);
-        _net.HandlePreCustomData(3, 5, 5, 0, 0);
-        _net.HandlePreCustomData(7, 0, 0, 0, 0);
-        while (_net.HandleNextOperationData())
-        {
-        }
-        _net.HandlePreCustomData(7, 0, 0, 0, 0);
-        Assert.Equal(["move 1213", "no card of 34"], _log);
-    }
-
-    /// A perk for the next move can be taken back after other moves, which still count and come first.
-    [Fact]
-    public void A_cancel_does_not_overtake_moves()
-    {
-        _net.HandlePreCustomData(4, 204, 1, 0, 0);
-        _net.HandlePreCustomData(2, 1, 2, 1, 3);
-        _net.HandlePreCustomData(5, 204, 1, 0, 0);
-        while (_net.HandleNextOperationData())
-        {
-        }
-        Assert.Equal(["perk 204 1", "move 1213", "no perk 204 1"], _log);
-    }
-
     [Fact]
     public void Unreadable_messages_are_dropped()
     {

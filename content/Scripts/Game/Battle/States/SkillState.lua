@@ -32,7 +32,7 @@ end
 
 -- A choice must not be handled before the skill is waiting for it.
 function Skill:FollowOperations()
-    local level, net = self.level, Battle.Net()
+    local level = self.level
     while true do
         if not Battle.IsChoosing(self.agent) then
             -- The choice is made on both devices before anything moves.
@@ -42,7 +42,7 @@ function Skill:FollowOperations()
         self.isPatient = isAwaited or Battle.IsChoosing(self.agent)
         local isReplayed = Replay.IsOn() and (isAwaited or self:IsAwaitingTouch()) and Replay.Next(level)
         if not isReplayed and isAwaited and not Battle.IsOwnTurn() then
-            net:HandleNextOperationData()
+            level:TakeOperation()
         end
         coroutine.yield(1)
     end
