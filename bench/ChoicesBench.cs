@@ -1,11 +1,8 @@
 using System.Globalization;
 using System.Text.Json;
-using Orrin.Lua;
 using Vellaro.Battles;
 using Vellaro.Match3;
-using Vellaro.Match3.Services;
 using Vellaro.Match3.Utilities;
-using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 

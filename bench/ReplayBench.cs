@@ -1,9 +1,6 @@
-using Orrin.Lua;
 using Vellaro.Match3;
-using Vellaro.Match3.Datas;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Utilities;
-using Vellaro.Tools;
 using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;

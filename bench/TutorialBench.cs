@@ -3,7 +3,6 @@ using Orrin.Lua;
 using Server.Tests;
 using Vellaro.Extensions;
 using Vellaro.Match3;
-using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using ZEPHEngine.Lua;

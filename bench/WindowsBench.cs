@@ -2,7 +2,6 @@ using Orrin.Lua;
 using Vellaro.Match3;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
-using Vellaro.Match3.Views;
 using Vellaro.Server.Hall;
 using Vellaro.Server.Players;
 using Vellaro.Tools;

@@ -6,7 +6,6 @@ using Vellaro.Match3.Presenters;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.StateMachine;
 using Vellaro.Match3.Utilities;
-using Vellaro.Tools;
 using ZEPHEngine.Lua;
 
 namespace Vellaro.Battles;

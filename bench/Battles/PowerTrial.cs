@@ -2,7 +2,6 @@ using System.Reflection;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
-using Vellaro.Match3.Services;
 using Vellaro.Match3.Tools;
 using Vellaro.Match3.Utilities;
 using Vellaro.Match3.Views;

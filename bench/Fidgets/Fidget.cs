@@ -1,5 +1,4 @@
 using Vellaro.Match3;
-using Vellaro.Match3.Datas;
 using Vellaro.Match3.Utilities;
 using Vellaro.Match3.Views;
 using Pointer = Orrin.Pointer;

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Orrin.Lua;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;

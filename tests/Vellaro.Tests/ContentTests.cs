@@ -1,5 +1,4 @@
 using System.Reflection;
-using Orrin.Lua;
 using Vellaro.Battles;
 using Vellaro.Match3;
 using Vellaro.Tests.Data;

@@ -1,6 +1,5 @@
 using System.Xml.Linq;
 using SixLabors.ImageSharp;
-using SixLabors.ImageSharp.Formats.Gif;
 using Image = SixLabors.ImageSharp.Image;
 
 namespace Vellaro.ContentPacker;

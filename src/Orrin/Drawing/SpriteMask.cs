@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Orrin;
 
 /// The shape of a sprite. Renderers show only inside or only outside of it, depending on their `MaskInteraction`. It applies

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Orrin;
 
 /// Everything that is drawn, from back to front: world renderers and canvases share one order.

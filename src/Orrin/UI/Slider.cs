@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Orrin;
 
 /// A value between a minimum and a maximum, set by dragging along the object's rectangle.

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Orrin;
 
 /// A position in a row of places, changed by dragging across the object. When released, it comes to rest on a place.

@@ -1,4 +1,3 @@
-using Vellaro.Server.Content;
 using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;

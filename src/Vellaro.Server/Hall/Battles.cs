@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using Vellaro.Server.Battle;
-using Vellaro.Server.Content;
 using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;

@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Vellaro.Server.Battle;
 
 namespace Vellaro.Server.Players;
 

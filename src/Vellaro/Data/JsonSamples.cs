@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Reflection;
 using System.Text.Json;
-using Vellaro.Match3.Services;
 
 namespace Vellaro.Tools;
 

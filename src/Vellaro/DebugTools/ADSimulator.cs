@@ -1,5 +1,3 @@
-using Vellaro.Match3;
-
 namespace Vellaro.Test;
 
 /// Stands in for an ad network: each ad is a panel with a button for every way it can end. For test scenes and scripts.

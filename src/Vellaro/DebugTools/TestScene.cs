@@ -1,5 +1,3 @@
-using Vellaro.Tools;
-
 /// A scene that leads into a battle set up by a developer.
 public class TestScene : Component
 {

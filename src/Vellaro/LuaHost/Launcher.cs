@@ -1,5 +1,3 @@
-using ZEPHEngine.Lua;
-
 namespace ZEPHEngine;
 
 /// The start-up uses this component to start the script game. It lives as long as the program.

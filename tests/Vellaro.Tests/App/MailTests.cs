@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using Orrin.Tests;
 using Vellaro.Tools;
 
 namespace Vellaro.Tests.App;

@@ -1,5 +1,4 @@
 using Vellaro.Match3;
-using Vellaro.Match3.Datas;
 using Vellaro.Tools;
 
 namespace Vellaro.Tests.App;

@@ -1,7 +1,6 @@
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Presenters;
-using Vellaro.Match3.Types;
 using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;

@@ -1,5 +1,4 @@
 using Vellaro.Match3;
-using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using ZEPHEngine.Lua;
 using static Vellaro.Tests.Battle.BattleScreen;

@@ -4,7 +4,6 @@ using Vellaro.Match3.Presenters;
 using Vellaro.Match3.Types;
 using Vellaro.Match3.Utilities;
 using Vellaro.Match3.Views;
-using Vellaro.Tools;
 using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;

@@ -1,7 +1,6 @@
 using System.Text.Json;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
-using Vellaro.Match3.Presenters;
 using Vellaro.Match3.Views;
 using ZEPHEngine.Lua;
 using static Vellaro.Tests.Battle.BattleScreen;

@@ -5,7 +5,6 @@ using Vellaro.Match3.Views;
 using Vellaro.Tests.Hall;
 using Vellaro.Tools;
 using ZEPHEngine.Lua;
-using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 

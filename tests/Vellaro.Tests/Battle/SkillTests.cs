@@ -2,7 +2,6 @@ using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
-using Vellaro.Tools;
 using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;

@@ -5,7 +5,6 @@ using Vellaro.Match3.Managers;
 using Vellaro.Match3.Presenters;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Utilities;
-using Vellaro.Match3.Views;
 using Vellaro.Tools;
 using ZEPHEngine.Lua;
 

@@ -1,6 +1,5 @@
 using Vellaro.Battles;
 using Vellaro.Match3;
-using Vellaro.Match3.Services;
 using Vellaro.Match3.Utilities;
 
 namespace Vellaro.Tests.Board;

@@ -1,7 +1,6 @@
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Services;
 using Vellaro.Tests.Data;
-using Vellaro.Tools;
 
 namespace Vellaro.Tests.Board;
 

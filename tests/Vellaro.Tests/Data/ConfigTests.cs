@@ -1,6 +1,5 @@
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
-using Vellaro.Tools;
 using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.Data;

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Orrin.Tests;
 using Vellaro.Match3;
-using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Test;
 using Vellaro.Tools;

@@ -1,6 +1,5 @@
 using Orrin.Lua;
 using Vellaro.Match3;
-using Vellaro.Match3.Datas;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using Vellaro.Tests.Data;

@@ -1,4 +1,3 @@
-using Orrin.Lua;
 using ZEPHEngine.Lua;
 using ZEPHEngine.UI;
 

@@ -1,6 +1,4 @@
 using System.Text.RegularExpressions;
-using Orrin.Lua;
-using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.LuaHost;
 

@@ -2,7 +2,6 @@ using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
-using Vellaro.Match3.Types;
 using Vellaro.Tests.Data;
 using Vellaro.Match3.Views;
 using Vellaro.Tools;

@@ -1,5 +1,4 @@
 using Orrin.Tests;
-using Vellaro.Match3;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Views;
 using Vellaro.Tools;

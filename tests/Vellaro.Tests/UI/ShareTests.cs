@@ -1,4 +1,3 @@
-using Orrin.Tests;
 using Vellaro.Tools;
 using ZXing;
 

@@ -1,5 +1,4 @@
 using Vellaro.Match3.Datas;
-using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 
 namespace Vellaro.Tests.UI;

@@ -1,5 +1,4 @@
 using Vellaro.Server.Content;
-using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 

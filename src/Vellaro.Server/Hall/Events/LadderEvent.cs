@@ -1,5 +1,3 @@
-using Vellaro.Server.Players;
-
 namespace Vellaro.Server.Hall;
 
 /// Tasks lead up a ladder, past the player's friends.

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json;
-using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Managers;
 

@@ -1,5 +1,3 @@
-using Vellaro.Match3;
-
 namespace Vellaro.Tools;
 
 /// The game's only player of sounds and music, used through the bus. Clips are looked up by name: first the common ones,

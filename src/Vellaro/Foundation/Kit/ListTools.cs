@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace TansyGames.ZoGameSDK;
 
 public static class CollectionTools

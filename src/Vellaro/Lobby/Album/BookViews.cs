@@ -1,6 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Services;
-
 namespace Vellaro.Match3.Views;
 
 // The parts of an open sticker book; its script does all the work.

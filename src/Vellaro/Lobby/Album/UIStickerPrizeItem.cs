@@ -1,6 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-
 namespace Vellaro.Match3.Views;
 
 /// One of the prizes of a page or a book. It can fly to the player on its own.

@@ -1,5 +1,3 @@
-using Vellaro.Match3.Datas;
-
 namespace Vellaro.Match3.Views;
 
 /// A character's face, shown wherever one can be won or bought; its script draws it.

@@ -1,5 +1,3 @@
-using Vellaro.Match3.Datas;
-
 namespace Vellaro.Match3.Views;
 
 /// A character's card as a fan of copies, with their count.

@@ -1,7 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Services;
-
 namespace Vellaro.Match3.Views;
 
 // No template uses these, but scripts may.

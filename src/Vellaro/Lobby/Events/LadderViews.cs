@@ -1,6 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Services;
-
 namespace Vellaro.Match3.Views;
 
 // The ladder: tasks earn points, points unlock prize after prize, and friends are ranked by them. Scripts draw each ladder

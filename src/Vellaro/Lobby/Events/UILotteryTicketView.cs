@@ -1,8 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Services;
-using Vellaro.Match3.Types;
-
 namespace Vellaro.Match3.Views;
 
 /// Tickets pay for a small or a big draw, each with its own prizes. The script opens and closes the window, requests the

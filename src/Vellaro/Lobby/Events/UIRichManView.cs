@@ -1,8 +1,4 @@
 using System.Collections;
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Services;
-using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Views;
 

@@ -1,6 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Services;
-
 namespace Vellaro.Match3.Managers;
 
 /// Looks up and updates the hall client's data on current events. `type` is an `ActivityType` value.

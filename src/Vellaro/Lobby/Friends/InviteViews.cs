@@ -1,5 +1,3 @@
-using Vellaro.Match3.Datas;
-
 namespace Vellaro.Match3.Views;
 
 /// One of the friends, ranked by trophies.

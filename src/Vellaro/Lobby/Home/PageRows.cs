@@ -1,5 +1,4 @@
 using System.Collections;
-using Orrin;
 
 /// The lobby's pages, side by side; slides the requested one into view. The middle page, 2 of five, is the home page.
 public class MainPanel : Component

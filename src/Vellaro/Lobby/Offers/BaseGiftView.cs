@@ -1,7 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Types;
-
 namespace Vellaro.Match3.Views;
 
 /// Native code leads here: the window of one offer, with its contents, end time, limit and price. Its script chooses texts and

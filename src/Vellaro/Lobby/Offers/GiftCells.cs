@@ -1,5 +1,3 @@
-using Vellaro.Match3.Datas;
-
 namespace Vellaro.Match3.Views;
 
 /// A cell of an offer. A press opens a bubble that says what the cell shows.

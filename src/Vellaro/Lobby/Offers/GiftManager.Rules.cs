@@ -1,6 +1,4 @@
 using System.Globalization;
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Managers;
 

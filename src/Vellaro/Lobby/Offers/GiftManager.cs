@@ -1,7 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Services;
-using Vellaro.Match3.Views;
-
 namespace Vellaro.Match3.Managers;
 
 /// The player's offers: which ones exist, which rule makes the server create another, and which one opens first. Scripts add

@@ -1,8 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Services;
-using Vellaro.Match3.Types;
-
 namespace Vellaro.Match3.Views;
 
 // Offers that differ only in where they come from and what they count as. Where the program doesn't know the offer, the

@@ -1,7 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Services;
-
 namespace Vellaro.Match3.Views;
 
 /// After a defeat, a shield or the monthly card that includes one restores the lost trophies. Its script handles the prices.

@@ -1,5 +1,3 @@
-using Vellaro.Match3.Datas;
-
 namespace Vellaro.Match3.Views;
 
 // Rankings that run for a few days, and the tournament. All logic is in their scripts.

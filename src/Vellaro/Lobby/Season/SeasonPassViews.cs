@@ -1,6 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-
 namespace Vellaro.Match3.Views;
 
 /// A step on the season path, with its free prize and its pass prize.

@@ -1,8 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Utilities;
-using Vellaro.Tools;
-
 namespace Vellaro.Match3.Views;
 
 /// What a season is about, page by page.

@@ -1,8 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Services;
-using Vellaro.Match3.Utilities;
-
 namespace Vellaro.Match3.Views;
 
 /// A shop offer: its price, how often it can still be bought, and its items, which fly out once they are bought.

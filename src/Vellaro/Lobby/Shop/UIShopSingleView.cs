@@ -1,6 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Utilities;
-
 namespace Vellaro.Match3.Views;
 
 /// An offer of one item.

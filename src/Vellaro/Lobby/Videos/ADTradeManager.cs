@@ -1,5 +1,4 @@
 using System.Globalization;
-using Vellaro.Match3.Services;
 
 namespace Vellaro.Match3.Managers;
 

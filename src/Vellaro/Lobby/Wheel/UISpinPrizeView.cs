@@ -1,7 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Utilities;
-
 namespace Vellaro.Match3.Views;
 
 /// The prize in a sector of a wheel.

@@ -1,8 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Services;
-using Vellaro.Match3.Types;
-
 namespace Vellaro.Match3.Views;
 
 /// Native code leads here; the script shows the stars and the inner ring. One wheel is turned with the player's spins or for a

@@ -1,5 +1,3 @@
-using Vellaro.Match3.Types;
-
 namespace Vellaro.Match3;
 
 /// What both sides did in one battle, for the settlement. "User" is this device's side.

@@ -1,5 +1,3 @@
-using Orrin.Lua;
-
 namespace Vellaro.Match3.Utilities;
 
 /// The board as plain numbers, for frequent queries. Places are numbered column by column, with an empty margin all around,

@@ -1,5 +1,3 @@
-using Vellaro.Match3.Types;
-
 namespace Vellaro.Match3.Effects;
 
 /// Picks the member of a family of six that fits a piece's colour. The viewer's own side always looks blue and the other

@@ -1,5 +1,3 @@
-using Vellaro.Match3.Types;
-
 namespace Vellaro.Match3.Presenters;
 
 /// The large effects of battle modes. The mode's scripts decide what is hit, and continue on completion.

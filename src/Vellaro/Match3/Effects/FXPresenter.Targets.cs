@@ -1,5 +1,4 @@
 using Vellaro.Match3.Effects;
-using Vellaro.Match3.Types;
 
 namespace Vellaro.Match3.Presenters;
 

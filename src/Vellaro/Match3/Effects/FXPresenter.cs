@@ -1,6 +1,3 @@
-using Vellaro.Match3.Effects;
-using Vellaro.Match3.Types;
-
 namespace Vellaro.Match3.Presenters;
 
 /// Plays all board effects. Their objects come from the effect pool and return to it by themselves.

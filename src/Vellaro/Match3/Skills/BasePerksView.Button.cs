@@ -1,5 +1,3 @@
-using Vellaro.Match3.Types;
-
 namespace Vellaro.Match3.Views;
 
 /// The button logic shared by all perks: which clicks count, and how the icon and the tip appear and disappear.

@@ -1,5 +1,3 @@
-using Vellaro.Match3.Types;
-
 namespace Vellaro.Match3.Views;
 
 /// The base of every perk: its button, its state, and how a use begins, ends or is cancelled. If a script is bound, it

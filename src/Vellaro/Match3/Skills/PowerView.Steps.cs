@@ -1,5 +1,3 @@
-using Vellaro.Match3.Effects;
-
 namespace Vellaro.Match3.Views;
 
 /// The steps that make up a show. Visuals disappear with the use; changes to the board stay.

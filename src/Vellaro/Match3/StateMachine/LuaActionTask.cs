@@ -1,5 +1,3 @@
-using ZEPHEngine.Lua;
-
 namespace Vellaro.Match3.StateMachine;
 
 /// A state implemented by a script. The instance gets the fields "luaTask" and "agent"; its functions are called with the

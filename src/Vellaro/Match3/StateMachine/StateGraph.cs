@@ -1,5 +1,3 @@
-using Vellaro.Tools;
-
 namespace Vellaro.Match3.StateMachine;
 
 /// The states of a machine and the events that lead from one to another, as stored in the content.

@@ -1,5 +1,4 @@
 using Vellaro.Extensions;
-using Vellaro.Match3.Datas;
 
 namespace Vellaro.Tools;
 

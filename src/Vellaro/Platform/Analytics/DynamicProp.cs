@@ -1,6 +1,3 @@
-using Vellaro.Match3.Services;
-using Vellaro.Tools;
-
 /// Player and device properties that are reported with every event.
 public class DynamicProp(TDStatistics _statistics)
 {

@@ -1,7 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Services;
-using Vellaro.Match3.Utilities;
 using static Vellaro.Tools.StatisticsEventType;
 using Names = Vellaro.Match3.Defines.TDLogEvtName;
 

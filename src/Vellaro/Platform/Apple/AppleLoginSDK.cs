@@ -1,5 +1,3 @@
-using Vellaro;
-
 /// The result of a sign-in. A password is not an Apple account and has no user id.
 public sealed record AppleCredential(string? UserId);
 

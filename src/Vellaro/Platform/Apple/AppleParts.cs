@@ -1,5 +1,4 @@
 using TansyGames.ZoGameSDK.Rate;
-using Vellaro;
 
 // Types that scenes and scripts for Apple devices refer to. On other devices they do nothing.
 

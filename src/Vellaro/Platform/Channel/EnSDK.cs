@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 

@@ -1,6 +1,3 @@
-using Vellaro.Match3;
-using Vellaro.Match3.Managers;
-
 namespace Vellaro.Tools;
 
 // Reports purchases to the game's analytics.

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Vellaro.Match3;
 
 namespace Vellaro.Tools;
 

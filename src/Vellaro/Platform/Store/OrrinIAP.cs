@@ -1,6 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Services;
-
 namespace Vellaro.Tools;
 
 /// Sells goods for money: a server order, the store's sale, the server's check of the receipt, the goods. Only then is the

@@ -1,7 +1,4 @@
 using System.Text.Json.Nodes;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Services;
-using Vellaro.Match3.Views;
 
 namespace Vellaro.Tools;
 

@@ -1,5 +1,3 @@
-using Vellaro.Match3.Datas;
-
 namespace Vellaro.Tools;
 
 /// Purchases for money, and the store's prices. The parameters of a purchase must contain "productId", "goodsId" and

@@ -1,5 +1,3 @@
-using Vellaro.Match3.Datas;
-
 namespace Vellaro.Match3.Services;
 
 /// The lobby's connection to the chat server: the team's room, and matches among friends.

@@ -1,5 +1,3 @@
-using Vellaro.Match3.Datas;
-
 namespace Vellaro.Match3.Managers;
 
 /// Dispatches the chat server's messages by type. Game/Network/ChatBehaviour implements the empty

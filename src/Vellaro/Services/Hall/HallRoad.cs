@@ -1,6 +1,5 @@
 using System.Runtime.CompilerServices;
 using System.Text.Json;
-using Vellaro.Match3.Datas;
 
 namespace Vellaro.Match3.Services;
 

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Vellaro.Match3.Datas;
 using Failed = System.Action<int, string>;
 
 namespace Vellaro.Match3.Services;

@@ -1,5 +1,3 @@
-using Vellaro.Match3.Datas;
-
 namespace Vellaro.Match3.Services;
 
 // Views and scripts announce on the bus what the server granted. It is stored here, and everyone reads it from here.

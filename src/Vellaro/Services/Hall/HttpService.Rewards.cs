@@ -1,4 +1,3 @@
-using Vellaro.Match3.Datas;
 using Failed = System.Action<int, string>;
 using Granted = System.Action<Vellaro.Match3.Datas.SPurchaseCommodityResult?>;
 

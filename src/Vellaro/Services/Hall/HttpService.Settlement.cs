@@ -1,4 +1,3 @@
-using Vellaro.Match3.Datas;
 using Settlement = Vellaro.Match3.LuaDatas.SLocalEndInfoResult;
 
 namespace Vellaro.Match3.Services;

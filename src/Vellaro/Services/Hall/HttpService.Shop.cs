@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Vellaro.Match3.Datas;
 using Failed = System.Action<int, string>;
 using Granted = System.Action<Vellaro.Match3.Datas.SPurchaseCommodityResult?>;
 

@@ -1,4 +1,3 @@
-using Vellaro.Match3.Datas;
 using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
 namespace Vellaro.Match3.Services;

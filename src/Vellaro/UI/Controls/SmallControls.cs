@@ -1,6 +1,3 @@
-using Orrin;
-using Vellaro;
-
 /// Takes the size of its picture.
 public class ResetImage : Component
 {

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Vellaro.Match3.Tools;
 
 /// Scrolls a texture across the object that shows it, without affecting others that share the material.

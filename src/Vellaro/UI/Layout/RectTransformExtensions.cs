@@ -1,5 +1,3 @@
-using System.Numerics;
-
 public enum AnchorPresets
 {
     TopLeft,

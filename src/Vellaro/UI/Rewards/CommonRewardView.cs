@@ -1,5 +1,3 @@
-using Vellaro.Match3.Datas;
-
 namespace Vellaro.Match3.Views;
 
 /// Everything the player has yet to collect, with one button for all of it. Its script does the showing and collecting.

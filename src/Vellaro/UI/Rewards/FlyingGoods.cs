@@ -1,6 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-
 namespace Vellaro.Match3.Views;
 
 /// Items flying out of a view. They are removed once all have arrived.

@@ -1,6 +1,4 @@
 using System.Collections;
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
 
 namespace Vellaro.Match3.Views;
 

@@ -1,6 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-
 namespace Vellaro.Match3.Views;
 
 // The flying pieces: each scatters a little around its start, then flies to the counter and vanishes there.

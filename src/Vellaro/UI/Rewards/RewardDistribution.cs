@@ -1,7 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Services;
-
 namespace Vellaro.Match3.Views;
 
 /// Hands out what the server granted: flies it from where it was won to the lobby's counters, and notifies the rest of

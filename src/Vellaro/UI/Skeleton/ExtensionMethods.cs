@@ -1,5 +1,3 @@
-using System.Numerics;
-
 /// Shortcuts for scripts. An animation that cannot be played is logged, and the caller continues.
 public static class ExtensionMethods
 {

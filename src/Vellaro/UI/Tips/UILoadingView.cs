@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Text;
 
 namespace Vellaro.Match3.Views;
 

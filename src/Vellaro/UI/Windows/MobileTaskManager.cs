@@ -1,5 +1,3 @@
-using ZEPHEngine.Lua;
-
 namespace Vellaro.Match3.Managers;
 
 /// Everything that covers the page, newest last: windows, dialogs, videos, loading covers, bubbles. The back key goes only to

@@ -1,6 +1,4 @@
 using System.Collections;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Types;
 
 namespace Vellaro;
 

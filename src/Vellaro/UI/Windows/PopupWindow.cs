@@ -1,6 +1,3 @@
-using Vellaro.Match3;
-using Vellaro.Match3.Types;
-
 namespace Vellaro;
 
 /// The base of the windows opened by the popup queue.

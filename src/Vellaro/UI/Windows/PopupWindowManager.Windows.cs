@@ -1,7 +1,4 @@
 using TansyGames.ZoGameSDK.Rate;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Types;
-using ZEPHEngine.Lua;
 
 namespace Vellaro.Match3.Presenters;
 

@@ -1,8 +1,3 @@
-using Vellaro.Match3.Datas;
-using Vellaro.Match3.Managers;
-using Vellaro.Match3.Types;
-using ZEPHEngine.Lua;
-
 namespace Vellaro.Match3.Presenters;
 
 /// Shows the lobby's popups one at a time, the most important first. Popups requested by the player open at once if

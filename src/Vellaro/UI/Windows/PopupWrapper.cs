@@ -1,5 +1,3 @@
-using ZEPHEngine.Lua;
-
 namespace Vellaro.Match3.Managers;
 
 /// What the back key needs from a popup.

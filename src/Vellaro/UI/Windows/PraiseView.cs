@@ -1,4 +1,3 @@
-using Vellaro;
 using Vellaro.Extensions;
 
 namespace TansyGames.ZoGameSDK.Rate;

@@ -1,5 +1,3 @@
-using Vellaro.Match3.Controllers;
-
 namespace Vellaro.Match3.Views;
 
 // Windows implemented by their scripts: these classes hold what the scripts work with.

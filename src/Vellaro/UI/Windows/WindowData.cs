@@ -1,5 +1,3 @@
-using Vellaro.Match3.Types;
-
 namespace Vellaro.Match3.Presenters;
 
 public enum WindowQueueType

@@ -1,5 +1,4 @@
 using System.Collections;
-using Vellaro.Match3.Utilities;
 
 namespace Vellaro.Match3.Views;
 

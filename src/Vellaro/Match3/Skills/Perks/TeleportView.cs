@@ -1,5 +1,4 @@
 using System.Collections;
-using Vellaro.Match3.Effects;
 
 namespace Vellaro.Match3.Views;
 
