@@ -10,6 +10,8 @@ local Battle = {
     plan = nil,
     -- True from a move or skill until the board has fully settled.
     isMoveOpen = false,
+    -- The first turn has begun; until then, the battle can't show its end.
+    isOpen = false,
     -- The other player left before the end.
     hasRivalLeft = false,
     -- The outcome code of a draw; other outcomes are given by the result's `win`.

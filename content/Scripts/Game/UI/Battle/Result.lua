@@ -36,7 +36,8 @@ end
 -- Starts decoding the pictures, so that the result can open without a wait.
 function Result:Prepare()
     for side, player in pairs({ user = Battle.Info.UserInfo, other = Battle.Info.OpInfo }) do
-        self[side .. "Person"].Sprite = Orrin.Assets.Load(Orrin.Sprite, "ConfigImages/Person_" .. player.CardId .. ".png")
+        local skin = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance:GetWornSkin(player.CardId, player.SkinId)
+        self[side .. "Person"].Sprite = Orrin.Assets.Load(Orrin.Sprite, "ConfigImages/" .. skin.skin_portrait .. ".png")
     end
     Orrin.Graphics.Anticipate(self.view.Object)
 end

@@ -101,7 +101,7 @@ function SearchView:Found()
     if Net.PlayType == Match3.Services.PlayType.LocalAI then
         self.view._otherStageNameText.Text = Tools:GetLocalizedString("home.mode.computer")
     end
-    local skin = Configs:GetSkinConfig(other.SkinId > 0 and other.SkinId or 100000 + other.CardId * 100)
+    local skin = Configs:GetWornSkin(other.CardId, other.SkinId)
     self:Stand(self.otherFigure, skin, -1)
     self.versus:SetActive(true)
     self.versus.Transform.LocalScale = Vector3(3, 3, 1)
