@@ -52,6 +52,14 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
         return true;
     }
 
+    /// Closes everything in the same way as the key does.
+    public void CloseAll()
+    {
+        foreach (var record in Enumerable.Reverse(_popupRecordWrappers).Where(IsShown).ToArray())
+            if (record.Dismiss())
+                Remove(record);
+    }
+
     private static bool IsShown(PopupWrapper record) => record.IsShowing && record.CheckIsMonoShowing();
 
     public void Remove(PopupWrapper? wrapper)
