@@ -180,7 +180,16 @@ public class BaseGiftView : PopupWindow
     {
         Bind(_closeBtn, Close);
         Bind(_buyBtn, OnClickBuy);
-        _uIBuyPriceText!.Text = ProductId == "0" ? Tools.GetLocalizedString("persion.btn.claim") : VLIAPManager.Instance.GetLocalizedPrice(ProductId);
+        ShowPrice();
+    }
+
+    /// Called again when the store has answered: until then it names no prices, and nothing can be bought.
+    public void ShowPrice()
+    {
+        var isUnknown = _uIBuyPriceText!.Text == Defines.PersisVal.NA;
+        _uIBuyPriceText.Text = ProductId == "0" ? Tools.GetLocalizedString("persion.btn.claim") : VLIAPManager.Instance.GetLocalizedPrice(ProductId);
+        if (isUnknown)
+            _buyBtn!.Interactable = _uIBuyPriceText.Text != Defines.PersisVal.NA;
     }
 
     private void Tick()
