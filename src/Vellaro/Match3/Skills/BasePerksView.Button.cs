@@ -17,7 +17,7 @@ public partial class BasePerksView
     /// Whether the battle waits until the perk has acted. Armed perks only change the next move.
     protected virtual bool HoldsBattle => true;
 
-    protected void ListenToButton()
+    private void ListenToButton()
     {
         if (!_btn.Alive())
             return;

@@ -45,7 +45,8 @@ public abstract partial class PowerView : LuaScriptInstanceBehaviour
             base.Bind();
     }
 
-    protected void FindBattle()
+    /// The first thing in every `Init`: native operations need the battle even if a script does the rest.
+    protected virtual void FindBattle()
     {
         _netService = NetService.Instance;
         _inputManager = InputManager.Instance;

@@ -76,6 +76,9 @@ function HallMessage.SendRequestGetUserInfoMatch(regionCode, uType, languageId, 
             HttpHelper.SetHeader(hall.HttpUtil, "Authorization", "Bearer " .. hall.Token)
         end
         hall.Uid = user.uid
+        if user.systemTime then
+            CS.Vellaro.Tools.TansyTools.Instance:SetServerTime(user.systemTime)
+        end
         local stored = PersistentService.Instance
         if user.tutorialLevel and user.tutorialLevel > stored:LoadTutorialLevel() then
             stored:SaveTutorialLevel(user.tutorialLevel)

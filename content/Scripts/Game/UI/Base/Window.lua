@@ -47,8 +47,7 @@ function Window:Begin(param, isPositive)
     for _, way in ipairs(self.ways) do
         self:Press(way, self.Leave)
     end
-    -- The window's own requests must not keep the button busy that opened it.
-    Orrin.Button.Act(nil, function() self:Fill(param) end)
+    self:Fill(param)
 end
 
 function Window:GetPopName()
@@ -68,13 +67,30 @@ function Window:RefusedAnew(button, why)
     self:Ask()
 end
 
+function Window:IsHeld()
+    return not self.mustLetGo and not self:MayClose()
+end
+
+-- The player tried to close a window that must stay open.
+function Window:Stay() end
+
+-- Called after an error: what the window is waiting for may never come, so every way out works from now on.
+function Window:LetGo()
+    self.mustLetGo = true
+    local shade = self:At("shade")
+    local button = shade:GetComponent(Orrin.Button) or shade:AddComponent(Orrin.Button)
+    button.Shrinks = false
+    self:Press("shade", self.Leave)
+end
+
 -- The player wants to close the window; returns whether it agrees.
 function Window:Leave()
-    if self:MayClose() then
-        self:Close()
-        return true
+    if self:IsHeld() then
+        self:Stay()
+        return false
     end
-    return false
+    self:Close()
+    return true
 end
 Window.MobileBackDismiss = Window.Leave
 
