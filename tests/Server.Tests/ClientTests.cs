@@ -83,7 +83,8 @@ public sealed class ClientTests : IAsyncLifetime
         await line.Send(2, 1, 4, 5, 4);
         Until(() => NetService.Instance._opOperationDatas.Count == 1);
 
-        // The other side gives up.
+        // The other side gives up, after the board has opened.
+        Lua.DoString("require('Game/Battle/Battle').isOpen = true");
         WBattleOverResult? end = null;
         NetService.Instance.OnEndBattle = result => end = result;
         await line.Send(12, 0, 10, 20, 1);

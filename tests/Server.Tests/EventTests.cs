@@ -157,6 +157,21 @@ public sealed class EventTests : IAsyncLifetime
         async Task<int> Jar() => (await Activity(EventId.TicketJar)).GetProperty("status").GetInt32();
     }
 
+    /// Ring, Rumble and solo battles; a defeat or a solo battle without a star is no win.
+    [Theory]
+    [InlineData(13, 90, 1)]
+    [InlineData(9, 90, 1)]
+    [InlineData(7, 5000, 1)]
+    [InlineData(7, 0, 0)]
+    [InlineData(13, 10, 0)]
+    public async Task Wins_of_every_kind_fill_the_jar_but_only_usual_ones_make_a_streak(int mode, int points, int tickets)
+    {
+        await MoveTo(EventId.TicketJar);
+        await Play(points, mode);
+        Assert.Equal(tickets, (await Activity(EventId.TicketJar)).GetProperty("claim").GetInt32());
+        Assert.Equal(0, (await Data("ActivityV2Service/findActivity", new { aid = EventId.Streak })).GetProperty("activityInfo").GetProperty("winCount").GetInt32());
+    }
+
     [Fact]
     public async Task Prizes_of_the_ladder_can_be_collected_in_any_order()
     {

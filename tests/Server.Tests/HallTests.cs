@@ -61,6 +61,7 @@ public sealed class HallTests : IAsyncLifetime
     [InlineData("MatchMoreService/getMatchBattleInitInfo", """{"cardId":110,"itemList":[0]}""", 4130)]
     [InlineData("SkinService/useSkin", """{"cardId":110,"skinId":110601}""", 4130)]
     [InlineData("TeamService/updateNickNameV2", """{"nickName":" \n "}""", 400)]
+    [InlineData("TeamService/updateNickNameV2", """{"nickName":"\u3164\u2800\u2028"}""", 400)]
     [InlineData("UserService/modifyAvatar", """{"avatar":"http://elsewhere/picture.png"}""", 400)]
     [InlineData("UserService/modifyAvatar", """{"frame":"2147483647"}""", 400)]
     [InlineData("BattleService/getBattleSettleInfo", """{"roomNo":"x","myScore":9}""", 4149)]

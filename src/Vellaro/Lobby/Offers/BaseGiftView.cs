@@ -177,8 +177,16 @@ public partial class BaseGiftView : PopupWindow
     {
         Bind(_closeBtn, Close);
         Bind(_buyBtn, OnClickBuy);
+        ShowPrice();
+    }
+
+    /// Called again when the store has answered: until then it names no prices, and nothing can be bought.
+    public void ShowPrice()
+    {
+        var wasUnknown = !CanBeBought;
         _uIBuyPriceText!.Text = ProductId == "0" ? Tools.GetLocalizedString("persion.btn.claim") : VLIAPManager.Instance.GetLocalizedPrice(ProductId);
-        _buyBtn!.Interactable = CanBeBought;
+        if (wasUnknown || !CanBeBought)
+            _buyBtn!.Interactable = CanBeBought;
     }
 
     private bool CanBeBought => _uIBuyPriceText?.Text != Defines.PersisVal.NA;

@@ -82,17 +82,6 @@ public class UISystemBtnView : MonoBase
         return true;
     }
 
-    /// The back key closes whatever is open; otherwise it asks whether to give up.
-    protected override void OnUpdate()
-    {
-        if (!BattleInfo.IsInBattle || !Keys.IsPressed(Key.Back))
-            return;
-        if (_settingWin is { Exists: true, Object.ActiveInHierarchy: true })
-            _settingWin.CallAction("Close");
-        else if (!MobileTaskManager.Instance.CloseTopViewWrapper())
-            ShowExitPnl();
-    }
-
     private void SettingCloseHandler() => DecideInput();
 
     private void TakeInput()
