@@ -38,6 +38,7 @@ internal sealed class Challenges : IDisposable
         public long To => to;
         public int Mode => mode;
         public string Mark => mark;
+        public JsonObject? Invitation { get; set; }
         public JsonObject? Answer { get; set; }
         public State State { get; set; }
         public TimeSpan Since { get; set; }
@@ -140,7 +141,8 @@ internal sealed class Challenges : IDisposable
         var challenge = new Challenge(from, to, mode, mark);
         var isInTime = _asked.Allows(from.Id);
         var isWelcome = isInTime && Between(from.Id, to) is not { State: State.Asked or State.Accepted } && Friends.AreClose(_world, from, other);
-        var hasArrived = isWelcome && _send(to, Sign(Invitation, from, to, from.Cups, TextOf(body)));
+        challenge.Invitation = Sign(Invitation, from, to, from.Cups, TextOf(body));
+        var hasArrived = isWelcome && _send(to, challenge.Invitation);
         if (hasArrived && Between(from.Id, to) is { } over)
             _all.Remove(over);
         _all.Add(challenge);
@@ -148,6 +150,13 @@ internal sealed class Challenges : IDisposable
             Enter(challenge, State.Asked);
         else
             Reply(challenge, other, false, "", isInTime ? "" : TooOften);
+    }
+
+    /// The player has connected again; the invitation may have been lost with the connection.
+    public void AskAgain(long player)
+    {
+        foreach (var challenge in _all.Where(challenge => challenge.To == player && challenge.State == State.Asked))
+            _send(player, challenge.Invitation!);
     }
 
     /// `key`: names the words, so that the other side can show them in its own language.

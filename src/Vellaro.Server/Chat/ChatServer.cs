@@ -103,6 +103,7 @@ internal sealed class ChatServer
             if (_guests.Remove(player, out var before))
                 before.Line.Close();
             _guests[player] = guest;
+            Challenges.AskAgain(player);
         }
         try
         {

@@ -35,6 +35,7 @@ internal static class Friends
         icon = call.World.PictureOf(friend.Avatar),
         teamName = Teams.NameOf(call, friend.Team),
         cup = friend.Cups,
+        online = call.World.Chat.IsOnline(friend.Id),
     });
 
     public static object Invited(Call call) => new { friends = Describe(call, InvitedBy(call)) };

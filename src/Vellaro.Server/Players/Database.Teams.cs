@@ -5,7 +5,8 @@ namespace Vellaro.Server.Players;
 // Teams, their messages, and rankings.
 internal sealed partial class Database
 {
-    private const int KeptMessages = 50;
+    /// Players who enter see the latest ones. The others are kept to recognise repeated messages.
+    private const int ShownMessages = 50, KeptMessages = 500;
     private const string Places = "SELECT count(*) FROM players WHERE state ->> 'Battles' > 0 AND team =";
 
     public Team? FindTeam(long id) => Rows("SELECT id, name, state FROM teams WHERE id = $1", id).Select(ReadTeam).FirstOrDefault();
@@ -33,7 +34,8 @@ internal sealed partial class Database
 
     public long CountMembers(long team) => (long)Ask("SELECT count(*) FROM players WHERE team = $1", team)!;
 
-    public List<string> MessagesOf(long team) => [.. Rows("SELECT text FROM messages WHERE team = $1 ORDER BY id", team).Select(row => (string)row[0])];
+    public List<string> MessagesOf(long team) => [.. Rows("SELECT text FROM messages WHERE team = $1 ORDER BY id DESC LIMIT $2", team, ShownMessages)
+        .Select(row => (string)row[0]).Reverse()];
 
     /// Only searches the messages that are still kept.
     public bool HasMessage(long team, string part) => part != "" && (long)Ask("SELECT count(*) FROM messages WHERE team = $1 AND instr(text, $2) > 0", team, part)! > 0;

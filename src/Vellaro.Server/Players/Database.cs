@@ -63,6 +63,8 @@ internal sealed partial class Database : IDisposable
         Run("""
             CREATE INDEX IF NOT EXISTS purchases_by_order ON purchases (state ->> 'Profile');
             CREATE INDEX IF NOT EXISTS players_by_language ON players (state ->> 'Language', cups DESC);
+            CREATE INDEX IF NOT EXISTS players_in_battles ON players (id) WHERE state ->> 'Battles' > 0;
+            CREATE INDEX IF NOT EXISTS places_in_teams ON players (team) WHERE state ->> 'Battles' > 0;
             """);
         // Players are never deleted, so without any, the file is new or somebody has lost it.
         if (aside != null || PlayerCount == 0)

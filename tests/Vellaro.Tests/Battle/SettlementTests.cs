@@ -46,7 +46,7 @@ public sealed class SettlementTests : IDisposable
         first.Fail!(500, "The server failed");
         GameLoop.Step();
         var tip = Scenes.FindObject<UICommonTipView>()!;
-        tip.Object.Find("window/right")!.GetComponent<Button>()!.Click();
+        tip.Object.Find("window/left")!.GetComponent<Button>()!.Click();
         Assert.Equal([first.Body, first.Body], _queue.All.Select(sent => sent.Body));
         Assert.Contains("\"myScore\":120", first.Body);
     }

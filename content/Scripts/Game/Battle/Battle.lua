@@ -60,6 +60,12 @@ function Battle.Listen(name, handler)
     Battle.WhenOver(function() Signals["remove_" .. name](handler) end)
 end
 
+-- The server settled nothing. Nothing is lost by leaving: it settles the battle later.
+function Battle.AskAgain(again, leave)
+    CS.Vellaro.Tools.TansyTools.Instance:OpenTipWithTwoBtn("connection.error.problem.tittle", "connection.error.problem.doc",
+        "connection.error.problem.btn", again, "error.find.failed.btn", leave)
+end
+
 function Battle.IsOwnTurn()
     return Battle.Net():IsSelfTurn()
 end

@@ -146,9 +146,9 @@ end
 -- Whether a challenge may appear now: the player is in the lobby, isn't waiting for a friend's answer, and is doing nothing
 -- that must not be interrupted.
 function Challenge.IsFree()
-    local lobby = Match3.MainPageController.Instance
-    return lobby ~= nil and lobby:IsValid() and not Challenge.IsAsked() and not Challenge.asked
-        and Match3.Managers.MobileTaskManager.Instance.IsEnabled and not lobby.CardSelectPresenter._isFriendMatch
+    local lobby, windows = Match3.MainPageController.Instance, Match3.Managers.MobileTaskManager.Instance
+    return lobby ~= nil and lobby:IsValid() and not Challenge.IsAsked() and not Challenge.asked and windows.IsEnabled and not windows.IsAnyHeld
+        and not lobby.CardSelectPresenter._isFriendMatch
         and not require("Game/Lobby/Search").IsOpen() and not Tools.IsLoading and not Match3.Managers.VLADManager.Instance.IsShowing
 end
 

@@ -210,8 +210,9 @@ local function hearFriend(self, data)
         end
         lastAnswer = answer
     end
-    -- They asked each other at the same moment. For the server, both have said yes.
-    if data.type == INVITATION and data.uid == Challenge.asked and data.msg == Challenge.Words() then
+    -- They asked each other at the same moment, and for the server both have said yes. Or the server repeats an invitation after
+    -- a lost connection.
+    if data.type == INVITATION and (data.uid == Challenge.asked and data.msg == Challenge.Words() or Challenge.IsAsked(data.uid)) then
         return
     end
     if self.OnFriendsMatchProtocol then

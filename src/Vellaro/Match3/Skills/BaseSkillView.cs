@@ -230,7 +230,7 @@ public partial class BaseSkillView : PowerView, IRoleView
     private void LogUnlessClicked()
     {
         lock (SyncLogRoot)
-            if (!GetNeedClickCellSkillIds().Contains(_cardId))
+            if (!GetNeedClickCellSkillIds().Contains(CardId))
                 BattleLogActiveSkill();
     }
 

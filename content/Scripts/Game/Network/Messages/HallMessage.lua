@@ -76,6 +76,9 @@ function HallMessage.SendRequestGetUserInfoMatch(regionCode, uType, languageId, 
             HttpHelper.SetHeader(hall.HttpUtil, "Authorization", "Bearer " .. hall.Token)
         end
         hall.Uid = user.uid
+        if user.systemTime then
+            CS.Vellaro.Tools.TansyTools.Instance:SetServerTime(user.systemTime)
+        end
         local stored = PersistentService.Instance
         if user.tutorialLevel and user.tutorialLevel > stored:LoadTutorialLevel() then
             stored:SaveTutorialLevel(user.tutorialLevel)
@@ -91,9 +94,8 @@ local function offerAgain(concede, normal, skillTimes)
     local battle = CS.Vellaro.Match3.Match3Controller.Instance
     if battle then
         local level = battle.LevelPresenter
-        CS.Vellaro.Tools.TansyTools.Instance:OpenTipWithTwoBtn("connection.error.problem.tittle", "connection.error.problem.doc",
-            "error.find.failed.btn", function() level:Back2Main() end,
-            "connection.error.problem.btn", function() level:Settle(concede, normal, skillTimes) end)
+        require("Game/Battle/Battle").AskAgain(
+            function() level:Settle(concede, normal, skillTimes) end, function() level:Back2Main() end)
     end
 end
 

@@ -1,5 +1,5 @@
 -- Who won, the score and the earnings. The button leads back to the lobby; in solo battles another one starts the next try.
-local Battle = require("Game/Battle/Battle")
+local Battle, BackKey = require("Game/Battle/Battle"), require("Game/UI/Base/BackKey")
 local Kinds = require("Game/Battle/Kinds")
 local Orrin = CS.Orrin
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
@@ -87,10 +87,16 @@ function Result:Show(title, ribbon, sound)
     self.ok.Interactable, self.again.Interactable = true, true
     self:Arrange(Kinds.Now())
     self.view:Open()
+    BackKey.Add(self)
     self.window:Play("Default")
     self:Announce(sound)
     self:ShowStars(user.IsWin and result and result.star or 0)
     self.after:Offer(self.cups, self.coins)
+end
+
+function Result:MobileBackDismiss()
+    self.ok:Click()
+    return true
 end
 
 function Result:Count(label, earned)

@@ -68,8 +68,7 @@ function SearchView:Search(cancel, friend)
         sound("AL_Normal_Click")
         cancel()
     end)
-    Match3.Managers.MobileTaskManager.Instance:AddRecordWrapper(
-        Match3.Managers.PopupWrapper.Builder():SetLuaPopup(self.selfBehaviour):Build())
+    require("Game/UI/Base/BackKey").Add(self)
 end
 
 -- The back key cancels the search once its button is there.

@@ -57,7 +57,9 @@ public class HammerView() : ScriptedPerksView("Game/Perks/HammerView", "ExecuteH
     [Field] protected float _darkHideDelay = 0.5f;
 
     protected override bool IsTakenBackByClick => true;
-    protected override bool IsPickable(CellView cell) => cell.MatchItem != null;
+
+    /// Blows don't move shells, chests and the like: the perk would be used up in vain.
+    protected override bool IsPickable(CellView cell) => cell.MatchItem is { ItemType: not ItemType.Conch } item && item.CanExplode();
 }
 
 /// Reshuffles all colours.
