@@ -41,7 +41,8 @@ internal sealed class ShownBattle : IDisposable
         NetService.Instance.Reset();
         BattleInfo.EndInfo = null;
         BattleResourceLoader.Instance.ResetSingleton();
-        LuaEnvManager.GetInstance()!.Shuntdown();
+        // Its modules hold on to what was on the stage.
+        LuaEnvManager.DestroyInstance();
         Time.Use(TimeProvider.System);
     }
 
