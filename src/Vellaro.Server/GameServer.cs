@@ -75,6 +75,7 @@ public sealed class GameServer : IAsyncDisposable
         world.Matches = battles;
         world.Chat = new ChatServer(world);
         new EntryPoint(options).Map(app);
+        new LogCollector(options.Data, clock).Map(app);
         new HallService(world).Map(app);
         battles.Map(app);
         world.Chat.Map(app);
