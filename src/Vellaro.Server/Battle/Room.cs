@@ -224,7 +224,7 @@ internal sealed class Room
             var calls = _seats.Select(seat => new Call(_world, _world.Database.FindPlayer(seat.PlayerId)!)).ToArray();
             foreach (var (side, seat) in _seats.Index())
             {
-                seat.Side.Settlement = Settlement.Of(calls[side], _record, seat.Side, new Report(scores[side], scores[1 - side], side == loser, seat.UsedPerks)
+                seat.Side.Settlement = Settlement.Of(calls[side], _record, seat.Side, new Report(scores[side], scores[1 - side], side == loser, seat.UsedPerks(_world.Tables.Perks))
                 {
                     HasRivalLeft = loser == 1 - side,
                     // Leaving early costs trophies, but the other side doesn't gain any.
