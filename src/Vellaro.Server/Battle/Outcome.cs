@@ -41,7 +41,7 @@ internal sealed record Outcome(bool Wins, bool Loses, int Stars)
         if (mode == BattleMode.Friends)
             return outcome;
         var isProtected = loses && call.Player.Until.GetValueOrDefault(Good.Shield) > call.Time.Now;
-        var movesCups = !report.IsForShow && mode is not (BattleMode.Tournament or BattleMode.Rumble or BattleMode.Ring);
+        var movesCups = !report.IsForShow && BattleMode.MovesCups(mode);
         return outcome with
         {
             Counts = movesCups,

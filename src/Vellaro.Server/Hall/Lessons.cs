@@ -15,6 +15,8 @@ internal static class Lessons
         return call.Player.Battles > taken.Count ? steps + 1 : taken.Count > 0 ? taken.Max() + 1 : 1;
     }
 
+    public static int Taken(Player player) => Paths.Of(player, Paths.Lessons).Free.Count;
+
     public static object Settle(Call call)
     {
         var (player, level) = (call.Player, call.Number("level"));

@@ -153,6 +153,7 @@ local function toFriend(service, kind, friend, value, msg)
         msg = msg,
         time = kind == INVITATION and Challenge.since or nil,
         version = own._version,
+        key = value == 0 and Challenge.KeyOf(msg) or nil,
     }))
 end
 
@@ -223,8 +224,8 @@ local function hearFriend(self, data)
         local words = Challenge.Hear(data)
         if not words then
             return
-        elseif data.value == 0 and (data.msg or "") == "" then
-            data.msg = TansyTools.Instance:GetLocalizedString(words)
+        elseif data.value == 0 then
+            data.msg = Challenge.Read(data, words)
         end
     end
     local signal = SignalBus[lobbySignals[data.type]]

@@ -7,7 +7,7 @@ namespace Vellaro;
 ///
 /// The script is attached to the same object; `CallLua` calls the script's functions by name, and does nothing if there is
 /// no script.
-public class MonoBase : Component, IPopupBase
+public partial class MonoBase : Component, IPopupBase
 {
     /// The view covers part of the lobby's main screen and reports when it is shown or hidden.
     [Field] public bool _hideMainUI;

@@ -18,6 +18,7 @@ function UIMgr:Visit(page, isQuiet, window)
         self.queue:Release()
     end
     self.queue = Match3.Presenters.PopupWindowManager(page.Transform)
+    page.WindowManager = self.queue
     Match3.SignalBus.OnOpenBox = function(reply, kind) Windows.Open("OpenBox", { reply = reply, kind = kind }) end
     self.arrivals = {}
     Match3.SignalBus.OnSkinUnlock = function(id)

@@ -9,7 +9,7 @@
 --     end
 --
 --     return Hello
-local View = require("Game/UI/Base/View")
+local BackKey, View = require("Game/UI/Base/BackKey"), require("Game/UI/Base/View")
 local Managers, PopupWindow, Orrin = CS.Vellaro.Match3.Managers, CS.Vellaro.PopupWindow, CS.Orrin
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
@@ -43,8 +43,7 @@ function Window:Begin(param, isPositive)
     View.Sound("AL_switch")
     self.native = self.gameObject:GetComponent(PopupWindow)
     self.native:Appear(isPositive and true or false)
-    Managers.MobileTaskManager.Instance:AddRecordWrapper(
-        Managers.PopupWrapper.Builder():SetLuaPopup(self.selfBehaviour):Build())
+    BackKey.Add(self)
     for _, way in ipairs(self.ways) do
         self:Press(way, self.Leave)
     end
@@ -101,9 +100,7 @@ function Window:Close(result)
         return
     end
     self.isClosing = true
-    if self._onDismiss then
-        self._onDismiss()
-    end
+    BackKey.Drop(self)
     Tools:DOLateExec(PopupWindow.PlayClose(self.gameObject, self.gameObject:GetComponent(Orrin.ClipPlayer)), function() self:End() end)
     if self.closed then
         self.closed(result)
