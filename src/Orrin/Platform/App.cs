@@ -20,7 +20,9 @@ public static class App
     /// Raised when the player follows a link into the running program.
     public static event Action<string>? AddressOpened;
 
+    /// The last step is over: what is left can still save, but creates nothing new.
     public static bool IsQuitting { get; private set; }
+    internal static bool IsAskedToQuit { get; private set; }
     public static bool IsFocused { get => _isFocused; internal set => Change(ref _isFocused, value, FocusChanged); }
     public static bool IsPaused { get => _isPaused; internal set => Change(ref _isPaused, value, PauseChanged); }
 
@@ -61,7 +63,7 @@ public static class App
     private static string _clipboard = "";
 
     /// Ends the program after the current step.
-    public static void Quit() => IsQuitting = true;
+    public static void Quit() => IsAskedToQuit = true;
 
     /// Opens a page for the player; returns whether that worked. By default in the system's browser, if there is a window.
     [Lua.HiddenFromScripts]

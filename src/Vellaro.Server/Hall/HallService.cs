@@ -38,6 +38,8 @@ internal sealed class HallService(World world)
             if (!HallEndpoints.All.TryGetValue(name, out var endpoint) || endpoint.IsForDevelopers && !world.IsForDevelopers)
                 throw new Refusal(Refusal.Unknown, $"There is no {name} here");
             using var body = await JsonDocument.ParseAsync(context.Request.Body, cancellationToken: context.RequestAborted);
+            if (endpoint.Before is { } prepare)
+                await prepare(world, world.Database.Change(() => Identify(context.Request)), body.RootElement);
             return endpoint.SharedBy is { } nameOf ? await Share(endpoint, nameOf, context, body)
                 : Encode(world.Database.Change(() => endpoint.IsOpen ? Make(endpoint, null, body) : MakeOnce(endpoint, context.Request, body)));
         }

@@ -17,11 +17,24 @@ function StageGift:Begin(gift, isPositive)
     gift = gift or Gifts:GetGiftData(RANK)
     Gifts.stages, self.view._stageGiftActivity = gift, gift
     self:Press("shade", function() self.view:Close() end)
-    self:Text("window/ribbon/title", self.Say("offer." .. gift.triggerType))
+    self:Text("window/ribbon/title", Gift.Name(gift.triggerType))
     IAPTools.ShowPurse(self, "window/purse")
     self:Countdown("window/time", gift.endTime, function() self.view:Close() end)
     self:At("window").Transform.Size = Vector2(WIDTH, self:Height())
     self.view:ShowStageGift(isPositive)
+    IAPTools.OnPrices(self, function()
+        for _, stage in pairs(self.view.PrizeList) do
+            stage:ResetItemPrice()
+        end
+    end)
+    self.taken = gift.receiveStage
+    -- A stage may also be paid for elsewhere.
+    self:Follow(function()
+        if self.taken ~= gift.receiveStage then
+            self.taken = gift.receiveStage
+            self.view:UpdataStage()
+        end
+    end)
     if gift.multiGift.Count == 1 then
         self:Show("window/purse", gift.multiGift[0].productId ~= FREE)
         self:Show(self:At("window/stages/rows").Transform:GetChild(1).Object:Find("name"), false)
@@ -35,6 +48,7 @@ function StageGift:Height()
 end
 
 function StageGift:HandOut(reply)
+    self.taken = self.view._stageGiftActivity.receiveStage
     local function done()
         if self.gameObject:IsValid() then
             self.view:FinishFly()
