@@ -32,6 +32,7 @@ internal static class Program
         ["skills"] = SkillsBench.Run,
         [SkillsBench.Client] = SkillsBench.RunClient,
         ["sound"] = SoundBench.Run,
+        ["screens"] = ScreensBench.Run,
         ["start"] = StartBench.Run,
         ["teams"] = TeamsBench.Run,
         ["tutorial"] = TutorialBench.Run,

@@ -116,6 +116,8 @@ internal static class WindowsBench
         (player.Coins, player.Cups, player.MaxCups, player.Battles, player.Wins) = (98_250, 2400, 2600, 812, 455);
         foreach (var card in ConfigResourceLoader.Instance.CardConfigs!.Where(card => card.release > 0))
             player.Goods[card.id] = 1;
+        foreach (var sticker in new[] { 1001, 1002, 1006, 1010 })
+            player.Goods[sticker] = 1;
         player.Parcels.Add(new Parcel
         {
             Id = "season", Source = Source.League, Title = "parcel.league", Goods = [new Packed { Id = 172006, Count = 1 }, new Packed { Id = 1, Count = 400 }],

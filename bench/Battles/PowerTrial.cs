@@ -28,7 +28,7 @@ internal sealed record PowerTrial
     /// All skills and perks in the tables that have a template.
     public static (string Kind, int Id)[] All(ConfigResourceLoader tables) =>
     [
-        .. tables.CardConfigs!.Where(c => Assets.Exists($"BattleRoles/Role_{Look(tables, c.id)}.prefab")).Select(c => ("card", c.id)),
+        .. tables.CardConfigs!.Where(c => Assets.Exists($"BattleRoles/Role_{tables.GetWornSkin(c.id, 0)?.prefab_name ?? $"{c.id}"}.prefab")).Select(c => ("card", c.id)),
         .. tables.PropConfigs!.Where(p => Assets.Exists($"BattlePerks/Perks_{p.id}.prefab")).Select(p => ("perks", p.id)),
     ];
 
@@ -77,8 +77,6 @@ internal sealed record PowerTrial
             }
         }
     }
-
-    private static string Look(ConfigResourceLoader tables, int card) => tables.GetSkinConfig(100000 + 100 * card)?.prefab_name ?? $"{card}";
 
     private static void Use(string kind)
     {

@@ -7,11 +7,12 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Battles;
 
-/// The battle's own scene with its scripts and templates, as a practice battle, at the first move. The content must be open.
+/// The battle's own scene with its scripts and templates, as a practice battle, at the first move or in another state. The
+/// content must be open.
 internal sealed class ShownBattle : IDisposable
 {
     /// `cast` holds the options that `Game/Battle/Practice` reads; `script` runs before it.
-    public ShownBattle(int seed, string cast, string script = "")
+    public ShownBattle(int seed, string cast, string script = "", string state = "CheckInputState")
     {
         Time.Use(new SteppedClock());
         // Objects that are left on the stage still call their scripts.
@@ -25,7 +26,7 @@ internal sealed class ShownBattle : IDisposable
             scripts.Env!.DoString($"os.time = function() return {seed} end {script}");
             scripts.Startup("Game/Battle/Practice", [cast]);
         });
-        if (!GameLoop.StepUntil(() => State == "CheckInputState", 60))
+        if (!GameLoop.StepUntil(() => State == state, 60))
             throw new TimeoutException($"the battle stays in '{State}'");
     }
 
@@ -40,7 +41,8 @@ internal sealed class ShownBattle : IDisposable
         NetService.Instance.Reset();
         BattleInfo.EndInfo = null;
         BattleResourceLoader.Instance.ResetSingleton();
-        LuaEnvManager.GetInstance()!.Shuntdown();
+        // Its modules hold on to what was on the stage.
+        LuaEnvManager.DestroyInstance();
         Time.Use(TimeProvider.System);
     }
 

@@ -21,6 +21,8 @@ internal static class ShownTexts
                 continue;
             if (label.IsCut)
                 Cut.Add($"{name}: {PathOf(label.Transform, screen.Transform)} is cut in {where}: {label.Text}");
+            else if (TextRoom.CutBy(label) is { } around)
+                Cut.Add($"{name}: {PathOf(label.Transform, screen.Transform)} runs out of '{around.Name}' in {where}: {label.Text}");
             if (IsSmall(label))
                 Small.Add($"{name}: {PathOf(label.Transform, screen.Transform)} has {PixelsOf(label):0.0} px in {where}: {label.Text}");
         }

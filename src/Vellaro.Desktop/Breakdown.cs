@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Text.Json;
 
 namespace Vellaro.Desktop;
@@ -7,10 +8,12 @@ namespace Vellaro.Desktop;
 /// can be relied on.
 internal static class Breakdown
 {
-    /// Stays until the player closes the window.
-    public static void Show(GameWindow? window, string why)
+    /// Stays until the player closes the window. Without a window, the console says it.
+    public static void Show(Exception e, Func<GameWindow?> open)
     {
-        Log.Error(why);
+        var why = Explain(e);
+        Console.Error.WriteLine($"{Say("start.failed")}: {why}");
+        using var window = Try(open);
         if (window == null)
             return;
         new SceneObject("camera").AddComponent<Camera>();
@@ -18,15 +21,43 @@ internal static class Breakdown
         var rect = new SceneObject("text", canvas.Transform, ui: true).Rect!;
         rect.SizeDelta = new Vector2(900f, 900f);
         var text = rect.Object.AddComponent<Label>();
-        (text.FontSize, text.IsRich, text.Text) = (48f, false, $"{Say("start.failed")}\n\n{Say("start.failed.doc")}\n\n{why}");
+        (text.FontSize, text.IsRich, text.Text) = (48f, false, $"{Say("start.failed")}\n\n{why}");
         Host.Run(window);
     }
 
-    private static string Say(string key)
+    /// What the player can do something about.
+    internal static string Explain(Exception e) => e switch
+    {
+        TypeInitializationException { InnerException: { } cause } => Explain(cause),
+        DllNotFoundException when RuntimeInformation.ProcessArchitecture == Architecture.Arm64 && !OperatingSystem.IsMacOS() => Say("start.failed.processor"),
+        DllNotFoundException => Say("start.failed.library", NameOfLibrary(e.Message)),
+        _ when SafeFile.IsDiskFull(e) => Say("tip.error.code_507"),
+        NoFolderException => Say("start.failed.folder", e.Message),
+        _ => $"{Say("start.failed.doc")}\n\n{e.Message}",
+    };
+
+    /// The runtime names it in the middle of a long message.
+    private static string NameOfLibrary(string message) => message.Split('\'') is [_, var name, ..] ? name : message;
+
+    private static GameWindow? Try(Func<GameWindow?> open)
+    {
+        try
+        {
+            return open();
+        }
+        catch (Exception)
+        {
+            // The console has the first reason, which is probably the same.
+            return null;
+        }
+    }
+
+    private static string Say(string key, string value = "")
     {
         using var texts = typeof(Breakdown).Assembly.GetManifestResourceStream("start.json")!;
         var languages = JsonDocument.Parse(texts).RootElement.GetProperty(key).EnumerateObject().ToArray();
         var spoken = App.Language.Split('-')[0];
-        return languages.OrderByDescending(text => text.Name.Split('-')[0] == spoken).ThenByDescending(text => text.Name == "en").First().Value.GetString()!;
+        return languages.OrderByDescending(text => text.Name.Split('-')[0] == spoken).ThenByDescending(text => text.Name == "en").First().Value.GetString()!
+            .Replace("{0}", value);
     }
 }

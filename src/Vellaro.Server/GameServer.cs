@@ -53,17 +53,21 @@ public sealed class GameServer : IAsyncDisposable
             kestrel.Limits.MaxRequestBodySize = LargestRequest;
         });
         var app = builder.Build();
-        // Web pages can reach this machine through host names of their own.
-        app.Use((context, next) => Uri.CheckHostName(context.Request.Host.Host) == UriHostNameType.Dns && context.Request.Host.Host != "localhost"
-            ? Results.BadRequest().ExecuteAsync(context) : next(context));
+        app.Use((context, next) => IsFromWebPage(context.Request) ? Results.BadRequest().ExecuteAsync(context) : next(context));
         app.UseWebSockets();
 
         var database = new Database(Path.Combine(options.Data, "players.db"), app.Logger);
-        var copying = clock.CreateTimer(_ => database.MakeCopy(clock.GetUtcNow()), null, TimeSpan.Zero, TimeSpan.FromHours(1));
-        app.Lifetime.ApplicationStopping.Register(copying.Dispose);
+        void Copy() => database.MakeCopy(clock.GetUtcNow());
+        var copying = clock.CreateTimer(_ => Copy(), null, TimeSpan.Zero, TimeSpan.FromHours(1));
         var witness = new Witness(options.Game, app.Logger);
-        app.Lifetime.ApplicationStopping.Register(witness.Dispose);
-        var world = new World(database, new GameTables(options.Content), clock, app.Logger) 
+        app.Lifetime.ApplicationStopping.Register(() =>
+        {
+            witness.Dispose();
+            copying.Dispose();
+            // Many evenings are shorter than the time between two copies.
+            Copy();
+        });
+        var world = new World(database, new GameTables(options.Content), clock, app.Logger)
         {
             IsForDevelopers = options.IsForDevelopers, Witness = witness, Version = options.ContentVersion,
         };
@@ -76,6 +80,7 @@ public sealed class GameServer : IAsyncDisposable
         world.Matches = battles;
         world.Chat = new ChatServer(world);
         new EntryPoint(options).Map(app);
+        new LogCollector(options.Data, clock).Map(app);
         new HallService(world).Map(app);
         battles.Map(app);
         world.Chat.Map(app);
@@ -84,6 +89,11 @@ public sealed class GameServer : IAsyncDisposable
         world.Address = app.Urls.First();
         return new GameServer(app, database, folder, options);
     }
+
+    /// Any page that the player visits can send requests to this machine, also through host names of its own. Browsers say where
+    /// they come from; the game doesn't.
+    private static bool IsFromWebPage(HttpRequest request) => request.Headers.Origin.Count > 0
+        || Uri.CheckHostName(request.Host.Host) == UriHostNameType.Dns && request.Host.Host != "localhost";
 
     public async ValueTask DisposeAsync()
     {

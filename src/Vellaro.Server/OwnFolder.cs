@@ -19,7 +19,8 @@ internal sealed class OwnFolder : IDisposable
     {
         _taken = taken;
         var secret = Path.Combine(path, SecretFile);
-        if (!File.Exists(secret))
+        // A full disk leaves an empty file behind, which anybody could guess.
+        if (!File.Exists(secret) || new FileInfo(secret).Length == 0)
             File.WriteAllText(secret, World.NewSecret());
         _secret = File.ReadAllBytes(secret);
     }

@@ -89,4 +89,18 @@ public class TextTests
         label.MinFontSize = 10f;
         Assert.Equal(0, label.Characters.Length);
     }
+
+    [Theory]
+    [InlineData("LANG=de_DE.UTF-8", "de-DE")]
+    [InlineData("LANG=en_US.UTF-8 LC_MESSAGES=fr_FR", "fr-FR")]
+    [InlineData("LANG=en_US.UTF-8 LC_MESSAGES=fr_FR LC_ALL=de_AT@euro", "de-AT")]
+    [InlineData("LC_ALL= LANG=zh_TW.UTF-8", "zh-TW")]
+    [InlineData("LANG=C.UTF-8", "")]
+    [InlineData("LANG=POSIX", "")]
+    [InlineData("", "")]
+    public void The_language_is_the_one_that_other_programs_speak(string settings, string language)
+    {
+        var variables = settings.Split(' ').Select(s => s.Split('=')).ToDictionary(s => s[0], s => s.ElementAtOrDefault(1));
+        Assert.Equal(language, SystemLanguage.Of(variables.GetValueOrDefault));
+    }
 }

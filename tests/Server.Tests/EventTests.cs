@@ -130,12 +130,13 @@ public sealed class EventTests : IAsyncLifetime
     public async Task Tickets_pay_for_draws_and_unused_ones_are_drawn_after_the_event()
     {
         await MoveTo(EventId.TicketDraw);
-        for (var i = 0; i < 11; i++)
+        var price = (await Activity(EventId.TicketDraw)).GetProperty("minExchange").GetInt32();
+        for (var i = 0; i < 2 * price; i++)
             await Play(90);
         await Data("ActivityV2Service/receiveBigWinReward", new { aid = EventId.TicketDraw, bigWinId = 0 });
         Assert.Equal(4129, await Code("ActivityV2Service/receiveBigWinReward", new { aid = EventId.TicketDraw, bigWinId = 1 }));
         _server.Clock.Advance(TimeSpan.FromDays(14));
-        // Six tickets were left, enough for one more draw.
+        // The tickets left were enough for one more draw.
         Assert.Contains((await Data("MatchService/getMatchInitInfo")).GetProperty("commonRewardList").EnumerateArray(),
             parcel => parcel.GetProperty("title").GetString() == "parcel.event" && parcel.GetProperty("rewardList").GetArrayLength() == 1);
     }
@@ -155,6 +156,21 @@ public sealed class EventTests : IAsyncLifetime
         Assert.Equal((2, 4135), (await Jar(), await Code("ActivityV2Service/receiveBigWinReward", new { aid = EventId.TicketJar })));
 
         async Task<int> Jar() => (await Activity(EventId.TicketJar)).GetProperty("status").GetInt32();
+    }
+
+    /// Ring, Rumble and solo battles; a defeat or a solo battle without a star is no win.
+    [Theory]
+    [InlineData(13, 90, 1)]
+    [InlineData(9, 90, 1)]
+    [InlineData(7, 5000, 1)]
+    [InlineData(7, 0, 0)]
+    [InlineData(13, 10, 0)]
+    public async Task Wins_of_every_kind_fill_the_jar_but_only_usual_ones_make_a_streak(int mode, int points, int tickets)
+    {
+        await MoveTo(EventId.TicketJar);
+        await Play(points, mode);
+        Assert.Equal(tickets, (await Activity(EventId.TicketJar)).GetProperty("claim").GetInt32());
+        Assert.Equal(0, (await Data("ActivityV2Service/findActivity", new { aid = EventId.Streak })).GetProperty("activityInfo").GetProperty("winCount").GetInt32());
     }
 
     [Fact]

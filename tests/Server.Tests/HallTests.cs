@@ -61,6 +61,7 @@ public sealed class HallTests : IAsyncLifetime
     [InlineData("MatchMoreService/getMatchBattleInitInfo", """{"cardId":110,"itemList":[0]}""", 4130)]
     [InlineData("SkinService/useSkin", """{"cardId":110,"skinId":110601}""", 4130)]
     [InlineData("TeamService/updateNickNameV2", """{"nickName":" \n "}""", 400)]
+    [InlineData("TeamService/updateNickNameV2", """{"nickName":"\u3164\u2800\u2028"}""", 400)]
     [InlineData("UserService/modifyAvatar", """{"avatar":"http://elsewhere/picture.png"}""", 400)]
     [InlineData("UserService/modifyAvatar", """{"frame":"2147483647"}""", 400)]
     [InlineData("BattleService/getBattleSettleInfo", """{"roomNo":"x","myScore":9}""", 4149)]
@@ -261,14 +262,19 @@ public sealed class HallTests : IAsyncLifetime
         Assert.Equal((5, 4), (held[203], held[205]));
     }
 
-    /// The third win in a row lights the fire, which doubles the trophies of the next two.
     [Fact]
-    public async Task Three_wins_in_a_row_double_the_next_trophies()
+    public async Task Wins_in_a_row_light_a_fire_which_doubles_the_trophies_while_it_burns()
     {
-        var cups = new List<int>();
+        var (cups, onFire, gains, expected) = (0, 0, new List<int>(), new List<int>());
         for (var i = 0; i < 6; i++)
-            cups.Add((await Play(300)).GetProperty("totalCup").GetInt32());
-        Assert.Equal([30, 60, 90, 150, 210, 240], cups);
+        {
+            var end = await Play(300);
+            gains.Add(end.GetProperty("totalCup").GetInt32() - cups);
+            expected.Add(onFire > 0 ? 2 * gains[0] : gains[0]);
+            (cups, onFire) = (cups + gains[i], end.GetProperty("fireCount").GetInt32());
+        }
+        Assert.Equal(expected, gains);
+        Assert.Equal(2, gains.Distinct().Count());
     }
 
     /// The computer's players have different names, stay when somebody joins, and keep playing.

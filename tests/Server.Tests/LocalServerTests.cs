@@ -1,32 +1,41 @@
+using System.Collections.Concurrent;
 using System.Net;
-using System.Net.Sockets;
 using Vellaro.Match3.Services;
+using Vellaro.Server;
+using Vellaro.Tools;
 
 namespace Server.Tests;
 
 public sealed class LocalServerTests
 {
-    /// After a crash, another program may be using the known address.
+    /// After a crash, another program may be listening at the known address. It must not get what is meant for the server, such
+    /// as the device's id, and the game has to find the new server.
     [Fact]
-    public async Task Another_program_at_the_servers_address_is_not_mistaken_for_it()
+    public async Task Another_program_at_a_lost_servers_address_gets_no_requests()
     {
         var shared = Folders.Shared;
         Folders.Shared = Directory.CreateTempSubdirectory("vellaro-shared-").FullName;
-        var known = $"http://127.0.0.1:{FreePort()}";
-        using var stranger = new HttpListener();
-        stranger.Prefixes.Add(known + "/");
-        stranger.Start();
-        _ = Greet(stranger);
-        Directory.CreateDirectory(Folders.Shared + "/server");
-        await File.WriteAllTextAsync(Folders.Shared + "/server/server.address", known);
+        var data = Folders.Shared + "/server";
         // In a build from source, the server lies outside the game's folders.
         LocalServer.Folder = Directory.CreateSymbolicLink(Folders.Shared + "-program", AppContext.BaseDirectory).FullName;
         try
         {
-            var address = await LocalServer.Start();
-            using var http = new HttpClient();
-            Assert.Contains("\"servers\"", await http.GetStringAsync(address + "/entry"));
-            Assert.Equal(address, await File.ReadAllTextAsync(Folders.Shared + "/server/server.address"));
+            string first;
+            await using (await GameServer.Start(new ServerOptions { Data = data, Content = ContentFolder.Find() }, TimeProvider.System))
+                first = await LocalServer.Start();
+            await File.WriteAllTextAsync(data + "/server.address", first);
+            using var stranger = new HttpListener();
+            stranger.Prefixes.Add(first + "/");
+            stranger.Start();
+            var heard = new ConcurrentBag<string>();
+            _ = Greet(stranger, heard);
+
+            var entry = HttpExchange.Start(new HttpRequestMessage(HttpMethod.Get, first + "/entry"), TimeSpan.FromSeconds(60), 10_000);
+            while (entry.State == ExchangeState.Running)
+                await Task.Delay(TimeSpan.FromMilliseconds(20), TimeProvider.System);
+            Assert.Contains("\"servers\"", entry.Text);
+            Assert.NotEqual(first, await File.ReadAllTextAsync(data + "/server.address"));
+            Assert.All(heard, path => Assert.Equal("/stay", path));
         }
         finally
         {
@@ -34,19 +43,14 @@ public sealed class LocalServerTests
         }
     }
 
-    private static int FreePort()
-    {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        return ((IPEndPoint)probe.LocalEndpoint).Port;
-    }
-
-    private static async Task Greet(HttpListener stranger)
+    private static async Task Greet(HttpListener stranger, ConcurrentBag<string> heard)
     {
         while (stranger.IsListening)
             try
             {
-                using var reply = (await stranger.GetContextAsync()).Response;
+                var context = await stranger.GetContextAsync();
+                heard.Add(context.Request.Url!.AbsolutePath);
+                using var reply = context.Response;
                 reply.Headers["Vellaro.Server"] = "1";
                 await reply.OutputStream.WriteAsync("hello"u8.ToArray());
             }

@@ -235,8 +235,10 @@ public sealed class SocketTests : IAsyncLifetime
         var said = JsonDocument.Parse(await bob.ReadText()).RootElement;
         Assert.Equal((_ann.Uid, "hi"), (said.GetProperty("uid").GetString(), said.GetProperty("msg").GetString()));
         await bob.ReadText();
+        _server.Change(_ann, player => player.Name = "Anna");
         await bob.Send("1001:1:0:15{}");
-        Assert.Equal(2, JsonDocument.Parse(await bob.ReadText()).RootElement.GetProperty("cache").GetArrayLength());
+        var cache = JsonDocument.Parse(await bob.ReadText()).RootElement.GetProperty("cache").EnumerateArray();
+        Assert.Equal(["Anna", "Anna"], cache.Select(text => JsonDocument.Parse(text.GetString()!).RootElement.GetProperty("nick").GetString()));
     }
 
     [Fact]

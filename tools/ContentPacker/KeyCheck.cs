@@ -12,8 +12,9 @@ namespace Vellaro.ContentPacker;
 /// The text keys that scripts, tables and templates name must exist in the texts, and each text must be shown somewhere.
 internal sealed partial class KeyCheck(TextTable texts, Problems problems)
 {
-    /// Keys that are complete, and the beginnings of keys that are put together while the game runs. The server names its parcels.
-    private readonly ConcurrentDictionary<string, bool> _named = [], _begun = new() { ["parcel."] = true };
+    /// Keys that are complete, and the beginnings of keys that are put together while the game runs. The server names its parcels,
+    /// and the program has to say by itself why it can't start.
+    private readonly ConcurrentDictionary<string, bool> _named = [], _begun = new() { ["parcel."] = true, ["start.failed."] = true };
 
     /// Call this once all scripts and templates have been checked. Keys that native code offers to scripts may wait for one.
     public void CheckTexts()

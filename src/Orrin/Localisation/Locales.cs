@@ -16,6 +16,10 @@ public static class Locales
     public static IEnumerable<string> Available =>
         Assets.Catalog.Assets.Where(a => a.Address.StartsWith("Texts/", StringComparison.Ordinal)).Select(a => a.Name).Distinct();
 
+    /// The language itself if it has texts, or else one that its speakers can read.
+    public static string Nearest(string code) => Available.Contains(code) ? code
+        : Available.FirstOrDefault(other => other.Split('-')[0] == code.Split('-')[0]) ?? Fallback;
+
     public static string Selected { get; private set; } = Fallback;
 
     public static event Action<string>? Changed;

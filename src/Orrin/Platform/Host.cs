@@ -18,7 +18,7 @@ public static class Host
         using var pause = new Pause();
         var last = Time.Provider.GetTimestamp();
         var nextPicture = 0L;
-        while (!App.IsQuitting && window is not { WasClosed: true })
+        while (!App.IsAskedToQuit && window is not { WasClosed: true })
         {
             var rest = pacing.Rest(Time.Provider.GetElapsedTime(last).TotalSeconds);
             if (rest > 0 && window != null)
@@ -31,7 +31,7 @@ public static class Host
             window?.Poll();
             if (GameLoop.IsHurrying)
                 steps = Math.Max(steps, HurrySteps);
-            for (; (steps > 0 || GameLoop.IsHurrying && Time.Provider.GetElapsedTime(now).TotalSeconds < HurrySeconds) && !App.IsQuitting; steps--)
+            for (; (steps > 0 || GameLoop.IsHurrying && Time.Provider.GetElapsedTime(now).TotalSeconds < HurrySeconds) && !App.IsAskedToQuit; steps--)
             {
                 GameLoop.Step();
                 Guard.Run(Stepped);
@@ -42,7 +42,15 @@ public static class Host
                 nextPicture = Time.Step + Time.StepsPerSecond / Math.Clamp(App.TargetFrameRate, 1, Time.StepsPerSecond);
             }
         }
+        End();
+    }
+
+    /// Objects, and with them the scripts, may save something as they are destroyed.
+    private static void End()
+    {
         App.TellQuitting();
+        Scenes.DestroyAll();
+        Preferences.Save();
     }
 
     /// Sleeps by the program's own clock.

@@ -20,15 +20,8 @@ internal sealed unsafe partial class X11Clicks : IDisposable
     /// server the window library crashes, and a server may restart when its only client disconnects.
     public static X11Clicks? Open()
     {
-        try
-        {
-            var display = XOpenDisplay(null);
-            return display == 0 ? null : new X11Clicks(display, Listen(display));
-        }
-        catch (DllNotFoundException)
-        {
-            return null;
-        }
+        var display = XOpenDisplay(null);
+        return display == 0 ? null : new X11Clicks(display, Listen(display));
     }
 
     /// Returns the number of the extension that reports presses; 0 if the server does not have it.

@@ -75,6 +75,13 @@ public static class Scenes
             SetActive(Loaded.Count > 0 ? Loaded[^1] : Create("Empty"));
     }
 
+    /// The objects that survive scene changes go last, the newest of them first: they may need what was there before them.
+    internal static void DestroyAll()
+    {
+        foreach (var root in Loaded.SelectMany(scene => scene.Roots).Concat(Kept.Roots.Reverse()).ToArray())
+            EngineObject.DestroyNow(root);
+    }
+
     /// The first component of the type on an active object of any loaded scene.
     public static T? FindObject<T>() where T : class
     {

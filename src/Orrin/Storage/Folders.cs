@@ -5,12 +5,12 @@ namespace Orrin;
 public static class Folders
 {
     private const int MostPlayers = 99;
+    private const string TakenFile = "/.taken";
     private static string? _data;
 
     /// Shared by all windows of this user, for things such as downloaded content.
     public static string Shared { get; set; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData,
-            Environment.SpecialFolderOption.Create), "Vellaro").Replace('\\', '/');
+        Path.Combine(PathOf(Environment.SpecialFolder.LocalApplicationData), "Vellaro").Replace('\\', '/');
 
     /// The player's own folder. Set or take it before anything is read; otherwise this is the shared one.
     public static string Data
@@ -23,17 +23,24 @@ public static class Folders
     public static IDisposable TakePlayer()
     {
         for (var n = 1; ; n++)
+        {
+            var folder = $"{Shared}/player{n}";
             try
             {
-                var folder = Prepare($"{Shared}/player{n}");
-                var turn = new FileStream(folder + "/.taken", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                folder = Prepare(folder);
+                var turn = new FileStream(folder + TakenFile, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
                 _data = folder;
                 return turn;
             }
-            catch (IOException) when (n < MostPlayers)
+            catch (IOException) when (n < MostPlayers && File.Exists(folder + TakenFile))
             {
                 // Another window is using this folder.
             }
+            catch (Exception e) when (e is UnauthorizedAccessException or IOException && !SafeFile.IsDiskFull(e))
+            {
+                throw new NoFolderException(folder, e);
+            }
+        }
     }
 
     /// The files that came with the program; read-only.
@@ -42,9 +49,11 @@ public static class Folders
     /// The packed content in use. Read-only.
     public static string Content { get; set; } = Package;
 
+    /// Where this system keeps pictures; it may not exist yet.
+    public static string Pictures { get; } = PathOf(Environment.SpecialFolder.MyPictures);
+
     /// Pictures that players have saved.
-    private static readonly string Album = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create), "Vellaro");
+    private static readonly string Album = Path.Combine(Pictures, "Vellaro");
 
     /// Turns a path relative to the player's folder into a full one, for writing; anything outside is refused.
     public static string Writable(string path) => Within(Data, path) ?? throw Outside(path);
@@ -68,6 +77,9 @@ public static class Folders
         return full == root || full.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal) ? full : null;
     }
 
+    /// Without creating it, as that may fail.
+    private static string PathOf(Environment.SpecialFolder folder) => Environment.GetFolderPath(folder, Environment.SpecialFolderOption.DoNotVerify);
+
     private static UnauthorizedAccessException Outside(string path) => new($"{path} lies outside the game's folders");
 
     /// New folders are private to the user, as they hold names and messages.
@@ -80,3 +92,6 @@ public static class Folders
         return Path.GetFullPath(folder).Replace('\\', '/').TrimEnd('/');
     }
 }
+
+/// Nothing can be saved in the folder that the message names.
+public sealed class NoFolderException(string folder, Exception cause) : IOException(folder, cause);

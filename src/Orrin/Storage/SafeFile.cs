@@ -4,6 +4,11 @@ namespace Orrin;
 [Lua.HiddenFromScripts]
 public static class SafeFile
 {
+    // On Unix and on Windows.
+    private const int NoSpace = 28, DiskFull = unchecked((int)0x80070070);
+
+    public static bool IsDiskFull(Exception e) => e is IOException { HResult: NoSpace or DiskFull };
+
     public static void Write(string path, string text) => Write(path, System.Text.Encoding.UTF8.GetBytes(text));
 
     /// Anything outside the game's folders is refused.

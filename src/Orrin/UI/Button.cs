@@ -57,6 +57,9 @@ public class Button : RectPart, IPointerHandler
     /// The button whose press is being handled.
     public static Button? Acting { get; private set; }
 
+    /// The button that was pressed last.
+    public static Button? Latest { get; private set; }
+
     /// Whether something started by the last press is still under way. Until it's done, further presses do nothing.
     public bool IsBusy => _errands > 0;
 
@@ -95,8 +98,10 @@ public class Button : RectPart, IPointerHandler
     /// Presses the button as a player would; does nothing while it cannot be pressed.
     public void Click()
     {
-        if (CanPress && !IsBusy)
-            Act(this, () => Guard.Run(Clicked));
+        if (!CanPress || IsBusy)
+            return;
+        Latest = this;
+        Act(this, () => Guard.Run(Clicked));
     }
 
     /// Runs the action as part of this button's press, or of none.

@@ -51,6 +51,9 @@ public sealed class Canvas : Component
         return null;
     }
 
+    /// The window's own interface, behind anything that opens in front of it.
+    public static Canvas? OfWindow => Active.Where(canvas => canvas.FitsView && canvas.IsOutermost && !canvas.Camera.Alive()).MinBy(canvas => canvas.Key);
+
     /// The size of an outermost canvas in its own units, for the window's aspect ratio.
     public static Vector2 ViewSize(float aspect) =>
         new(MathF.Max(LeastWidth, LeastHeight * aspect), MathF.Max(LeastHeight, LeastWidth / aspect));

@@ -27,6 +27,10 @@ internal static class BattleRewards
         return wins ? stage.Win : loses ? Math.Max(-stage.Loss, Math.Min(0, stage.From - player.Cups)) : 0;
     }
 
+    /// Whether a defeat would cost the player trophies.
+    public static bool AreCupsAtStake(Player player, int mode, long now) =>
+        BattleMode.MovesCups(mode) && player.Until.GetValueOrDefault(Good.Shield) <= now && Cups(player, false, true) < 0;
+
     /// One star for any win, more for a clear one. Players who let their time run out don't get the third.
     public static int Stars(Report report) => !report.Wins ? 0
         : report.Own >= report.Other * 2 && report.IdleTurns < 2 ? 3 : report.Own * 2 >= report.Other * 3 ? 2 : 1;
@@ -54,4 +58,7 @@ internal static class BattleRewards
 internal static class BattleMode
 {
     public const int Normal = 0, StarDays = 2, Friends = 3, Tournament = 5, Alone = 7, Rumble = 9, Together = 11, Ring = 13;
+
+    /// Whether trophies are won and lost in it.
+    public static bool MovesCups(int mode) => mode is not (Friends or Tournament or Alone or Rumble or Together or Ring);
 }

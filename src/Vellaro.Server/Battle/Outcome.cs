@@ -16,7 +16,7 @@ internal sealed record Outcome(bool Wins, bool Loses, int Stars)
     /// A shield saved the trophies that the defeat would have cost.
     public bool IsProtected { get; private init; }
 
-    /// Its stars and its win count towards the season, team, events and win streak.
+    /// Its stars and its win count towards the season, the team and the win streak. Other events count every win.
     public bool Counts { get; private init; }
 
     public static Outcome Of(Call call, BattleRecord battle, BattleSide side, Report report) =>
@@ -41,7 +41,7 @@ internal sealed record Outcome(bool Wins, bool Loses, int Stars)
         if (mode == BattleMode.Friends)
             return outcome;
         var isProtected = loses && call.Player.Until.GetValueOrDefault(Good.Shield) > call.Time.Now;
-        var movesCups = !report.IsForShow && mode is not (BattleMode.Tournament or BattleMode.Rumble or BattleMode.Ring);
+        var movesCups = !report.IsForShow && BattleMode.MovesCups(mode);
         return outcome with
         {
             Counts = movesCups,

@@ -296,6 +296,7 @@ internal sealed class Room
             card_id = seat.Side.Card,
             card_charge = _world.Tables.Cards[seat.Side.Card].Charge,
             skin_id = Looks.Of(seat.Player, seat.Side.Card, _world.Now),
+            protect_status = !BattleRewards.AreCupsAtStake(seat.Player, _record.Mode, _world.Now),
             items = seat.Side.Perks.Select(id => new { item_id = id, unlock = true }),
             robot_level = 0,
             monthly_card_level = 0,

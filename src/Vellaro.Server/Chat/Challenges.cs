@@ -13,6 +13,10 @@ internal sealed class Challenges : IDisposable
     // The client's numbers for these messages.
     private const int Invitation = 61, Answer = 62, Ready = 63, Rematch = 64;
 
+    /// The text for a player who has asked too often: the friend has not even seen the challenge.
+    private const string TooOften = "friend.often";
+    private const int LongestKey = 40;
+
     private const int MostAMinute = 3, MostSignsAMinute = 10;
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1), ToAnswer = TimeSpan.FromSeconds(25), ToMeet = BattleRules.LongestWait;
 
@@ -34,6 +38,7 @@ internal sealed class Challenges : IDisposable
         public long To => to;
         public int Mode => mode;
         public string Mark => mark;
+        public JsonObject? Invitation { get; set; }
         public JsonObject? Answer { get; set; }
         public State State { get; set; }
         public TimeSpan Since { get; set; }
@@ -88,7 +93,7 @@ internal sealed class Challenges : IDisposable
                 Ask(from, to, body);
                 break;
             case Answer when challenge is { State: State.Asked } && challenge.To == from.Id:
-                Reply(challenge, from, says, TextOf(body));
+                Reply(challenge, from, says, TextOf(body), TextOf(body, "key"));
                 break;
             case Answer when !says && challenge is { State: State.Asked or State.Accepted }:
                 TakeBack(challenge, from);
@@ -134,20 +139,31 @@ internal sealed class Challenges : IDisposable
             return;
         }
         var challenge = new Challenge(from, to, mode, mark);
-        var isWelcome = _asked.Allows(from.Id) && Between(from.Id, to) is not { State: State.Asked or State.Accepted } && Friends.AreClose(_world, from, other);
-        var hasArrived = isWelcome && _send(to, Sign(Invitation, from, to, from.Cups, TextOf(body)));
+        var isInTime = _asked.Allows(from.Id);
+        var isWelcome = isInTime && Between(from.Id, to) is not { State: State.Asked or State.Accepted } && Friends.AreClose(_world, from, other);
+        challenge.Invitation = Sign(Invitation, from, to, from.Cups, TextOf(body));
+        var hasArrived = isWelcome && _send(to, challenge.Invitation);
         if (hasArrived && Between(from.Id, to) is { } over)
             _all.Remove(over);
         _all.Add(challenge);
         if (hasArrived)
             Enter(challenge, State.Asked);
         else
-            Reply(challenge, other, false, "");
+            Reply(challenge, other, false, "", isInTime ? "" : TooOften);
     }
 
-    private void Reply(Challenge challenge, Player from, bool says, string words)
+    /// The player has connected again; the invitation may have been lost with the connection.
+    public void AskAgain(long player)
+    {
+        foreach (var challenge in _all.Where(challenge => challenge.To == player && challenge.State == State.Asked))
+            _send(player, challenge.Invitation!);
+    }
+
+    /// `key`: names the words, so that the other side can show them in its own language.
+    private void Reply(Challenge challenge, Player from, bool says, string words, string key = "")
     {
         challenge.Answer = Sign(Answer, from, challenge.From.Id, says ? 1 : 0, words);
+        challenge.Answer["key"] = Words.Clean(key, LongestKey);
         _send(challenge.From.Id, challenge.Answer);
         Enter(challenge, says ? State.Accepted : State.Refused);
     }

@@ -18,19 +18,20 @@ internal sealed class ChatServer
 
     private const int LongestMessage = 4096;
     private const int LongestText = 300;
-    private const int MessagesAtOnce = 5, VisitsAtOnce = 10, AnythingAtOnce = 100;
+    private const int MessagesAtOnce = 5, VisitsAtOnce = 10, AnythingAtOnce = 100, SearchesAtOnce = 3;
     private static readonly TimeSpan Pause = TimeSpan.FromSeconds(10);
 
     private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
     private readonly World _world;
     private readonly Dictionary<long, Guest> _guests = [];
-    private readonly Pace _messages, _visits, _anything;
+    private readonly Pace _messages, _visits, _anything, _searches;
 
     public ChatServer(World world)
     {
         _world = world;
-        (_messages, _visits, _anything) = (new Pace(world, MessagesAtOnce, Pause), new Pace(world, VisitsAtOnce, Pause), new Pace(world, AnythingAtOnce, Pause));
+        Pace Each(int most) => new(world, most, Pause);
+        (_messages, _visits, _anything, _searches) = (Each(MessagesAtOnce), Each(VisitsAtOnce), Each(AnythingAtOnce), Each(SearchesAtOnce));
         Challenges = new(world, Send);
     }
 
@@ -81,8 +82,12 @@ internal sealed class ChatServer
         },
     });
 
-    /// Tells a player in the lobby that somebody is looking for an opponent.
-    public void TellSearch(long player, Player seeker) => Send(player, new JsonObject { ["type"] = Search, ["nick"] = seeker.Name });
+    /// Tells a player in the lobby that somebody is looking for an opponent, but not about a whole crowd.
+    public void TellSearch(long player, Player seeker)
+    {
+        if (_searches.Allows(player))
+            Send(player, new JsonObject { ["type"] = Search, ["nick"] = seeker.Name });
+    }
 
     private async Task Connect(HttpContext context)
     {
@@ -98,6 +103,7 @@ internal sealed class ChatServer
             if (_guests.Remove(player, out var before))
                 before.Line.Close();
             _guests[player] = guest;
+            Challenges.AskAgain(player);
         }
         try
         {
@@ -169,12 +175,32 @@ internal sealed class ChatServer
 
     private void Enter(Guest guest)
     {
-        var said = guest.Team == 0 ? [] : _world.Database.Change(() => _world.Database.MessagesOf(guest.Team));
+        var said = guest.Team == 0 ? [] : _world.Database.Change(() => Renew(_world.Database.MessagesOf(guest.Team)));
         Send(guest.Line, new JsonObject
         {
             ["type"] = Room,
             ["online"] = guest.Team == 0 ? 0 : CountGuests(guest.Team),
             ["cache"] = new JsonArray([.. said.Select(text => (JsonNode)text)]),
+        });
+    }
+
+    /// The speakers may have changed their names and pictures since.
+    private List<string> Renew(List<string> messages)
+    {
+        var speakers = new Dictionary<string, Player?>();
+        return messages.ConvertAll(text =>
+        {
+            if (Read(text) is not { } message)
+                return text;
+            var uid = TextOf(message, "uid");
+            if (!speakers.TryGetValue(uid, out var speaker))
+                speakers[uid] = speaker = long.TryParse(uid, out var id) ? _world.Database.FindPlayer(id) : null;
+            if (speaker == null)
+                return text;
+            (message["nick"], message["icon"]) = (speaker.Name, speaker.Avatar);
+            if (message["data"] is JsonObject wish)
+                wish["nickName"] = speaker.Name;
+            return message.ToJsonString();
         });
     }
 

@@ -79,6 +79,7 @@ internal static class Accounts
             likeNumList = Array.Empty<string>(),
             monthlyCardLevel = MonthCard.Level(player, now),
             teamName = Teams.NameOf(call, player.Team),
+            online = call.World.Chat.IsOnline(player.Id),
         };
     }
 

@@ -88,6 +88,7 @@ internal static class Battles
             selfCardId = side.Card,
             selfCharge = cards[side.Card].Charge,
             selfSkinId = Looks.Of(player, side.Card, call.Time.Now),
+            selfProtectStatus = !BattleRewards.AreCupsAtStake(player, mode, call.Time.Now),
             selfItemList = Unlocked(side.Perks),
             maxCup = player.MaxCups,
             modeList = course.ModeIds,

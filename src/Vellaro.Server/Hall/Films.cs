@@ -50,6 +50,13 @@ internal static class Films
 
     public static bool IsLeft(Call call, int type) => !Limits.IsUsedUp(call.Player, RowOf(call, type));
 
+    /// The videos for the wheel: how many are left today, and the end of the pause after the last one.
+    public static object DescribeWheel(Call call) => new
+    {
+        left = RowOf(call, Spin).Number("limit") - Limits.Used(call.Player, RowOf(call, Spin)),
+        next = call.Player.Until.GetValueOrDefault(WheelFilm),
+    };
+
     public static object DescribeVideos(Call call) => new
     {
         claimIndex = Videos(call).Free.Count,

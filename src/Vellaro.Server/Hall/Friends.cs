@@ -2,7 +2,7 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// Players connected by an invitation; in a small house, everybody.
+/// Players connected by an invitation, and those who share a house: everybody until there are many, then the first ones.
 internal static class Friends
 {
     private const int SmallHouse = 20;
@@ -14,7 +14,7 @@ internal static class Friends
 
     /// Whether the two are friends or team mates.
     public static bool AreClose(World world, Player one, Player other) =>
-        one.Team != 0 && one.Team == other.Team || AreFriends(one, other) || world.Database.Change(() => world.Database.PlayerCount) <= SmallHouse;
+        one.Team != 0 && one.Team == other.Team || AreFriends(one, other) || AreHousemates(world, one, other);
 
     public static object List(Call call) => Of(call).Select(friend => new
     {
@@ -35,6 +35,7 @@ internal static class Friends
         icon = call.World.PictureOf(friend.Avatar),
         teamName = Teams.NameOf(call, friend.Team),
         cup = friend.Cups,
+        online = call.World.Chat.IsOnline(friend.Id),
     });
 
     public static object Invited(Call call) => new { friends = Describe(call, InvitedBy(call)) };
@@ -93,9 +94,17 @@ internal static class Friends
     public static List<Player> Of(Call call)
     {
         var (player, database) = (call.Player, call.World.Database);
-        if (database.PlayerCount <= SmallHouse)
-            return [.. database.BestPlayers(SmallHouse).Where(other => other.Id != player.Id)];
-        return [.. player.Invited.Append(player.Inviter).Select(database.FindPlayer).OfType<Player>()];
+        var house = database.FirstPlayers(SmallHouse);
+        var others = house.Count < SmallHouse ? database.BestPlayers(SmallHouse) : house.Any(mate => mate.Id == player.Id) ? house : [];
+        return [.. player.Invited.Append(player.Inviter).Select(database.FindPlayer).OfType<Player>().Concat(others)
+            .DistinctBy(other => other.Id).Where(other => other.Id != player.Id)];
+    }
+
+    /// Accounts that have never played don't fill the house.
+    private static bool AreHousemates(World world, Player one, Player other)
+    {
+        var house = world.Database.Change(() => world.Database.FirstPlayers(SmallHouse));
+        return house.Count < SmallHouse || house.Any(mate => mate.Id == one.Id) && house.Any(mate => mate.Id == other.Id);
     }
 
     private static bool AreFriends(Player one, Player other) => one.Inviter == other.Id || other.Inviter == one.Id;
@@ -110,11 +119,11 @@ internal static class Friends
 
     private static List<Player> InvitedBy(Call call) => [.. call.Player.Invited.Select(call.World.Database.FindPlayer).OfType<Player>()];
 
-    /// Only friends who have really played count.
+    /// Only friends who have really played count; the lessons are no battles.
     private static PathState State(Call call)
     {
         var state = Paths.Of(call.Player, Paths.Invite);
-        state.Points = InvitedBy(call).Count(friend => friend.Wins >= WinsToCount);
+        state.Points = InvitedBy(call).Count(friend => friend.Wins - Lessons.Taken(friend) >= WinsToCount);
         return state;
     }
 

@@ -60,7 +60,7 @@ internal sealed class HallService(World world)
         {
             // In one line, as the log may be on the same disk.
             world.Log.LogError("{Name} failed: the disk is full", name);
-            return Refused(500, "The disk is full");
+            return Refused(Refusal.DiskFull, "The disk is full");
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {

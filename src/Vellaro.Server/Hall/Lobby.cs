@@ -38,6 +38,7 @@ internal static class Lobby
                 count = player.Goods.GetValueOrDefault(id),
                 spinStar = player.Goods.GetValueOrDefault(Good.SpinStar),
             }),
+            wheelFilms = Films.DescribeWheel(call),
             monthlyCard = new { expireTime = MonthCard.End(call), receiveStatus = MonthCard.IsShareTaken(call) ? 1 : 0 },
             monthlyCardData = MonthCard.Describe(call),
             protectionCard = player.Until.GetValueOrDefault(Good.Shield) is var end && end > now

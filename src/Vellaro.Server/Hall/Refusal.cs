@@ -6,6 +6,7 @@ internal sealed class Refusal(int code, string message) : Exception(message)
     public const int BadRequest = 400;
     public const int LogInAgain = 401;
     public const int Unknown = 404;
+    public const int DiskFull = 507;
 
     /// The purchase was cancelled; its order was paid out already.
     public const int Cancelled = 1035;

@@ -19,8 +19,8 @@ internal static class Teams
     public static object List(Call call)
     {
         var (database, word) = (call.World.Database, call.Text("search").Trim());
-        var found = database.FindTeams(word, word == "" ? int.MaxValue : ListedTeams);
-        return new { team = found.Where(team => word != "" || database.CountMembers(team.Id) < MostMembers).Take(ListedTeams).Select(team => Describe(call, team)) };
+        // Without a word, only teams with room for another member.
+        return new { team = database.FindTeams(word, ListedTeams, word == "" ? MostMembers : int.MaxValue).Select(team => Describe(call, team)) };
     }
 
     public static object Show(Call call) => Describe(call, Find(call, call.Number("tid")));
@@ -80,7 +80,7 @@ internal static class Teams
         var (player, team) = (call.Player, Find(call, call.Number("tid")));
         if (player.Team != 0 || team.IsClosed || player.MaxCups < team.Cups)
             throw new Refusal(Refusal.NoRight, "You cannot join this team");
-        if (call.World.Database.CountMembers(team.Id) >= MostMembers)
+        if (call.World.Database.CountPlaces(team.Id) >= MostMembers)
             throw new Refusal(Refusal.NotYet, "This team is full");
         player.Team = team.Id;
         return new { code = 200 };
@@ -219,7 +219,7 @@ internal static class Teams
         ["t_language"] = team.Language,
         ["t_type"] = team.IsClosed ? Closed : Open,
         ["t_check"] = team.Cups,
-        ["item_count"] = call.World.Database.CountMembers(team.Id),
+        ["item_count"] = call.World.Database.CountPlaces(team.Id),
         ["team_limit"] = MostMembers,
     };
 

@@ -9,11 +9,14 @@ internal static class Words
     /// Joins several emoji into one.
     private const int Joiner = 0x200D;
 
+    /// Letters and signs that show nothing: the Hangul fillers and the empty Braille pattern.
+    private const string Blanks = "\u115F\u1160\u3164\uFFA0\u2800";
+
     /// Removes characters that are invisible or reverse the writing direction, disables markup and limits the length.
     public static string Clean(string text, int longest)
     {
         var (clean, last) = (new StringBuilder(), default(Rune));
-        foreach (var rune in text.EnumerateRunes().Where(rune => !Rune.IsControl(rune)).Take(longest))
+        foreach (var rune in text.EnumerateRunes().Where(rune => !IsHidden(rune)).Take(longest))
         {
             if (Rune.GetUnicodeCategory(rune) != UnicodeCategory.Format || rune.Value == Joiner && clean.Length > 0 && !Rune.IsLetterOrDigit(last))
                 clean.Append(rune.Value switch { '<' => "‹", '>' => "›", _ => rune.ToString() });
@@ -21,6 +24,9 @@ internal static class Words
         }
         return clean.ToString().Trim();
     }
+
+    private static bool IsHidden(Rune rune) => Rune.IsControl(rune) || Blanks.EnumerateRunes().Contains(rune)
+        || Rune.GetUnicodeCategory(rune) is UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator;
 
     public static string Name(string text, int longest)
     {

@@ -5,7 +5,7 @@ namespace Vellaro.Server.Players;
 // A daily copy, and the rescue of a damaged file: one bad page must not cost everybody everything.
 internal sealed partial class Database
 {
-    private const string CopyEnd = ".copy";
+    private const string CopyEnd = ".copy", State = "state";
 
     /// What is worth saving, in the order of the file. Answers to old requests are not.
     private static readonly (string Table, string Columns, string[] Keys)[] Worthy =
@@ -17,7 +17,8 @@ internal sealed partial class Database
 
     private int _copied = -1;
 
-    /// Does nothing if the last copy is less than a day old, or if nothing has changed since this server's last one.
+    /// Does nothing if the last copy is less than a day old, if nothing has changed since this server's last one, or if there is
+    /// nobody to copy.
     public void MakeCopy(DateTimeOffset now)
     {
         if (File.Exists(_path + CopyEnd) && (now - File.GetLastWriteTimeUtc(_path + CopyEnd)).Duration() < TimeSpan.FromDays(1))
@@ -27,7 +28,7 @@ internal sealed partial class Database
         {
             lock (Turn)
             {
-                if (Changes == _copied)
+                if (Changes == _copied || PlayerCount == 0)
                     return;
                 File.Delete(copy);
                 Run("VACUUM INTO $1", copy);
@@ -43,10 +44,10 @@ internal sealed partial class Database
         }
     }
 
-    /// Takes over everything that can be read. The last copy fills the gaps.
-    private void Rescue(string damaged)
+    /// Takes over everything that can be read, if there was a file at all. The last copy fills the gaps.
+    private void Rescue(string? damaged)
     {
-        using var old = OpenForReading(damaged);
+        using var old = OpenForReading(damaged ?? "");
         using var copy = OpenForReading(_path + CopyEnd);
         Change(() =>
         {
@@ -72,18 +73,41 @@ internal sealed partial class Database
             using var command = from.CreateCommand();
             command.CommandText = $"SELECT {columns} FROM {table} {which} ORDER BY {order}";
             using var reader = command.ExecuteReader();
-            var row = new object[reader.FieldCount];
+            var (row, isWhole) = (new object[reader.FieldCount], true);
             while (reader.Read())
             {
                 reader.GetValues(row);
+                if (columns.EndsWith(State, StringComparison.Ordinal) && !IsReadable(row[^1]))
+                {
+                    isWhole = false;
+                    continue;
+                }
                 Run($"INSERT OR IGNORE INTO {table} ({columns}) VALUES ({string.Join(", ", row.Select((_, i) => $"${i + 1}"))})", row);
             }
-            return true;
+            return isWhole;
         }
         catch (SqliteException)
         {
             return false;
         }
+    }
+
+    private bool IsReadable(object state) => (long)Ask("SELECT json_valid($1)", state)! == 1;
+
+    /// SQLite checks its pages, but not what is written on them. One unreadable player would keep the server from starting.
+    private static bool HasUnreadableRows(SqliteConnection connection)
+    {
+        using var command = connection.CreateCommand();
+        command.CommandText = "SELECT name FROM sqlite_master WHERE type = 'table'";
+        var known = new List<string>();
+        using (var reader = command.ExecuteReader())
+            while (reader.Read())
+                known.Add(reader.GetString(0));
+        return Worthy.Any(kind =>
+        {
+            command.CommandText = $"SELECT EXISTS (SELECT 1 FROM {kind.Table} WHERE NOT json_valid({State}))";
+            return kind.Columns.EndsWith(State, StringComparison.Ordinal) && known.Contains(kind.Table) && (long)command.ExecuteScalar()! == 1;
+        });
     }
 
     /// If the file is missing or not a database, only reading from it fails.

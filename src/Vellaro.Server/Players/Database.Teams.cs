@@ -5,15 +5,18 @@ namespace Vellaro.Server.Players;
 // Teams, their messages, and rankings.
 internal sealed partial class Database
 {
-    private const int KeptMessages = 50;
+    /// Players who enter see the latest ones. The others are kept to recognise repeated messages.
+    private const int ShownMessages = 50, KeptMessages = 500;
+    private const string Places = "SELECT count(*) FROM players WHERE state ->> 'Battles' > 0 AND team =";
 
     public Team? FindTeam(long id) => Rows("SELECT id, name, state FROM teams WHERE id = $1", id).Select(ReadTeam).FirstOrDefault();
 
     public Team? FindTeam(string name) => Rows("SELECT id, name, state FROM teams WHERE name = $1", name).Select(ReadTeam).FirstOrDefault();
 
-    /// Teams whose name contains the word.
-    public List<Team> FindTeams(string word, int count) =>
-        [.. Rows("SELECT id, name, state FROM teams WHERE instr(lower(name), lower($1)) > 0 OR $1 = '' ORDER BY id LIMIT $2", word, count).Select(ReadTeam)];
+    /// Teams whose name contains the word, and in which fewer than `most` places are taken.
+    public List<Team> FindTeams(string word, int count, int most) => [.. Rows($"""
+        SELECT id, name, state FROM teams WHERE ($1 = '' OR instr(lower(name), lower($1)) > 0) AND ({Places} teams.id) < $3 ORDER BY id LIMIT $2
+        """, word, count, most).Select(ReadTeam)];
 
     public void AddTeam(Team team) =>
         team.Id = (long)Ask("INSERT INTO teams (name, state) VALUES ($1, $2) RETURNING id", team.Name, JsonSerializer.Serialize(team))!;
@@ -26,9 +29,13 @@ internal sealed partial class Database
         Run("DELETE FROM messages WHERE team = $1", team);
     }
 
+    /// How many places in a team are taken. Accounts that have never played take none, or anybody could fill a team with them.
+    public long CountPlaces(long team) => (long)Ask($"{Places} $1", team)!;
+
     public long CountMembers(long team) => (long)Ask("SELECT count(*) FROM players WHERE team = $1", team)!;
 
-    public List<string> MessagesOf(long team) => [.. Rows("SELECT text FROM messages WHERE team = $1 ORDER BY id", team).Select(row => (string)row[0])];
+    public List<string> MessagesOf(long team) => [.. Rows("SELECT text FROM messages WHERE team = $1 ORDER BY id DESC LIMIT $2", team, ShownMessages)
+        .Select(row => (string)row[0]).Reverse()];
 
     /// Only searches the messages that are still kept.
     public bool HasMessage(long team, string part) => part != "" && (long)Ask("SELECT count(*) FROM messages WHERE team = $1 AND instr(text, $2) > 0", team, part)! > 0;

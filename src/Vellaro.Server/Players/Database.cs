@@ -15,8 +15,8 @@ internal sealed partial class Database : IDisposable
     /// Clients send one request at a time, so a repeated request is always one of the last.
     private const int KeptReplies = 100;
 
-    /// The error codes for a file that is damaged or not a database.
-    private static readonly int[] Damaged = [SQLitePCL.raw.SQLITE_NOTADB, SQLitePCL.raw.SQLITE_CORRUPT];
+    /// The error codes for a file that is damaged or not a database. The first one means that a row's text has lost its form.
+    private static readonly int[] Damaged = [SQLitePCL.raw.SQLITE_ERROR, SQLitePCL.raw.SQLITE_NOTADB, SQLitePCL.raw.SQLITE_CORRUPT];
 
     /// The version of the tables below.
     private const int Version = 2;
@@ -63,8 +63,11 @@ internal sealed partial class Database : IDisposable
         Run("""
             CREATE INDEX IF NOT EXISTS purchases_by_order ON purchases (state ->> 'Profile');
             CREATE INDEX IF NOT EXISTS players_by_language ON players (state ->> 'Language', cups DESC);
+            CREATE INDEX IF NOT EXISTS players_in_battles ON players (id) WHERE state ->> 'Battles' > 0;
+            CREATE INDEX IF NOT EXISTS places_in_teams ON players (team) WHERE state ->> 'Battles' > 0;
             """);
-        if (aside != null)
+        // Players are never deleted, so without any, the file is new or somebody has lost it.
+        if (aside != null || PlayerCount == 0)
             Rescue(aside);
     }
 
@@ -121,6 +124,9 @@ internal sealed partial class Database : IDisposable
         ? ReadAll<Player>("SELECT state FROM players ORDER BY cups DESC, id LIMIT $1", count)
         : ReadAll<Player>("SELECT state FROM players WHERE state ->> 'Language' = $2 ORDER BY cups DESC, id LIMIT $1", count, language);
 
+    /// The first players who have been in a battle.
+    public List<Player> FirstPlayers(int count) => ReadAll<Player>("SELECT state FROM players WHERE state ->> 'Battles' > 0 ORDER BY id LIMIT $1", count);
+
     public List<Player> MembersOf(long team) => ReadAll<Player>("SELECT state FROM players WHERE team = $1 ORDER BY id", team);
 
     public long PlayerCount => (long)Ask("SELECT count(*) FROM players")!;
@@ -173,8 +179,10 @@ internal sealed partial class Database : IDisposable
             connection.Open();
             using var check = connection.CreateCommand();
             check.CommandText = "PRAGMA quick_check(1)";
-            return check.ExecuteScalar() is "ok" ? connection
-                : throw new SqliteException("its pages do not fit together", SQLitePCL.raw.SQLITE_CORRUPT);
+            if (check.ExecuteScalar() is not "ok")
+                throw new SqliteException("its pages do not fit together", SQLitePCL.raw.SQLITE_CORRUPT);
+            return !HasUnreadableRows(connection) ? connection
+                : throw new SqliteException("some of its rows cannot be read", SQLitePCL.raw.SQLITE_CORRUPT);
         }
         catch
         {

@@ -20,7 +20,7 @@ namespace Vellaro.Tests.App;
 public sealed class StartupTests : IDisposable
 {
     private const string Server = "https://start.test";
-    private const string NewAddress = "News.txt";
+    private const string NewAddress = "News.txt", OtherAddress = "Others.txt";
 
     private readonly string _shared = Folders.Shared, _data = Folders.Data;
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
@@ -34,6 +34,8 @@ public sealed class StartupTests : IDisposable
 
     public StartupTests()
     {
+        // Services that other tests have used would take the place of the scene's own.
+        EndServices();
         (Folders.Shared, Folders.Data) = (_folder, _folder + "/player");
         TestContent.Open();
         HttpExchange.Network = _network;
@@ -54,8 +56,7 @@ public sealed class StartupTests : IDisposable
     {
         SignalBus.OnLogOstrun = null;
         Orrin.App.Browser = _browser;
-        foreach (var root in Scenes.Kept.Roots.ToArray())
-            EngineObject.DestroyNow(root);
+        EndServices();
         foreach (var scene in Scenes.All.Where(s => s != _before).ToArray())
             Scenes.Unload(scene);
         HttpService.GetInstance()?.Dispose();
@@ -68,6 +69,12 @@ public sealed class StartupTests : IDisposable
         Directory.Delete(_folder, true);
     }
 
+    private static void EndServices()
+    {
+        foreach (var root in Scenes.Kept.Roots.ToArray())
+            EngineObject.DestroyNow(root);
+    }
+
     private UIUpdateTipView? Dialog => _start.Object.GetComponentInChildren<UIUpdateTipView>();
 
     private void Reply(string content, string oldestApp) => _files["entry"] = Encoding.UTF8.GetBytes($$"""
@@ -75,17 +82,19 @@ public sealed class StartupTests : IDisposable
          "servers":{"hall":"{{Server}}/hall","min_version":"{{oldestApp}}"},"fbiap":false}
         """);
 
-    /// A catalog with one file more than the program shipped with.
-    private void Publish(string text, string address = NewAddress)
+    /// A catalog with one file more than the program shipped with, or with two in one bundle.
+    private void Publish(string text, string address = NewAddress, string other = "")
     {
-        var (bytes, shipped) = (Encoding.UTF8.GetBytes(text), ContentCatalog.Load(ContentFolder.Find() + "/catalog.json"));
-        var hash = BundleFile.HashOf(SHA256.HashData(bytes));
-        var catalog = new ContentCatalog([.. shipped.Bundles, new($"news-{hash[..12]}.bundle", hash, bytes.Length)],
-            [.. shipped.Assets.Where(asset => asset.Address != address),
-                new(address, address, AssetKind.Text, address == NewAddress ? [] : ["LuaScripts"], shipped.Bundles.Length, 0, bytes.Length, hash)]);
-        Publish(catalog);
+        var (bytes, shipped) = (Encoding.UTF8.GetBytes(text + other), ContentCatalog.Load(ContentFolder.Find() + "/catalog.json"));
+        var hash = HashOf(text + other);
+        AssetEntry Add(string name, string part) => new(name, name, AssetKind.Text, name.EndsWith(".txt") ? [] : ["LuaScripts"], shipped.Bundles.Length,
+            part == text ? 0 : text.Length, part.Length, HashOf(part));
+        Publish(new ContentCatalog([.. shipped.Bundles, new($"news-{hash[..12]}.bundle", hash, bytes.Length)],
+            [.. shipped.Assets.Where(asset => asset.Address != address), Add(address, text), .. other == "" ? [] : new[] { Add(OtherAddress, other) }]));
         _files[$"news-{hash[..12]}.bundle"] = bytes;
     }
+
+    private static string HashOf(string text) => BundleFile.HashOf(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 
     private void Publish(ContentCatalog catalog)
     {
@@ -172,6 +181,26 @@ public sealed class StartupTests : IDisposable
         RunUntil(() => _start.IsLuaReady);
         Assert.Equal("hello", Assets.Load<TextAsset>(NewAddress)?.Text);
         Assert.Equal(1, _network.All.Count(r => r.Url.EndsWith(".bundle")));
+    }
+
+    /// What is left stays the same, but lies in another bundle.
+    [Fact]
+    public void An_update_that_only_removes_files_keeps_the_others()
+    {
+        Reply("1.0.1", "1.0.0");
+        Publish("hello", other: "goodbye");
+        Start();
+        RunUntil(() => _start.IsLuaReady);
+        Reply("1.0.2", "1.0.0");
+        Publish("hello");
+        for (var i = 0; i < 2; i++)
+        {
+            Restart();
+            RunUntil(() => _start.IsLuaReady);
+            Assert.Equal("1.0.2", _start.GetResFinalVersion());
+            Assert.Equal("hello", Assets.Load<TextAsset>(NewAddress)?.Text);
+            Assert.False(Assets.Exists(OtherAddress));
+        }
     }
 
     [Fact]

@@ -7,16 +7,16 @@ using Pointer = Orrin.Pointer;
 
 namespace Vellaro.Tests.Battle;
 
-/// The battle's own scene with its scripts and templates, against the computer, at the player's first move.
+/// The battle's own scene with its scripts and templates, against the computer, at the player's first move or in another state.
 public sealed class BattleScreen : IDisposable
 {
     private readonly ShownBattle _battle;
 
     /// Each number gives a different board. `cast` holds the options that `Game/Battle/Practice` reads.
-    public BattleScreen(int board = 7, string cast = "", string script = "")
+    public BattleScreen(int board = 7, string cast = "", string script = "", string state = "CheckInputState")
     {
         TestContent.Open();
-        _battle = new ShownBattle(board, cast, script);
+        _battle = new ShownBattle(board, cast, script, state);
         // The clock's bar fills before it runs.
         Pass(0.5);
     }

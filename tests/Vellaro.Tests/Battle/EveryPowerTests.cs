@@ -26,9 +26,10 @@ public sealed class EveryPowerTests
     public void Every_skill_and_perk_has_the_same_result_on_both_devices(string kind, int id)
     {
         TestContent.Open();
-        foreach (var seed in (int[])[1, 2])
+        // In both of the characters' looks.
+        foreach (var (seed, look) in (ReadOnlySpan<(int, string)>)[(1, ""), (2, "look=1 rivalLook=1")])
         {
-            var fault = PowerTrial.Run(kind, id, seed).Fault;
+            var fault = PowerTrial.Run(kind, id, seed, look).Fault;
             Assert.True(fault == "", fault);
         }
     }

@@ -153,6 +153,25 @@ public sealed class PerkTests : IDisposable
         Assert.True(Perks.IsUserPerks1Available);
     }
 
+    [Fact]
+    public void The_board_stays_dark_in_a_resized_window_while_a_perk_waits_for_its_cell()
+    {
+        Begin(203);
+        Perks.UserPerks1!.Btn!.Click();
+        Pass(1);
+        var (width, height) = (Screen.Width, Screen.Height);
+        Screen.SetSize(width, height * 5 / 4);
+        try
+        {
+            Pass(0.2);
+            Assert.True(Field<SpriteRenderer>(Level, "_blackShadow").Object.ActiveSelf);
+        }
+        finally
+        {
+            Screen.SetSize(width, height);
+        }
+    }
+
     /// The other device would make the move before the perk, or not at all.
     [Fact]
     public void Dragging_a_piece_while_a_perk_waits_for_its_cell_is_not_a_move()

@@ -176,6 +176,31 @@ public sealed class ScreenTests : IDisposable
         Assert.All(["film", "shield", "month"], way => Assert.NotEqual("", after.Find($"panel/window/ways/{way}/price/text")!.GetComponent<Label>()!.Text));
         Click("panel/shade");
         Assert.False(after.Find("panel")!.ActiveSelf);
+        // The back key closes the offer, then the result.
+        Click("get");
+        var left = 0;
+        SignalBus.OnResult = () => left++;
+        Back();
+        Assert.Equal((false, 0), (after.Find("panel")!.ActiveSelf, left));
+        Back();
+        Assert.Equal(1, left);
+    }
+
+    [Theory]
+    [InlineData("system/exit", "system/confirm")]
+    [InlineData("system/setting", "SettingWindow(Clone)")]
+    [InlineData("foot/emotes/open", "foot/emotes/choice")]
+    public void Open_windows_close_with_the_back_key_and_at_the_end_of_the_battle(string button, string window)
+    {
+        bool IsOpen() => Find(window).ActiveInHierarchy;
+        Press(button);
+        Assert.True(IsOpen());
+        Back();
+        Assert.False(IsOpen());
+        Press(button);
+        SignalBus.OnSurrender!();
+        Pass(0.1);
+        Assert.False(IsOpen());
     }
 
     [Fact]
@@ -261,6 +286,14 @@ public sealed class ScreenTests : IDisposable
         {
             Screen.SetSize(width, old);
         }
+    }
+
+    private static void Back()
+    {
+        Keys.Feed([Key.Back]);
+        GameLoop.Step();
+        Keys.Feed([]);
+        GameLoop.Step();
     }
 
     private static void Press(string path)

@@ -141,6 +141,19 @@ public sealed class TwoAtOnceTests : IDisposable
         }
     }
 
+    /// A skill of the rival is shown turned round, but not the text that explains the player's own.
+    [Fact]
+    public void A_text_can_be_read_while_the_rivals_skill_begins()
+    {
+        _screen = new BattleScreen(2, "card=108 rivalCard=108 level=1");
+        BattleInfo.GenInfo!.SidePlayer = BattleInfo.OpInfo!.UserId;
+        Controller.CardPresenter!.OpRole!.ExecuteCard();
+        Pass(0.8);
+        Vellaro.Tools.TansyTools.Instance.OpenTextTip("Pairs", null);
+        Pass(0.5);
+        Assert.True(Scenes.FindObject<UITextTips>()!.Transform.Scale.X > 0);
+    }
+
     private static void Fire()
     {
         BattleInfo.UserInfo!.Energy = BattleInfo.UserInfo.MaxEnergy;

@@ -86,6 +86,24 @@ public sealed class FreePerkTests : IDisposable
         Assert.True(_perks.IsPerksAvailable(hammer, 1));
     }
 
+    /// It waits for another choice, also if the tap comes from the other side.
+    [Theory]
+    [InlineData(ItemType.Treasure)]
+    [InlineData(ItemType.Conch)]
+    [InlineData(ItemType.ChineseBrush)]
+    [InlineData(ItemType.WhitePiece)]
+    [InlineData(ItemType.Bomberman)]
+    public void The_hammer_is_not_wasted_on_pieces_that_withstand_it(ItemType type)
+    {
+        Start(leads: false);
+        _battle.Level.ItemPresenter.CreateItem(Grid[2, 2]!, type, ColorType.Color3, CoverType.None, Direction.None, false);
+        NetService.Instance.HandlePreCustomData(UsePerk, Hammer, 1, 0, 0);
+        NetService.Instance.HandlePreCustomData(Click, 2, 2, 0, 0);
+        Assert.True(_battle.RunTo("PerksState"));
+        GameLoop.Steps(120);
+        Assert.True(_perks.OpPerks1!.IsCancelAvailable);
+    }
+
     [Fact]
     public void Shuffling_keeps_the_pieces_and_leaves_a_possible_move()
     {

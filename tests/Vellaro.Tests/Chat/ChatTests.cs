@@ -101,6 +101,24 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void A_refusal_is_shown_in_the_readers_language()
+    {
+        FriendMatchData? answer = null;
+        SignalBus.OnReplyFriendMatch = data => answer = data;
+        ChatSocketManager.Instance.StartSocket();
+        SocketServer.Until(() => ChatService.Instance.IsJoinedTeam);
+        LuaEnvManager.GetInstance()!.Env!.DoString("require('Game/Lobby/Challenge').asked = 'u1'");
+        string Busy() => TansyTools.Instance.GetLocalizedString("win.challenge.busy.tip");
+        Locales.Select("de");
+        var said = Busy();
+        ChatService.Instance.BattleResponseFriendsMatch("u2", 0, said);
+        Locales.Select("en");
+        SocketServer.Until(() => answer != null);
+        Assert.Equal(Busy(), answer!.msg);
+        Assert.NotEqual(said, answer.msg);
+    }
+
+    [Fact]
     public void Unconfirmed_chat_messages_are_sent_again_after_a_reconnection()
     {
         ChatSocketManager.Instance.StartSocket();

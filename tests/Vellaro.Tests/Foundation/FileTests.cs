@@ -44,6 +44,17 @@ public sealed class FileTests : IDisposable
         (Folders.Shared, Folders.Data) = (shared, own);
     }
 
+    /// The player gets to read this name, and must not wait until every number was tried.
+    [Fact]
+    public void A_folder_that_cannot_be_made_is_named()
+    {
+        var shared = Folders.Shared;
+        File.WriteAllText(_folder["file"], "");
+        Folders.Shared = _folder["file"];
+        Assert.Equal(Folders.Shared + "/player1", Assert.Throws<NoFolderException>(Folders.TakePlayer).Message);
+        Folders.Shared = shared;
+    }
+
     [Theory]
     [InlineData("notes", "txt", "notes.txt")]
     [InlineData("notes", ".json", "notes.json")]

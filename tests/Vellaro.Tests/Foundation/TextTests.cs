@@ -42,5 +42,9 @@ public sealed class TextTests : IDisposable
         VLLocalizationSettings.Initialize(() => done++);
         Assert.Equal("Your turn", TansyTools.Instance.GetLocalizedString("battle.tip.yourturn"));
         Assert.Equal((2, "nl"), (done, Preferences.GetString("VLLanguage")));
+
+        VLLocalizationSettings.CurrentLanguage = "zh-Hant";
+        VLLocalizationSettings.Initialize(null);
+        Assert.Equal("zh-CN", Locales.Selected);
     }
 }

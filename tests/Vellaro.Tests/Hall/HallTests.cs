@@ -101,8 +101,9 @@ public sealed class HallTests : IDisposable
         LoginRecord? login = null;
         _hall.UserLogin(new() { uType = UserType.Guest, isLogin = true }, got => login = got, Hear);
         Assert.Equal("http://hall/UserService/getUserInfoMatch", _queue.Last.Url);
-        _queue.Last.Succeed!($$"""{"uid":"u1","nickName":"Ann","team":{"coin":900,"create_time":"{{created}}"},"isNew":false}""");
+        _queue.Last.Succeed!($$"""{"uid":"u1","nickName":"Ann","team":{"coin":900,"create_time":"{{created}}"},"isNew":false,"systemTime":1900000000000}""");
 
+        Assert.Equal(1_900_000_000UL, TansyTools.Instance.GetServerTime());
         Assert.Equal(("Ann", 900, 0), (login?.nickName, login!.team!.coin, login.payLevel));
         Assert.Equal((true, one, two, seven), (_hall.IsLateUser, _hall.Is1DayUser, _hall.Is2DayUser, _hall.Is7DayUser));
 

@@ -35,6 +35,28 @@ public class LauncherTests : IDisposable
         Assert.Equal(0, Tickers);
     }
 
+    /// The views' scripts first, while everything that they may need is still there.
+    [Fact]
+    public void Scripts_can_save_when_the_program_ends()
+    {
+        var told = new List<string>();
+        _game.Manager.Env!.Global.Set("tell", (Action<string>)told.Add);
+        _game["Sample/Launcher"] = "return { DoDestroy = function() tell('launcher') end }";
+        _game["Sample/View"] = "return { new = function() return { DoDestroy = function(self) tell(self.gameObject.Name) end } end }";
+        new SceneObject("GameLauncher").AddComponent<ZEPHEngine.Launcher>().Startup("Sample/Launcher", "", "");
+        foreach (var name in (string[])["kept", "page"])
+        {
+            var view = new SceneObject(name, active: false);
+            view.AddComponent<LuaObjectBehaviour>().GetBinder().scriptPath = "Sample/View";
+            view.SetActive(true);
+            if (name == "kept")
+                view.KeepAcrossScenes();
+        }
+        Scenes.DestroyAll();
+        Assert.Equal(["page", "kept", "launcher"], told);
+        Assert.Null(LuaEnvManager.GetInstance());
+    }
+
     [Theory]
     [InlineData("return 5")]
     [InlineData("error('broken')")]
@@ -100,6 +122,7 @@ public class LauncherTests : IDisposable
         Assert.Equal([5, 10, 20, 7], list);
         Assert.Equal((2, -1, true, false), (list.IndexOf(20), list.IndexOf(30), list.Remove(20), list.Contains(20)));
         _game.Manager.Global!.Set("native", new List<string> { "a", "b" });
+        Assert.Equal(true, _game.Run("return lualist_to_cs({ 1 }, 3) == nil and lualist_to_cs(3, nil) == nil"));
         Assert.Equal("a b 2", _game.Run("""
             local t, type = cslist_to_lua(native)
             local again = lualist_to_cs(t, type)

@@ -1,6 +1,7 @@
 using Vellaro.Battles;
 using Vellaro.Match3;
 using Vellaro.Match3.Managers;
+using Vellaro.Match3.Tools;
 using Vellaro.Match3.Utilities;
 using Vellaro.Tools;
 

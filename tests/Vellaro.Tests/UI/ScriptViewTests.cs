@@ -57,13 +57,14 @@ public sealed class ScriptViewTests : IDisposable
         row.Object.AddComponent<Button>();
         AddLabel("name", row);
         Give("page", _view.Canvas.Object);
+        Give("native", new List<string> { "d", "e" });
         Run("""
             view = View.new(page)
-            function show(...) view:List('rows', { ... }, function(cell, item)
+            function show(items) view:List('rows', items, function(cell, item)
                 cell:Text('name', item)
                 cell:Press(nil, function() log[#log + 1] = item end)
             end) end
-            show('a', 'b', 'c') show('d', 'e')
+            show({ 'a', 'b', 'c' }) show(native)
             """);
         GameLoop.Step();
         Assert.Equal(["d", "e"], rows.Object.GetComponentsInChildren<Label>().Select(l => l.Text));

@@ -10,6 +10,8 @@ local Battle = {
     plan = nil,
     -- True from a move or skill until the board has fully settled.
     isMoveOpen = false,
+    -- The first turn has begun; until then, the battle can't show its end.
+    isOpen = false,
     -- The other player left before the end.
     hasRivalLeft = false,
     -- The outcome code of a draw; other outcomes are given by the result's `win`.
@@ -56,6 +58,12 @@ end
 function Battle.Listen(name, handler)
     Signals["add_" .. name](handler)
     Battle.WhenOver(function() Signals["remove_" .. name](handler) end)
+end
+
+-- The server settled nothing. Nothing is lost by leaving: it settles the battle later.
+function Battle.AskAgain(again, leave)
+    CS.Vellaro.Tools.TansyTools.Instance:OpenTipWithTwoBtn("connection.error.problem.tittle", "connection.error.problem.doc",
+        "connection.error.problem.btn", again, "error.find.failed.btn", leave)
 end
 
 function Battle.IsOwnTurn()

@@ -4,7 +4,7 @@ local Managers = Match3.Managers
 local Scenes = CS.Vellaro.Tools.VLSceneManager
 local Http = Match3.Services.HttpService.Instance
 local Net = Match3.Services.NetService.Instance
-local Kinds = require("Game/Battle/Kinds")
+local Battle, Kinds = require("Game/Battle/Battle"), require("Game/Battle/Kinds")
 local Missed = require("Game/Lobby/Missed")
 local PlayType, HttpRetryType = Match3.Services.PlayType, CS.Vellaro.Tools.HttpRetryType
 
@@ -44,6 +44,7 @@ end
 -- `record` is the battle's start record; `playType` says who the opponent is; `failed` runs if the battle doesn't open.
 function BattleStart.Begin(record, playType, failed)
     Net:Reset()
+    Battle.isOpen, Battle.hasRivalLeft = false, false
     Net.PlayType = playType
     Net:InitBattleInfo(record)
     BattleStart.Open(failed)

@@ -2,9 +2,10 @@
 --
 --     ./play --script Game/Battle/Practice --with "card=108 perks=211,212 mode=409 element=509 level=5 seed=3"
 --
--- card and rivalCard, perks and rivalPerks, energy and rivalEnergy (what their skills need), mode and element (ids of the
--- day's rules), level (its number or name), seed, rounds, seconds (per turn), strength (the computer's), leader=rival (who
--- moves first), kind (a BattleType, such as RumbleMode), and net=1 for a battle as between two devices.
+-- card and rivalCard, look and rivalLook (1 for their second looks), perks and rivalPerks, energy and rivalEnergy (what their
+-- skills need), mode and element (ids of the day's rules), level (its number or name), seed, rounds, seconds (per turn),
+-- strength (the computer's), leader=rival (who moves first), kind (a BattleType, such as RumbleMode), and net=1 for a battle as
+-- between two devices.
 require("Game/ScriptManagers")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
@@ -33,6 +34,10 @@ local function perks(ids)
         list[#list + 1] = perk
     end
     return list
+end
+
+local function skin(card, look)
+    return look and 100000 + card * 100 + look or 0
 end
 
 -- The rule as it would be on its day. Guests have their own ids, but share a mode.
@@ -71,6 +76,7 @@ local function begin(login, options)
     record.leader = options.leader == "rival" and record.uid or login.uid
     record.cardId, record.charge, record.selfCardId, record.selfCharge = options.rivalCard, options.rivalEnergy or ENERGY, options.card, options.energy
     record.selfItemArray, record.itemArray = perks(options.perks), perks(options.rivalPerks)
+    record.selfSkinId, record.skinId = skin(options.card, options.look), skin(options.rivalCard, options.rivalLook)
     record.goals = Kinds.Goals()
     record.modeDesc = options.mode and Json.encode({ rule(options.mode, record, options) })
     record.elementDesc = options.element and Json.encode(rule(options.element, record, options))

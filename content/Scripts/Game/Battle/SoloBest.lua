@@ -6,7 +6,7 @@ local SoloBest = {}
 
 -- Days begin at midnight UTC, as the rules do.
 local function today()
-    return os.time() // 86400
+    return CS.Vellaro.Tools.TansyTools.Instance:GetTimeStamp(true) // 86400
 end
 
 function SoloBest.Of()

@@ -6,6 +6,7 @@ local Battle = require("Game/Battle/Battle")
 local GiftManager = Match3.Managers.GiftManager
 local Http = Match3.Services.HttpService.Instance
 local Preferences = CS.Orrin.Preferences
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Types = Match3.Datas.GiftDefines.Type
 
 local COINS, SHOWN = -1, "offer_shown_"
@@ -26,7 +27,7 @@ local others = { "IceBreakGift", "LocalIce" }
 local Gifts = require("ZEPHLua/Utility/Class").extend()
 
 local function windowOf(gift)
-    return gift.triggerType == Types.Daily and days[tonumber(os.date("%w")) % #days + 1] or windows[gift.triggerType]
+    return gift.triggerType == Types.Daily and days[tonumber(os.date("%w", Tools:GetTimeStamp(true))) % #days + 1] or windows[gift.triggerType]
 end
 
 -- Loads the player's offers. `done` also runs if the server doesn't answer.

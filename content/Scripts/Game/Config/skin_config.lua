@@ -14,6 +14,7 @@ for _, card in ipairs(require("Game/Config/card_config")) do
         card_id = card.id,
         skin_id = skin,
         skin_type = 0,
+        folder = "BattleRoles",
         prefab_name = figures[card.id] or tostring(card.id),
         skin_icon = card.icon,
         skin_portrait = card.person,
@@ -60,7 +61,11 @@ for place, card in ipairs(require("Game/Config/card_config")) do
 end
 
 rows.key = "skin_id"
+rows.each = {
+    "{name_id}", "{folder}/Role_{prefab_name}.prefab", "ConfigImages/{skin_icon}.png", "ConfigImages/{skin_portrait}.png",
+}
 rows.defaults = {
+    folder = "BattleRolesSkin",
     description_id = "",
     param1 = 0,
     param2 = "",

@@ -121,12 +121,34 @@ function Challenge.Part(uid)
     return true
 end
 
+-- What a friend can say instead of playing, and what the server says for them.
+local REFUSALS = { "win.challenge.busy.tip", "win.challenge.refuse.doc", "friend.often" }
+
+-- Players may have chosen different languages, so a refusal travels with its key.
+function Challenge.KeyOf(words)
+    for _, key in ipairs(REFUSALS) do
+        if Tools:GetLocalizedString(key) == words then
+            return key
+        end
+    end
+end
+
+-- The words of a refusal, in the player's language if they are known ones; `silence` is the key for none.
+function Challenge.Read(answer, silence)
+    for _, key in ipairs(REFUSALS) do
+        if answer.key == key then
+            return Tools:GetLocalizedString(key)
+        end
+    end
+    return (answer.msg or "") ~= "" and answer.msg or Tools:GetLocalizedString(silence)
+end
+
 -- Whether a challenge may appear now: the player is in the lobby, isn't waiting for a friend's answer, and is doing nothing
 -- that must not be interrupted.
 function Challenge.IsFree()
-    local lobby = Match3.MainPageController.Instance
-    return lobby ~= nil and lobby:IsValid() and not Challenge.IsAsked() and not Challenge.asked
-        and Match3.Managers.MobileTaskManager.Instance.IsEnabled and not lobby.CardSelectPresenter._isFriendMatch
+    local lobby, windows = Match3.MainPageController.Instance, Match3.Managers.MobileTaskManager.Instance
+    return lobby ~= nil and lobby:IsValid() and not Challenge.IsAsked() and not Challenge.asked and windows.IsEnabled and not windows.IsAnyHeld
+        and not lobby.CardSelectPresenter._isFriendMatch
         and not require("Game/Lobby/Search").IsOpen() and not Tools.IsLoading and not Match3.Managers.VLADManager.Instance.IsShowing
 end
 

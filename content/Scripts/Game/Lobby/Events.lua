@@ -5,7 +5,8 @@ local Http = Match3.Services.HttpService.Instance
 local Preferences = CS.Orrin.Preferences
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local Events = { all = {}, forms = {}, listeners = {} }
+-- `listeners` run whenever something has begun, ended, changed or been seen.
+local Events = { all = {}, forms = {}, listeners = require("Game/UI/Base/Listeners").new() }
 
 -- Events.STREAK and the like are the numbers that the calendar and the texts use for them.
 for _, row in ipairs(require("Game/Config/event_config")) do
@@ -19,19 +20,6 @@ local function now()
     return Tools:GetTimeStamp(false)
 end
 
--- `listener` runs whenever something has begun, ended, changed or been seen, until it returns false.
-function Events.Listen(listener)
-    Events.listeners[#Events.listeners + 1] = listener
-end
-
-local function tell()
-    for i = #Events.listeners, 1, -1 do
-        if Events.listeners[i]() == false then
-            table.remove(Events.listeners, i)
-        end
-    end
-end
-
 -- Waits for the moment when something begins or ends, or a new day starts.
 local function watch(moment)
     if Events.later then
@@ -41,7 +29,7 @@ local function watch(moment)
         if now() < moment then
             return watch(moment)
         end
-        tell()
+        Events.listeners:Tell()
         Events.later = Tools:DOLateExec(SOON, function()
             Http:RefreshInitInfo(function()
                 Events.Refresh(require("Game/Lobby/Waiting").Watch)
@@ -64,34 +52,40 @@ function Events.Refresh(done, failed)
             end
         end
         watch(change)
-        tell()
+        Events.listeners:Tell()
         if done then
             done()
         end
     end, failed)
 end
 
--- Passes a window its event and whether it is running: now, once the server has answered, and when it ends. Closes the
+-- Passes a window its event and whether it is running: now, when it ends, and whenever the server has answered. Closes the
 -- window when there is nothing left of the event.
 function Events.TellOf(id, window, show)
     local function tellWindow()
         local event = Events.Get(id)
         if event then
-            window.isRunning = Events.IsRunning(event)
+            window.event, window.isRunning = event, Events.IsRunning(event)
             show(event, window.isRunning)
         else
             window:Close()
         end
     end
-    window:Await("window", Events.Refresh, tellWindow, Events.Get(id))
+    local function answer(tell)
+        return function(...)
+            window.isAsking = false
+            tell(...)
+        end
+    end
+    window:Await("window", function(done, failed)
+        window.isAsking = true
+        Events.Refresh(answer(done), answer(failed))
+    end, tellWindow, Events.Get(id))
     if not window.hearsEvents then
         window.hearsEvents = true
-        Events.Listen(function()
-            if window.gameObject:IsNull() then
-                return false
-            end
+        Events.listeners:Add(window.gameObject, function()
             local event = Events.Get(id)
-            if window.isRunning ~= nil and (not event or Events.IsRunning(event) ~= window.isRunning) then
+            if window.event and not window.isAsking and (event ~= window.event or Events.IsRunning(event) ~= window.isRunning) then
                 tellWindow()
             end
         end)
@@ -123,7 +117,7 @@ end
 function Events.Seen(id)
     if Events.IsUnseen(id) then
         Preferences.SetString(SEEN .. id, Events.Get(id).activityInfo.id)
-        tell()
+        Events.listeners:Tell()
     end
 end
 

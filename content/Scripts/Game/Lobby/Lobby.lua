@@ -183,11 +183,13 @@ function Lobby.StartBattle(failed, kind, friend)
         BattleStart.stage = Search
     end
     local start = (friend or Choice.Mode() == "player" and not isAlone and not hasComputer) and BattleStart.Find or BattleStart.Play
-    start(Choice.Card(), perks, function(code, message)
+    local function fail(code, message)
         CS.Vellaro.Tools.VLDebug.LogWarning(("No battle: %s %s"):format(code, message))
         View.Recount(code)
         Tools:OpenTip("error.find.failed.tittle", friend and "friend.late" or View.Reason(code) or "error.find.failed.doc", "error.find.failed.btn", giveUp)
-    end, friend and friend.uid)
+    end
+    -- The player may give up and try again before there is an answer.
+    Orrin.Button.Act(nil, function() start(Choice.Card(), perks, fail, friend and friend.uid) end)
 end
 
 return Lobby

@@ -6,7 +6,7 @@ local Store = CS.Vellaro.Tools.VLIAPManager.Instance
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Dictionary = CS.System.Collections.Generic.Dictionary(CS.System.String, CS.System.Object)
 
-local IAPTools = { listeners = {} }
+local IAPTools = { listeners = require("Game/UI/Base/Listeners").new() }
 
 function IAPTools.GetInstance()
     return IAPTools
@@ -87,19 +87,12 @@ end
 
 -- `show` runs now and whenever prices, purse or debts change, for as long as the view exists.
 function IAPTools.OnPrices(view, show)
-    table.insert(IAPTools.listeners, { view = view, show = show })
+    IAPTools.listeners:Add(view.gameObject, show)
     show()
 end
 
 function IAPTools.Tell()
-    local all = IAPTools.listeners
-    for i = #all, 1, -1 do
-        if all[i].view.gameObject:IsNull() then
-            table.remove(all, i)
-        else
-            all[i].show()
-        end
-    end
+    IAPTools.listeners:Tell()
 end
 
 function IAPTools:RefreshAllPrices()
@@ -124,8 +117,15 @@ function IAPTools.HandOut()
     if window and window.PurchaseArrived then
         window:PurchaseArrived()
     end
+    local function goOn()
+        if results.Count == 0 then
+            -- A shield from a battle's result also gives back that battle's trophies.
+            return Match3.Services.HttpService.Instance:RefreshInitInfo(nil)
+        end
+        IAPTools.HandOut()
+    end
     local from = Match3.MainPageController.Instance.uiRewardDistribution
-    require("Game/UI/Base/Goods").Give(reply, Match3.Datas.CommodityType.RecoverPurchase, from, IAPTools.HandOut, IAPTools.HandOut)
+    require("Game/UI/Base/Goods").Give(reply, Match3.Datas.CommodityType.RecoverPurchase, from, goOn, goOn)
 end
 
 return IAPTools

@@ -141,7 +141,9 @@ words["end"] = function(settlement)
     end
     outcome.doubleCup, outcome.modelType = settlement.reawrdRate, settlement.modeType
     Battle.Info.EndInfo = outcome
-    tell("OnEndBattle", outcome)
+    if Battle.isOpen then
+        tell("OnEndBattle", outcome)
+    end
 end
 
 function handler:onConnected()

@@ -153,6 +153,7 @@ local function toFriend(service, kind, friend, value, msg)
         msg = msg,
         time = kind == INVITATION and Challenge.since or nil,
         version = own._version,
+        key = value == 0 and Challenge.KeyOf(msg) or nil,
     }))
 end
 
@@ -209,8 +210,9 @@ local function hearFriend(self, data)
         end
         lastAnswer = answer
     end
-    -- They asked each other at the same moment. For the server, both have said yes.
-    if data.type == INVITATION and data.uid == Challenge.asked and data.msg == Challenge.Words() then
+    -- They asked each other at the same moment, and for the server both have said yes. Or the server repeats an invitation after
+    -- a lost connection.
+    if data.type == INVITATION and (data.uid == Challenge.asked and data.msg == Challenge.Words() or Challenge.IsAsked(data.uid)) then
         return
     end
     if self.OnFriendsMatchProtocol then
@@ -222,8 +224,8 @@ local function hearFriend(self, data)
         local words = Challenge.Hear(data)
         if not words then
             return
-        elseif data.value == 0 and (data.msg or "") == "" then
-            data.msg = TansyTools.Instance:GetLocalizedString(words)
+        elseif data.value == 0 then
+            data.msg = Challenge.Read(data, words)
         end
     end
     local signal = SignalBus[lobbySignals[data.type]]

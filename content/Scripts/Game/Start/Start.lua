@@ -4,6 +4,7 @@ local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
 local Defines = Match3.Defines
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local Errors = Match3.Managers.ErrorCodeManager.Instance
 
 local Missed, ServerDown = require("Game/Lobby/Missed"), require("Game/Lobby/ServerDown")
 
@@ -75,12 +76,16 @@ function Start.LogIn(finished)
         if code == ServerDown.CODE then
             return ServerDown.Wait(function() Start.LogIn(finished) end)
         end
-        Tools:OpenTip("connection.error.problem.tittle", "connection.error.problem.doc", "connection.error.problem.btn", function()
-            Start.LogIn(finished)
-        end)
+        local title, why = "connection.error.problem.tittle", "connection.error.problem.doc"
+        if Errors:HasText(code) then
+            title, why = "start.failed", "tip.error.code_" .. code
+        end
+        Tools:OpenTip(title, why, "connection.error.problem.btn", function() Start.LogIn(finished) end)
     end
     Http:UserLogin(param, function()
         Http.FlagName = Http.LoginResult.avatar.avatarFrame
+        -- For sockets that scripts open by themselves.
+        require("Game/Network/BattleWebSocketBehaviour")
         -- Brings challenges from friends, whatever page is open.
         require("Game/Network/ChatBehaviour")
         require("Game/Lobby/TeamChat").Listen()

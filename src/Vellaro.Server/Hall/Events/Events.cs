@@ -72,9 +72,10 @@ internal static class Events
     public static Computer? RivalOf(Call call, int mode) =>
         mode == Battle.BattleMode.Tournament ? TournamentEvent.RivalOf(call, FindRunning(call, EventId.Tournament)) : null;
 
-    /// A battle counts for the events that were running when it began. Returns those in which it made progress.
+    /// A battle of any kind counts for the events that were running when it began; only a row of wins takes usual battles.
+    /// Returns the events in which it made progress.
     public static object[] OnBattle(Call call, Played battle) => [.. All(call, battle.Battle.Begun)
-        .Where(run => battle.Outcome.Counts || run.Id == EventId.Tournament && !battle.Report.IsForShow)
+        .Where(run => battle.Outcome.Counts || !battle.Report.IsForShow && run.Row.Text("points") != "row")
         .Where(run => run.IsOnAt(battle.Battle.Begun) && IsOpen(call, run) && FindOrNone(call, run.Id)?.Number == run.Number)
         .Where(run => FormOf(run.Row).OnBattle(call, run, battle)).Select(run => Describe(call, run, isBrief: true))];
 

@@ -21,6 +21,9 @@ public static class LocalServer
     private static readonly Lock Starting = new();
     private static Task<string>? _address;
 
+    /// All addresses that this program's server has had, such as "127.0.0.1:20000". Whoever was told one keeps using it.
+    private static readonly HashSet<string> Addresses = [];
+
     /// Kept when a lost server is replaced, so that all windows find the new one.
     private static int _port;
 
@@ -41,6 +44,16 @@ public static class LocalServer
     {
         lock (Starting)
             return _address is null or { IsFaulted: true } or { IsCanceled: true } ? _address = Task.Run(Find) : _address;
+    }
+
+    /// Where a request has to go now. If the server was lost and another one took over, it may have a new address, and another
+    /// program may have the old one. While there is none, this waits.
+    public static async Task<Uri> Reach(Uri wanted)
+    {
+        lock (Starting)
+            if (!Addresses.Contains(wanted.Authority))
+                return wanted;
+        return new UriBuilder(wanted) { Port = new Uri(await Start().ConfigureAwait(false)).Port }.Uri;
     }
 
     private static string Data => Folders.Shared + "/server";
@@ -119,6 +132,8 @@ public static class LocalServer
                 await WaitForEnd(address);
                 return false;
             }
+            lock (Starting)
+                Addresses.Add(new Uri(address).Authority);
             _ = Stay(stay);
             return true;
         }
@@ -129,8 +144,8 @@ public static class LocalServer
     }
 
     /// The answer that only a server with access to this user's files can give; null if there has never been one.
-    private static string? ProofFor(string word) => !File.Exists(SecretFile) ? null
-        : Convert.ToHexStringLower(HMACSHA256.HashData(File.ReadAllBytes(SecretFile), Encoding.UTF8.GetBytes(word)));
+    private static string? ProofFor(string word) => File.Exists(SecretFile) && File.ReadAllBytes(SecretFile) is { Length: > 0 } secret
+        ? Convert.ToHexStringLower(HMACSHA256.HashData(secret, Encoding.UTF8.GetBytes(word))) : null;
 
     /// A server that lives on another day ends a while after its last window has closed. Two servers must not share the
     /// players.
@@ -165,10 +180,10 @@ public static class LocalServer
 
     private static async Task<string> Replace(int port)
     {
+        _port = port;
         for (var left = MostRestarts; ; left--)
             try
             {
-                _port = port;
                 return await Find();
             }
             catch (Exception e) when (left > 1)

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text.Json.Nodes;
 using Vellaro.Extensions;
 using ZEPHEngine;
@@ -15,7 +16,7 @@ public partial class MainLoadingController
     public void LaunchGameLua(string configJson)
     {
         ReportEvent("CS_LaunchGameLua");
-        ReportLocalIp();
+        _tdMgr.OrNone()?.StartRoutine(IEReportLocalIp());
         LuaEnvManager.GetInstance()!.SwitchLoaderToGameStage(() => StartScripts(configJson), _ => LaunchAgain(configJson));
     }
 
@@ -65,17 +66,13 @@ public partial class MainLoadingController
     private static void ReportStep(string step, int number, int code = 0, string? error = null) =>
         SignalBus.OnLogOstrun?.Invoke(step, number, error == null ? 0 : 1, code, error == null ? "success" : "", error ?? "", false, false);
 
-    private void ReportLocalIp()
+    /// The name service may take ten seconds to answer, so nothing waits for it.
+    private IEnumerator IEReportLocalIp()
     {
-        try
-        {
-            var domain = VLBuildSettings.Text("entry_url") is not "" and var entry ? new Uri(entry).Host : "localhost";
-            ReportEvent("CS_IPResolver", ["DnsIp", HttpHelper.GetLocalIPv4(), "ResolveIp", "", "Domain", domain]);
-        }
-        catch (Exception e)
-        {
-            VLDebug.LogWarning($"CS_IPResolver report failure! error:{e.Message}");
-        }
+        var lookUp = Task.Run(HttpHelper.GetLocalIPv4);
+        yield return Wait.Until(() => lookUp.IsCompleted);
+        var domain = Uri.TryCreate(VLBuildSettings.Text("entry_url"), UriKind.Absolute, out var entry) ? entry.Host : "localhost";
+        ReportEvent("CS_IPResolver", ["DnsIp", lookUp.IsCompletedSuccessfully ? lookUp.Result : "", "ResolveIp", "", "Domain", domain]);
     }
 
     /// The start-up fills the first half of the bar; the scripts fill the rest.

@@ -119,7 +119,7 @@ public partial class MainLoadingController : Component
         try
         {
             _allTexts = JsonNode.Parse(_updateLocalizationText!.Text) as JsonObject;
-            CurLocalizationJToken = _allTexts?[_lanCode] ?? _allTexts?[VLLocalizationSettings.EnCode];
+            CurLocalizationJToken = _allTexts?[Locales.Nearest(_lanCode)] ?? _allTexts?[VLLocalizationSettings.EnCode];
         }
         catch (Exception e)
         {

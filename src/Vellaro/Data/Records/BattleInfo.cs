@@ -59,7 +59,7 @@ public class PlayerData
     public int Cup;
     public bool IsWin;
     public int SkinId;
-    public bool ProtectStatus, IsOffline;
+    public bool ProtectStatus, IsOffline;  // protected: no trophies can be lost
     public int ShowoffsId;  // skin shown at the settlement
     public int Frame, HofRank;
     public MedalInfo? MedalInfo;

@@ -57,6 +57,7 @@ public class FriendMatchData
     public string? uid, nick, icon;
     public int value;  // cups of the player who invites; 1 or 0 in an answer
     public string? time, destuid, msg, version;
+    public string? key;  // names a refusal's text, as the friend may have chosen another language
 }
 
 public class ChatDataMsg

@@ -34,6 +34,21 @@ public class GiftData
     public int trigger;  // a GiftDefines.Trigger
     public string? forceTime, forceMatch;
     public List<GiftData>? specialGift;
+
+    /// Takes over newer data about the same offer: buttons and open windows hold this object. False if it is another offer.
+    public bool Update(GiftData now)
+    {
+        var (held, sent) = (Items(), now.Items());
+        if (triggerType != now.triggerType || !held.Select(item => item.id).SequenceEqual(sent.Select(item => item.id)))
+            return false;
+        foreach (var (item, newer) in held.Zip(sent))
+            Fields.Copy(newer, item);
+        (now.gift, now.multiGift) = (gift, multiGift);
+        Fields.Copy(now, this);
+        return true;
+    }
+
+    private List<GiftDataItem> Items() => [.. (multiGift ?? []).Prepend(gift).OfType<GiftDataItem>()];
 }
 
 public class GiftDataItem

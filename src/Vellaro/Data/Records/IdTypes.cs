@@ -11,3 +11,18 @@ public enum IdType
 public enum BoxType { None, CardsBigBox, CardBlind, StickersBox, PropBox, LegendBox }
 
 public enum FireCountType { None, FiveFire, TenFire }
+
+/// The perks by their item ids.
+public enum PerksType
+{
+    Hammer = 201,
+    Shuffle = 202,
+    ExplodeColumn = 203,
+    Detonator = 205,
+    Teleport = 206,
+    GemMaker = 208,
+    MiniWand = 209,
+    Cleopatra = 210,
+    Bomb = 211,
+    Lightning = 212,
+}

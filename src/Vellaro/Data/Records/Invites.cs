@@ -27,6 +27,7 @@ public class InviteFriendsRankMember
 {
     public int cup;
     public string? outId, teamName, icon, uid, nickname;
+    public bool online;  // can be challenged
 }
 
 public class InviteFriendsCodeRewardData

@@ -54,6 +54,7 @@ public class SInitInfoResult : SBaseResult
     public MonthlyCardData? monthlyCardData;
     public ProtectionCard? protectionCard;
     public List<SpinModel>? spins;  // spins held, one entry per kind
+    public WheelFilms? wheelFilms;
     public List<StickersCommodity>? stickers;
     public BookCompensation? compensation;
     public List<string>? receiveStickers;
@@ -62,6 +63,13 @@ public class SInitInfoResult : SBaseResult
     public List<CommonRewardItemData>? commonRewardList;
     public int stickerLevel;
     public bool stickerUnlock;
+}
+
+/// The videos that earn a spin: how many are left today, and when the next one is available.
+public class WheelFilms
+{
+    public int left;
+    public long next;
 }
 
 public class RSpecialUnlock : SBaseResult

@@ -47,6 +47,7 @@ public class ResultUserGeneralInfo : SBaseResult
     public List<string>? likeNumList;
     public int monthlyCardLevel;
     public string? teamName;
+    public bool online;  // can be challenged
 }
 
 public class SChangeNickNameParam : SCommonParam

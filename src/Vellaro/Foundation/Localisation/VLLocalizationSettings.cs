@@ -36,18 +36,15 @@ public static class VLLocalizationSettings
         }
     }
 
-    /// Always completes: a language without texts falls back to English.
+    /// Always completes: a language without texts falls back to one that its speakers can read.
     public static void Initialize(Action? onComplete)
     {
         VLDebug.Log(Tag + "Init");
         var code = CurrentLanguage;
         if (!Locales.Available.Contains(code))
-        {
             VLDebug.LogError($"{Tag}current Language '{code}' No config");
-            code = EnCode;
-        }
         var previous = Locales.Selected;
-        Locales.Select(code);
+        Locales.Select(Locales.Nearest(code));
         TansyTools.Instance.LoadLocaleStringTableAfterSelected("", previous, _ => onComplete?.Invoke());
     }
 

@@ -100,7 +100,7 @@ public partial class TansyTools
             isShow = true;
             var made = Templates.Instantiate(template);
             // Keeps its world position, in the panel's units. Without a panel, it goes on whatever interface there is.
-            made.Transform.SetParent(parentPanel.OrNone() ?? MainPageController.Instance.OrNone()?.Transform ?? Scenes.FindObject<Canvas>()?.Transform);
+            made.Transform.SetParent(parentPanel.OrNone() ?? MainPageController.Instance.OrNone()?.Transform ?? Canvas.OfWindow?.Transform);
             made.Transform.LocalScale = Vector3.One;
             tip = made.GetComponent<UITextTips>();
         }

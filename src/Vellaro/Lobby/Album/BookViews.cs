@@ -23,8 +23,6 @@ public class UIOpenBookView : MonoBase
     public Routine? _ctOpenBook;
     public Vector2 _bottomObjPos;
 
-    public HttpService _httpServer => HttpService.Instance;
-
     public void Init(int bookId, UIStickersBookItem bookItem) => CallLua("Init", bookId, bookItem);
 }
 

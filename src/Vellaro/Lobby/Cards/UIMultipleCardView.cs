@@ -79,7 +79,7 @@ public class UIMultipleCardView : MonoBase
             _countTextPanel.SetParent(_cards[^1].Transform, false);
             _countTextPanel.AnchoredPosition = _cardCountPos;
             _countTextPanel.SetAsLastSibling();
-            _countTextPanel.Object.SetActive(!isBelow && CardCount > 1);
+            _countTextPanel.Object.SetActive(!isBelow);
         }
         if (_bottomCountTxt.Alive())
         {

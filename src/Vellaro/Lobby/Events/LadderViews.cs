@@ -8,8 +8,6 @@ public class UIPapaLadderView : PopupWindow
     [Field] public UIPapaLadderItem? _papaLadderPrefab, _firstPapaLadderPrefab, _scendPapaLadderPrefab;
     [Field] public Transform? _papaLadderParent;
     [Field] public ClipPlayer? _ChangeAnim;
-
-    public HttpService _httpService => HttpService.Instance;
 }
 
 /// One ladder.

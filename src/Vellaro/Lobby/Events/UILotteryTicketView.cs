@@ -36,7 +36,6 @@ public class UILotteryTicketView : PopupWindow
 
     /// 0 for the small draw, 1 for the big one.
     public int SelectRedeem;
-    public TansyTools? _tansyTools;
     public ActivityInfoListV2? _serverInfo;
     public Ver2ActivityManager? activityManager;
     public HttpService? httpService;

@@ -25,7 +25,7 @@ public class UIRichManView : PopupWindow
     public long ActEndTime;
     public List<SceneObject> _perksObjs = [];
 
-    private bool _isClosing;
+    private bool _isClosing, _mustLetGo;
 
     private static Ver2ActivityManager Events => Ver2ActivityManager.Instance;
     private static TansyTools Tools => TansyTools.Instance;
@@ -133,14 +133,16 @@ public class UIRichManView : PopupWindow
     }
 
     /// The tickets have been handed in, and the goods have not arrived yet.
-    private bool IsRedeeming => Timing == null && !_chechBtn!.Interactable;
+    public override bool IsHeld => !_mustLetGo && Timing == null && !_chechBtn!.Interactable;
 
     /// The window stays until everything has been collected.
     public override void Close()
     {
-        if (!IsRedeeming)
+        if (!IsHeld)
             End();
     }
+
+    public override void LetGo() => _mustLetGo = true;
 
     private void End()
     {

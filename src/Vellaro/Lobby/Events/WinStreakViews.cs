@@ -24,9 +24,6 @@ public class UIWinStreakView : PopupWindow
     public RewardListItem? _nowGetPrize;
     public List<RewardListItem> _allGetPrize = [];
 
-    public HttpService _httpService => HttpService.Instance;
-    public VLIAPManager _iapManager => VLIAPManager.Instance;
-
     public override void SetUp(object? param, bool isPositive)
     {
         Init();

@@ -18,7 +18,7 @@ public class ShareUtil : Component
 
     /// The folder where this device keeps its pictures.
     [Orrin.Lua.HiddenFromScripts]
-    public static string Gallery { get; set; } = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create);
+    public static string Gallery { get; set; } = Folders.Pictures;
 
     /// The last file written by `Savelocal`; empty if that failed.
     public string SavedFile { get; private set; } = "";

@@ -32,8 +32,6 @@ public class UIFriendMatchResultView : MonoBase
     private bool _selfReMatch, _otherReMatch, _isCountDownTimeOut, _isDecided;
     private string[] _resultSprites = [];
 
-    private static HttpService _httpService => HttpService.Instance;
-    private static TansyTools _tansyTools => TansyTools.Instance;
     private static ChatSocketManager Chat => ChatSocketManager.Instance;
 
     public override void Init()

@@ -15,7 +15,6 @@ public class MainPageController : SceneSingleton<MainPageController>
     [Field] public MonoBase? uIMainPageCrownFly;
     [Field] public MonoBase? uIHomeBottomView;
     [Field] public MonoBase? uiRewardDistribution;
-    [Field] public Component? WindowManager;
     [Field] public SceneObject? MainUI;
     [Field] public SceneObject? BottomUI;
     [Field] public Transform? MainPageTsfm;
@@ -23,10 +22,13 @@ public class MainPageController : SceneSingleton<MainPageController>
     [Field] public UIFriendMatchView? uIFriendMatchView;
     [Field] public Transform? CanvasOrder5Tsfm;
 
+    /// The queue of popups, once the lobby has opened.
+    public PopupWindowManager? WindowManager;
+
     /// What the back key does; scripts set it.
     public Action? OnBackCheckAction;
 
-    public Transform? GetMainUICanvas() => Object.Find("Canvas")?.Transform;
+    public Transform? GetMainUICanvas() => CanvasRtsfm;
 
     protected override void OnUpdate()
     {

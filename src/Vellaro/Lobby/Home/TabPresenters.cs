@@ -66,7 +66,6 @@ public class UIBooksPagePresenter : MonoBase
     [Field] public Transform? _bookParent;
 
     public List<MonoBase> UIStickersBookParentItems = [];
-    public HttpService? _httpServer;
 
     public override void Init() => CallLua("Init");
 }

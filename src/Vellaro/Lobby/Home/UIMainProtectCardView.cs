@@ -6,14 +6,12 @@ public class UIMainProtectCardView : MonoBase
     [Field] private Label? _timeDown;
 
     private Tween? _protectCardTimewDown;
-    private HttpService? _httpService;
 
     private static long Now => TansyTools.Instance.GetTimeStamp();
 
     public override void Init()
     {
         base.Init();
-        _httpService = HttpService.Instance;
         SignalBus.OnCheckProtectCardType += CheckPCtype;
     }
 
@@ -21,7 +19,7 @@ public class UIMainProtectCardView : MonoBase
 
     public void CheckPCtype()
     {
-        if (_httpService?.InitInfo is not { protectionCard: { } shield, monthlyCard: { expireTime: not 0 } month } || month.expireTime <= Now)
+        if (_httpService.InitInfo is not { protectionCard: { } shield, monthlyCard: { expireTime: not 0 } month } || month.expireTime <= Now)
         {
             Close();
             return;

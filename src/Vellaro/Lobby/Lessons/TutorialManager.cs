@@ -128,7 +128,7 @@ public partial class TutorialManager : Singleton<TutorialManager>
 
     private UITutorialClickView? GetClickView()
     {
-        if (!_clickView.Alive() && ConfigResourceLoader.Instance.GetHomeUIPrefab("TutorialClickView") is { } template && Scenes.FindObject<Canvas>() is { } canvas)
+        if (!_clickView.Alive() && ConfigResourceLoader.Instance.GetHomeUIPrefab("TutorialClickView") is { } template && Canvas.OfWindow is { } canvas)
         {
             _clickView = Templates.Instantiate(template, canvas.Transform).GetComponent<UITutorialClickView>();
             _clickView?.Close();

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 /// Native code leads here: the window of one offer, with its contents, end time, limit and price. Its script chooses texts and
 /// pictures, and delivers the goods to the player.
-public class BaseGiftView : PopupWindow
+public partial class BaseGiftView : PopupWindow
 {
     private const float SmallCells = 0.76f, TwoRows = 412f;
 
@@ -12,17 +12,14 @@ public class BaseGiftView : PopupWindow
     [Field] public Transform? _uIItemParent;
     [Field] public Label? _uIEndTimeTxt, _uIBuyLimitText, _uIBuyPriceText;
     [Field] public Button? _closeBtn, _buyBtn;
+    [Field] public Image? _imgBackground, _imgTitle;
+    [Field] public SceneObject? lightobj;
     [Field] public ClipPlayer? _sAnim;
 
     public Tween? _giftTimeDown;
 
     /// The offer itself, shared with its button.
     public GiftData? _giftItemData;
-
-    // Other names for it, used by the scripts of single windows.
-    public GiftData? _giftActivity { get => _giftItemData; set => _giftItemData = value; }
-    public GiftData? _loginGiftActivity { get => _giftItemData; set => _giftItemData = value; }
-    public GiftData? _giftActivityData { get => _giftItemData; set => _giftItemData = value; }
 
     public string ProductId = "";
     public int GoodsId;
@@ -145,7 +142,7 @@ public class BaseGiftView : PopupWindow
         }
         if (_uIBuyLimitText.Alive())
             _uIBuyLimitText.Text = item.limit > 1 ? Tools.Say("win.gift.dialy.deal.available", left, item.limit) : "";
-        _buyBtn!.Interactable = _uIBuyPriceText?.Text != Defines.PersisVal.NA;
+        _buyBtn!.Interactable = CanBeBought;
     }
 
     public override void Close()
@@ -180,8 +177,19 @@ public class BaseGiftView : PopupWindow
     {
         Bind(_closeBtn, Close);
         Bind(_buyBtn, OnClickBuy);
-        _uIBuyPriceText!.Text = ProductId == "0" ? Tools.GetLocalizedString("persion.btn.claim") : VLIAPManager.Instance.GetLocalizedPrice(ProductId);
+        ShowPrice();
     }
+
+    /// Called again when the store has answered: until then it names no prices, and nothing can be bought.
+    public void ShowPrice()
+    {
+        var wasUnknown = !CanBeBought;
+        _uIBuyPriceText!.Text = ProductId == "0" ? Tools.GetLocalizedString("persion.btn.claim") : VLIAPManager.Instance.GetLocalizedPrice(ProductId);
+        if (wasUnknown || !CanBeBought)
+            _buyBtn!.Interactable = CanBeBought;
+    }
+
+    private bool CanBeBought => _uIBuyPriceText?.Text != Defines.PersisVal.NA;
 
     private void Tick()
     {

@@ -40,8 +40,11 @@ public partial class GiftManager : Singleton<GiftManager>
     public void SaveGiftResult(GetGiftReturn result)
     {
         (giftInfoList, giftTriggerContent) = (result.list ?? [], result.param ?? []);
-        foreach (var offer in giftInfoList)
-            giftItemData[offer.triggerType] = offer;
+        for (var i = 0; i < giftInfoList.Count; i++)
+            if (giftItemData.TryGetValue(giftInfoList[i].triggerType, out var held) && held.Update(giftInfoList[i]))
+                giftInfoList[i] = held;
+            else
+                giftItemData[giftInfoList[i].triggerType] = giftInfoList[i];
         CheckHavaWhatGift();
         SetTestData();
         if (Hall.GetLoginGiftOver)

@@ -158,8 +158,29 @@ public class UISelectGiftView : BaseGiftView
     }
 }
 
-/// A present for returning players.
-public class UIBackGiftView : BaseGiftView;
+/// A present for returning players. Its script may open and close it by itself.
+public class UIBackGiftView : BaseGiftView
+{
+    public override void SetUp(object? param, bool isPositive)
+    {
+        Init(isPositive);
+        DoneByScript([isPositive], nameof(Open));
+    }
+
+    public override void Open(bool isPositive)
+    {
+        if (!DoneByScript([isPositive]))
+            base.Open(isPositive);
+    }
+
+    public override void Close()
+    {
+        if (!DoneByScript())
+            base.Close();
+    }
+
+    public override bool MobileBackDismiss() => DoneByScript() || base.MobileBackDismiss();
+}
 
 // Bundles side by side, shown by their script.
 public class UIDoubleGift : PopupWindow;

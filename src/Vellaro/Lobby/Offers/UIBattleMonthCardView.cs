@@ -7,13 +7,21 @@ public class UIBattleMonthCardView : MonoBase
     private const float ShownAt = 200f, HiddenAt = -200f;
     private const double SecondsToSlide = 0.2, SecondsToFly = 1.6, SecondsToRepair = 2.5;
 
-    [Field] public SceneObject? _propProtectBtn, _buyMonthCardView, _uIBattleCardReBack, _flyCoinPrefan;
+    [Field] public SceneObject? _propProtectBtn, _buyMonthCardView, _uIBattleCardReBack, _flyCoinPrefan, _prizeImgObj;
     [Field] public Button? _closeBtn, _propBtn, _buyProtectCard, _buyMonthCard;
     [Field] public Label? _monthCardMoneyText, _procectCardMoneyText;
     [Field] public Transform? _startTranfore, _endTranfore;
 
     public string _mcardProductId = "", _pcardProductId = "";
     public int _mcardGoodsId, _pcardGoodsId;
+
+    /// The character that gets back a lost copy with the shield; 0 if nothing was lost but trophies.
+    public int cardId;
+
+    // Free for scripts to use.
+    public bool SeleProtectState;
+    public Sequence? _flyPrizeSequence;
+    public List<SceneObject> _flyCoinList = [];
 
     /// Runs once, when the trophies have been restored.
     public Action? OnProtectCard;
@@ -22,7 +30,12 @@ public class UIBattleMonthCardView : MonoBase
 
     public override void Init() => CallLua("Init");
 
-    public void BattleBuyProtectCard() => Buy(_buyProtectCard!, new() { ["productId"] = _pcardProductId, ["goodsId"] = _pcardGoodsId }, _ => RepairCard());
+    public void BattleBuyProtectCard() => Buy(_buyProtectCard!, new() { ["productId"] = _pcardProductId, ["goodsId"] = _pcardGoodsId }, _ =>
+    {
+        if (_httpService.InitInfo?.card?.Find(c => c.id == cardId) is { } card)
+            card.count++;
+        RepairCard();
+    });
 
     public void BattleBuyMonthCard() =>
         Buy(_buyMonthCard!, new()

@@ -7,16 +7,21 @@ public class UIStageGiftview : PopupWindow
     [Field] public Button? _CloseBtn;
     [Field] public UIStageGiftItemview? _uIStageGiftItemviewPrefba;
     [Field] public Transform? _uIStageGiftItemviewParent;
-    [Field] public Label? _uIStageGiftTimeText;
+    [Field] public Label? _uIStageGiftTimeText, _uIStageGiftValueText;
+    [Field] public Image? _imgTitleBackground;
     [Field] public ClipPlayer? _sAnim;
 
     public GiftData? _stageGiftActivity;
+    public Tween? _stGiftTimeDown;
     public List<UIStageGiftItemview> PrizeList = [];
     public string ProductId = "";
     public int GoodsId;
 
     /// The last stage bought.
     public int _useIndex;
+
+    /// Scripts set it when the last goods contained spins: the wheel opens afterwards.
+    public bool _haveSpin;
 
     /// The key under which the script stores this window's offer in the gift manager.
     private const int StageOffer = 1;
@@ -87,6 +92,9 @@ public class UIStageGiftview : PopupWindow
     public void FinishFly()
     {
         MobileTaskManager.Instance.SetEnable(true);
+        if (_haveSpin)
+            SignalBus.OnSpinOpen?.Invoke(false);
+        _haveSpin = false;
         if (!Exists)
             return;
         PrizeList.Find(row => row._IteamIndex == _useIndex)?.UpdateIteamData();

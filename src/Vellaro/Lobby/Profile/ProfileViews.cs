@@ -30,6 +30,5 @@ public class UIChangeIconFlagView : MonoBase
 
     public FlagConfig? _selectFlagConfig;
     public AvataConfig? _selectAvataConfig;
-    public HttpService _httpService => HttpService.Instance;
     public ConfigResourceLoader _resourceLoader => ConfigResourceLoader.Instance;
 }

@@ -112,8 +112,6 @@ public class UISignDayItemView : MonoBase
     public SignRewardInfo? Info;
     public UICardView? _card;
     public BaseCommodity? _selfCom;
-
-    public TansyTools _tansyTools => TansyTools.Instance;
 }
 
 /// A target number of sign-in days in a season, and its reward.
@@ -133,6 +131,4 @@ public class UISignTargetView : MonoBase
     public UICardView? _card;
     public Material? _mat;
     public BaseCommodity? _selfCom;
-
-    public TansyTools _tansyTools => TansyTools.Instance;
 }

@@ -15,8 +15,14 @@ public class UIJoinOrLeaveTeamView : PopupWindow
     public string _closeString = "", _openString = "";
     public TeamInfoResult? activeTeamInfo;
 
+    public override void SetUp(object? param, bool isPositive)
+    {
+        Init();
+        InitView(param as TeamInfoResult ?? (param as LuaTable)?.Cast<TeamInfoResult>());
+    }
+
     public override void Init() { }
-    public void InitView(TeamInfoResult? team) => CallLua("initView", team);
+    public virtual void InitView(TeamInfoResult? team) => CallLua("initView", team);
 
     public void CloseView() => Close();
 
@@ -40,7 +46,7 @@ public class UIJoinOrLeaveTeamView : PopupWindow
 
     public override void Close()
     {
-        if (CloseByScript())
+        if (DoneByScript())
             return;
         OnRemovePopupOpenedRecord();
         _Bgview.OrNone()?.Play("Close");

@@ -66,6 +66,13 @@ public class ADTradeManager : Singleton<ADTradeManager>
         return spinTimes > 0;
     }
 
+    /// The server counts them by its own days, and on all of the player's devices.
+    public void SetSpins(WheelFilms films)
+    {
+        spinTimes = films.left;
+        LockSpinUntil(films.next);
+    }
+
     public void StartTiming() => LockSpinUntil(Now + _spinOnTime);
     public long GetTime() => spinLockTime;
     public bool ShowWatchAdGetSpin() => spinTimes > 0;

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Vellaro.Match3.Utilities;
+namespace Vellaro.Match3.Tools;
 
 /// Blows up cells and everything they set off, for skills and perks. The board isn't refilled automatically afterwards.
 public static class ExplodeItemUtil

@@ -24,8 +24,6 @@ public partial class FXPresenter : MonoBase
     private LevelPresenter? _levelPresenter;
     private FXDatas? _fxConfig;
     private BattleResourceLoader _battleResourceLoader = null!;
-    private TansyTools _tansyTools = null!;
-    private NetService _netService = null!;
     private bool _isEnergyAvailable = true;
     private LuaObjectBehaviour? _luaPresenter;
 
@@ -58,8 +56,6 @@ public partial class FXPresenter : MonoBase
         _levelPresenter = _match3Controller?.LevelPresenter;
         _fxConfig = _match3Controller?.FXConfig;
         _battleResourceLoader = BattleResourceLoader.Instance;
-        _tansyTools = TansyTools.Instance;
-        _netService = NetService.Instance;
         Unsubscribe();
         SignalBus.OnPreExplodeItem += ShowPreExplode;
         SignalBus.OnExplodeCell += ShowScoreOnly;
@@ -83,6 +79,9 @@ public partial class FXPresenter : MonoBase
         SignalBus.OnExplodeDiamond += ShowDiamond;
         SignalBus.OnPreExplodeDogBone += OnPreExplodeDogBone;
         SignalBus.OnExplodeShield += OnExplodeShield;
+        SignalBus.OnPreExplodeSonic += ShowSonic;
+        SignalBus.OnPreExplodeCatPaw += ShowCatPaw;
+        SignalBus.OnExplodeBatLightning += ShowBatLightning;
         // A script may already have set its own handler.
         SignalBus.OnExplodeButterfly ??= ShowExlodeButterfly;
         LuaPresenter?.CallAction("Init");
@@ -149,6 +148,9 @@ public partial class FXPresenter : MonoBase
         SignalBus.OnExplodeDiamond -= ShowDiamond;
         SignalBus.OnPreExplodeDogBone -= OnPreExplodeDogBone;
         SignalBus.OnExplodeShield -= OnExplodeShield;
+        SignalBus.OnPreExplodeSonic -= ShowSonic;
+        SignalBus.OnPreExplodeCatPaw -= ShowCatPaw;
+        SignalBus.OnExplodeBatLightning -= ShowBatLightning;
         SignalBus.OnExplodeButterfly -= ShowExlodeButterfly;
     }
 

@@ -13,7 +13,6 @@ public partial class CellPresenter : MonoBase
     private LevelPresenter _levelPresenter = null!;
     private GridPresenter _gridPresenter = null!;
     private ItemPresenter _itemPresenter = null!;
-    private TansyTools _tansyTools = null!;
     private LuaObjectBehaviour? _luaPresenter;
 
     public List<CellRoute> CellRoutes = [];
@@ -33,7 +32,6 @@ public partial class CellPresenter : MonoBase
         _levelPresenter = _match3Controller.LevelPresenter;
         _gridPresenter = _levelPresenter.GridPresenter;
         _itemPresenter = _levelPresenter.ItemPresenter;
-        _tansyTools = TansyTools.Instance;
         Unsubscribe();
         SignalBus.OnExplodeItem += CreateCell;
         SignalBus.OnExplodeCell += CreateCell;

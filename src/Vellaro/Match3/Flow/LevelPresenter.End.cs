@@ -9,6 +9,7 @@ public partial class LevelPresenter
     {
         if (_match3Controller.IsEndState())
             return;
+        TakeBackPerks(_match3Controller.PerksPresenter.OrNone()?.All);
         if (_netService.IsLocalAI && result != null)
             BattleInfo.EndInfo = result;
         if (result != null)
@@ -23,6 +24,7 @@ public partial class LevelPresenter
     private void HandleSettlement(bool isConcede, bool isNormal)
     {
         VLDebug.Log("HandleSettlement");
+        TakeBackPerks(_match3Controller.PerksPresenter.OrNone()?.UserPerks);
         if (IsSettledHere)
         {
             Settle(isConcede, isNormal, 0);
@@ -36,6 +38,7 @@ public partial class LevelPresenter
     private void HandleSurrender()
     {
         VLDebug.Log("HandleSurrender");
+        TakeBackPerks(_match3Controller.PerksPresenter.OrNone()?.UserPerks);
         _inputManager.OrNone()?.StopCheckInput();
         if (IsSettledHere)
             Settle(true, false, BattleStoredData.UserSkillCount);
@@ -69,6 +72,13 @@ public partial class LevelPresenter
                     return true;
                 }));
         });
+    }
+
+    /// Perks that still wait for a choice or a move are not used up.
+    private static void TakeBackPerks(IEnumerable<BasePerksView>? perks)
+    {
+        foreach (var perk in perks?.Where(p => p.CanTakeBack).ToArray() ?? [])
+            perk.TakeBack();
     }
 
     private static WBattleOverResult ResultOf(SLocalEndInfoParam report, SLocalEndInfoResult reply) => new()

@@ -21,8 +21,16 @@ public partial class LevelPresenter
     public SpriteRenderer? WhiteShadow => _whiteShadow;
     public SpriteMask? FrontMask => _frontMask;
 
-    /// The masks cover the board's picture; the skill mask reaches down to the bottom of the screen.
     public void InitMask()
+    {
+        PlaceMasks();
+        HideMask();
+        HideSkillMask();
+        _whiteShadow.OrNone()?.Object.SetActive(false);
+    }
+
+    /// The masks cover the board's picture; the skill mask reaches down to the bottom of the screen.
+    public void PlaceMasks()
     {
         if (Hud is not { } hud)
             return;
@@ -31,7 +39,6 @@ public partial class LevelPresenter
         {
             _blackShadow.Transform.Position = Vector3.Zero;
             _blackShadow.Transform.LocalScale = hud.Get1080Scale() * PastTheSides;
-            HideMask();
         }
         if (_frontMask is { Exists: true, Sprite: { } sprite })
         {
@@ -45,12 +52,10 @@ public partial class LevelPresenter
                 _skillMask.Transform.LocalScale = scale + new Vector3(0f, below / size.Y, 0f);
             }
         }
-        HideSkillMask();
         if (!_whiteShadow.Alive())
             return;
         _whiteShadow.Transform.Position = place with { Z = -1f };
         _whiteShadow.Transform.LocalScale = new Vector3(scaler.X, scaler.Y, 1f) * PastTheSides;
-        _whiteShadow.Object.SetActive(false);
     }
 
     public void ShowMask() => _blackShadow.OrNone()?.Object.SetActive(true);

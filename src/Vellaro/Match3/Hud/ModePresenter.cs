@@ -18,7 +18,5 @@ public class ModePresenter : MonoBase
     public bool _openstate;
     public Tween? TWWaitClose;
 
-    protected static NetService _netService => NetService.Instance;
-
     public override void Init() => GetComponent<LuaObjectBehaviour>()?.CallAction("Init");
 }

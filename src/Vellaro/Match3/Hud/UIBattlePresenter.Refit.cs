@@ -1,6 +1,7 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The window may change shape during a battle. The camera follows at once, panels and board only while nothing is moving.
+/// What comes from the window: the back key, and another shape during a battle. The camera follows it at once, panels and board
+/// only while nothing is moving.
 public partial class UIBattlePresenter
 {
     private readonly Dictionary<UIRect, Vector2> _places = [];
@@ -8,6 +9,8 @@ public partial class UIBattlePresenter
 
     protected override void OnUpdate()
     {
+        if (Keys.IsPressed(Key.Back))
+            GoBack();
         if (_levelPresenter == null || !BattleInfo.IsInBattle)
             return;
         if (_aspect != Camera.Aspect)
@@ -18,6 +21,14 @@ public partial class UIBattlePresenter
         }
         else if (_canvasRtsfm.Size != CanvasSize && _match3Controller?.IsAwaitingPlayer == true)
             Refit();
+    }
+
+    /// The back key closes what is in front, or else asks whether to give up.
+    private void GoBack()
+    {
+        if (!PointerEvents.IsResting && !MobileTaskManager.Instance.CloseTopViewWrapper()
+            && BattleInfo.IsInBattle && _systemBtnView is { Exists: true, Object.ActiveInHierarchy: true })
+            _systemBtnView.ShowExitPnl();
     }
 
     private void Refit()
@@ -35,6 +46,6 @@ public partial class UIBattlePresenter
         SignalBus.OnGridPosSetComplete?.Invoke(place3d);
         SetFrame();
         SetExpressionBtnPos();
-        _levelPresenter.InitMask();
+        _levelPresenter.PlaceMasks();
     }
 }

@@ -28,8 +28,6 @@ public partial class UIBattlePresenter : MonoBase
 
     private Match3Controller? _match3Controller;
     private LevelPresenter? _levelPresenter;
-    private NetService _netService = null!;
-    private TansyTools _tansyTools = null!;
     private bool isJump;
     private Tween? _userScoreTweener;
     private Tween? _otherScoreTweener;
@@ -48,8 +46,6 @@ public partial class UIBattlePresenter : MonoBase
     {
         _match3Controller = Match3Controller.Instance;
         _levelPresenter = _match3Controller?.LevelPresenter;
-        _netService = NetService.Instance;
-        _tansyTools = TansyTools.Instance;
         InitMidAdjust();
         InitRoleScalePosFactor();
         var cancelLayer = _inputOverlayBtn.Transform.Parent!;

@@ -11,7 +11,6 @@ public class UISystemBtnView : MonoBase
     [Field] public SceneObject? _settingWinPre;
 
     public LuaObjectBehaviour? _settingWin;
-    public NetService? _netService;
     public Match3Controller? _match3Controller;
     private bool _hasTakenInput;
 
@@ -83,17 +82,6 @@ public class UISystemBtnView : MonoBase
         return true;
     }
 
-    /// The back key closes whatever is open; otherwise it asks whether to give up.
-    protected override void OnUpdate()
-    {
-        if (!BattleInfo.IsInBattle || !Keys.IsPressed(Key.Back))
-            return;
-        if (_settingWin is { Exists: true, Object.ActiveInHierarchy: true })
-            _settingWin.CallAction("Close");
-        else if (!MobileTaskManager.Instance.CloseTopViewWrapper())
-            ShowExitPnl();
-    }
-
     private void SettingCloseHandler() => DecideInput();
 
     private void TakeInput()
@@ -106,12 +94,12 @@ public class UISystemBtnView : MonoBase
     private void DecideInput()
     {
         // The window may have been open until the other side's turn.
-        if (_hasTakenInput && _netService?.IsSelfTurn() == true && _match3Controller.OrNone()?.IsAwaitingPlayer == true)
+        if (_hasTakenInput && _netService.IsSelfTurn() && _match3Controller.OrNone()?.IsAwaitingPlayer == true)
             InputManager.Instance?.StartCheckInput();
         _hasTakenInput = false;
         if (_match3Controller is not { Exists: true, FsmOwner.CurStateName: Defines.FSMState.CheckInputState, UIBattlePresenter: { } hud })
             return;
-        if (_netService?.IsSelfTurn() == true && MathF.Abs(hud.GetRoundTimeLeft() + 1f) > 1e-4f)
+        if (_netService.IsSelfTurn() && MathF.Abs(hud.GetRoundTimeLeft() + 1f) > 1e-4f)
         {
             SignalBus.OnCheckInput?.Invoke();
             hud.OpenUIInput();

@@ -18,15 +18,11 @@ public class UITimeoutCountView : MonoBase
     private Tween? _otherCountTweener;
     private Match3Controller? _match3Controller;
     private LevelPresenter? _levelPresenter;
-    private NetService? _netService;
-    private TansyTools? _tansyTools;
 
     public override void Init()
     {
         _match3Controller = Match3Controller.Instance;
         _levelPresenter = _match3Controller?.LevelPresenter;
-        _netService = NetService.Instance;
-        _tansyTools = TansyTools.Instance;
     }
 
     public void ShowOtherTimeoutCount(int timeLeft)
@@ -87,7 +83,7 @@ public class UITimeoutCountView : MonoBase
 
     private void Start(bool isUser, int timeLeft)
     {
-        if (_tansyTools == null)
+        if (_match3Controller == null)
             return;
         ShowBackground(isUser);
         var hasMate = ConfigStateManager.Instance.BattleType == BattleType.TeamSoloMode;
@@ -138,7 +134,7 @@ public class UITimeoutCountView : MonoBase
         var seconds = (int)Math.Round(left, MidpointRounding.ToEven);
         if (isUser || _userCountTweener is not { IsPlaying: true })
             ShowCount(seconds);
-        if (isUser && _netService != null)
+        if (isUser)
             _netService.UserTimeoutCount = seconds;
     }
 
@@ -164,7 +160,7 @@ public class UITimeoutCountView : MonoBase
 
     private bool MayPlayAgain(Match3Controller? controller) =>
         controller is { Exists: true, FsmOwner: not null, UIBattlePresenter: { Exists: true } hud }
-        && _netService?.IsSelfTurn() == true && hud.GetRoundTimeLeft() != -1f && controller.IsAwaitingPlayer;
+        && _netService.IsSelfTurn() && hud.GetRoundTimeLeft() != -1f && controller.IsAwaitingPlayer;
 
     private void ShowBackground(bool isUser)
     {
@@ -187,5 +183,5 @@ public class UITimeoutCountView : MonoBase
             image.Sprite = _numSprites[digit];
     }
 
-    private string Localized(string key) => _tansyTools!.GetLocalizedString(key);
+    private string Localized(string key) => _tansyTools.GetLocalizedString(key);
 }

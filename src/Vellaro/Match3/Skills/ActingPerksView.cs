@@ -18,7 +18,6 @@ public abstract class ActingPerksView(string name, params string[] sounds) : Bas
     {
         base.Init(isSelf, index);
         LoadAudios(sounds);
-        ListenToButton();
         HideTip();
     }
 
@@ -66,7 +65,7 @@ public abstract class ActingPerksView(string name, params string[] sounds) : Bas
         Routines.Start(IEContinuePerks(), Object);
     }
 
-    /// What the perk does. Ends with `FinishPerks`, or with `CancelPerks` if there is nothing to do.
+    /// What the perk does. Ends with `FinishPerks`, or with `TakeBack` if there is nothing to do.
     protected virtual IEnumerator IEContinuePerks()
     {
         FinishPerks();
@@ -78,7 +77,7 @@ public abstract class ActingPerksView(string name, params string[] sounds) : Bas
     {
         ShowTip();
         yield return Wait.Seconds(1);
-        CancelPerks();
+        TakeBack();
     }
 
     protected override void ReportStruck(List<CellView> cells)

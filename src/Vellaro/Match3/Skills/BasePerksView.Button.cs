@@ -17,7 +17,7 @@ public partial class BasePerksView
     /// Whether the battle waits until the perk has acted. Armed perks only change the next move.
     protected virtual bool HoldsBattle => true;
 
-    protected void ListenToButton()
+    private void ListenToButton()
     {
         if (!_btn.Alive())
             return;
@@ -51,8 +51,7 @@ public partial class BasePerksView
             return;
         if (IsTakenBackByClick && CanTakeBack && ClickState == PerksBtnClickType.Clicked)
         {
-            _netService.SyncCancelPerks(PerksId, PerksIndex);
-            CancelPerks();
+            TakeBack();
             return;
         }
         if (ClickState != PerksBtnClickType.NonClicked)
@@ -68,6 +67,14 @@ public partial class BasePerksView
             if (use == _uses && ClickState == PerksBtnClickType.Clicking)
                 ClickState = PerksBtnClickType.Clicked;
         });
+    }
+
+    /// The use came to nothing, so it doesn't cost the perk. The other side and the settlement have to know.
+    public void TakeBack()
+    {
+        if (IsSelf)
+            _netService.SyncCancelPerks(PerksId, PerksIndex);
+        CancelPerks();
     }
 
     protected void ReturnIconLater()

@@ -65,22 +65,27 @@ public partial class BasePerksView : PowerView, IPerksView
 
     public virtual void Init(bool isSelf, int index)
     {
+        FindBattle();
+        IsSelf = isSelf;
         if (DoneByScript(isSelf, index))
             return;
         PerksIndex = index;
-        FindBattle();
         ClickState = PerksBtnClickType.NonClicked;
-        _initParent = _anim.OrNone()?.Transform.Parent;
-        if (_match3Controller is { } controller)
-        {
-            _perksPresenter = controller.PerksPresenter!;
-            _frontParent = _perksPresenter.FrontParent;
-            _battleConfig = controller.BattleConfig;
-        }
         Settle();
         IsCancelAvailable = false;
-        IsSelf = isSelf;
         ShowLooks();
+        ListenToButton();
+    }
+
+    protected override void FindBattle()
+    {
+        base.FindBattle();
+        _initParent = _anim.OrNone()?.Transform.Parent;
+        if (_match3Controller is not { } controller)
+            return;
+        _perksPresenter = controller.PerksPresenter!;
+        _frontParent = _perksPresenter.FrontParent;
+        _battleConfig = controller.BattleConfig;
     }
 
     public virtual void LoadAudios(string[] names) => LoadSounds(AudioPrefix, names);

@@ -42,12 +42,12 @@ public partial class BaseSkillView : PowerView, IRoleView
 
     public virtual void Init(int cardId, int skinId)
     {
+        FindBattle();
         if (DoneByScript(cardId, skinId))
             return;
         _role.OrNone()?.Object.SetActive(false);
         IsQuit = false;
         IsCancelAvailable = false;
-        FindBattle();
         InitHalfPortraitAnim();
         CloseAnim();
         (CardId, SkinId) = (cardId, skinId);
@@ -230,7 +230,7 @@ public partial class BaseSkillView : PowerView, IRoleView
     private void LogUnlessClicked()
     {
         lock (SyncLogRoot)
-            if (!GetNeedClickCellSkillIds().Contains(_cardId))
+            if (!GetNeedClickCellSkillIds().Contains(CardId))
                 BattleLogActiveSkill();
     }
 

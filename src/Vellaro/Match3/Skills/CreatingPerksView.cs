@@ -21,7 +21,7 @@ public abstract class CreatingPerksView(string name) : ActingPerksView(name, "VS
         {
             if (Replace(cell, type, colour, isOneTurn) is not { } made)
             {
-                CancelPerks();
+                TakeBack();
                 return;
             }
             After(_markHideDelay, () =>

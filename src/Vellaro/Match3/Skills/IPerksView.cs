@@ -1,20 +1,5 @@
 namespace Vellaro.Match3.Types
 {
-    /// The perks by their item ids.
-    public enum PerksType
-    {
-        Hammer = 201,
-        Shuffle = 202,
-        ExplodeColumn = 203,
-        Detonator = 205,
-        Teleport = 206,
-        GemMaker = 208,
-        MiniWand = 209,
-        Cleopatra = 210,
-        Bomb = 211,
-        Lightning = 212,
-    }
-
     public enum PerksBtnClickType
     {
         None = -1,

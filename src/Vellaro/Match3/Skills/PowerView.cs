@@ -5,7 +5,7 @@ namespace Vellaro.Match3.Views;
 /// A new skill: a class below ActingSkillView, or PickingSkillView when its side chooses a cell, with one routine that ends with
 /// `FinishCard`, or with `GiveUp` where it finds nothing to do; then a template `Role_<id>.prefab` in BattleRoles and the row in
 /// `card_config`. For a scripted one, see ScriptedSkills.cs and `Game/Card/ScriptCard.lua`.
-/// A new perk: a subclass of ActingPerksView whose `IEContinuePerks` ends with `FinishPerks` or `CancelPerks`, a template
+/// A new perk: a subclass of ActingPerksView whose `IEContinuePerks` ends with `FinishPerks` or `TakeBack`, a template
 /// `Perks_<id>.prefab` in BattlePerks/perks.files.xml, and its row in `prop_config`.
 ///
 /// Both devices run the same routine on the same board, so whatever affects the board must draw from RandomTool and wait for
@@ -45,7 +45,8 @@ public abstract partial class PowerView : LuaScriptInstanceBehaviour
             base.Bind();
     }
 
-    protected void FindBattle()
+    /// The first thing in every `Init`: native operations need the battle even if a script does the rest.
+    protected virtual void FindBattle()
     {
         _netService = NetService.Instance;
         _inputManager = InputManager.Instance;

@@ -31,7 +31,8 @@ public class DynamicProp(TDStatistics _statistics)
         };
     }
 
+    /// The last event comes when the components that tell the time have gone.
     private static int MonthCardDays => HttpService.Instance.InitInfo?.monthlyCard is { } card
-        ? Math.Max(0, (int)((card.expireTime - TansyTools.Instance.GetTimeStamp(false)) / Day) + 1)
+        ? Math.Max(0, (int)((card.expireTime - Time.UtcNow.ToUnixTimeMilliseconds()) / Day) + 1)
         : 0;
 }

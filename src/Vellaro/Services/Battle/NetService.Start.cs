@@ -184,6 +184,7 @@ public partial class NetService
             modeDesc = match.mode_desc,
             skinId = (int)(other?.skin_id ?? 0),
             selfSkinId = (int)(self?.skin_id ?? 0),
+            selfProtectStatus = self?.protect_status ?? false,
             avatar = other?.avatar,
             monthlyCardLevel = other?.monthly_card_level ?? 0,
             selfMonthlyCardLevel = self?.monthly_card_level ?? 0,

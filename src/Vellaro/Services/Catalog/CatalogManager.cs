@@ -25,8 +25,11 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
     /// Bytes found missing by the last check.
     public long totalDownloadSize;
 
-    /// Addresses found to be new or changed by the last check.
+    /// Addresses that the last check found to be new, changed or in a bundle that is missing.
     public List<string> updateKeyList = [];
+
+    /// Where bundles are downloaded from if not from beside their catalog.
+    public string baseBundleURL = "";
 
     /// Seconds between checks for handles whose owners are gone.
     public float ReleaseCheckTime = 60f;
@@ -36,6 +39,9 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
     /// Content can change what the program does, so it must come from this machine or over a secure connection.
     public static bool IsTrusted(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
+
+    /// The content that the program came with is always there, and open before the first script runs.
+    public void Initialize(Action<bool>? finishedAction) => finishedAction?.Invoke(Assets.Catalog.Assets.Length > 0);
 
     public void CheckUpdateSize(string catalogPath, Action<UpdateState>? finishedAction, Action<string, string>? SavePointAction)
     {
@@ -48,10 +54,14 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
             finishedAction?.Invoke(UpdateState.UpdateFailed);
             return;
         }
-        updateKeyList.AddRange(_next.ChangesTo(Assets.Catalog));
+        // Assets that stay the same may have moved to a new bundle.
+        var missing = Missing(_next).ToHashSet();
+        updateKeyList.AddRange(_next.ChangesTo(Assets.Catalog).Union(_next.Assets.Where(a => missing.Contains(_next.Bundles[a.Bundle])).Select(a => a.Address)));
         SavePointAction?.Invoke("GetUpdateList", Json.Write(updateKeyList));
-        totalDownloadSize = Missing(_next).Sum(bundle => bundle.Size);
+        totalDownloadSize = missing.Sum(bundle => bundle.Size);
         SavePointAction?.Invoke("GetUpdateSize", $"{{\"UpdateSize\": \"{totalDownloadSize}\"}}");
+        if (updateKeyList.Count == 0)
+            Use(_next);
         finishedAction?.Invoke(updateKeyList.Count == 0 ? UpdateState.NoNeedUpdate : UpdateState.UpdateSuccessed);
     }
 
@@ -64,7 +74,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
             finishedAction?.Invoke(UpdateState.NoNeedUpdate);
             return;
         }
-        _source = catalogPath[..(catalogPath.LastIndexOf('/') + 1)];
+        _source = baseBundleURL == "" ? catalogPath[..(catalogPath.LastIndexOf('/') + 1)] : baseBundleURL + "/";
         SavePointAction?.Invoke("OnDownloadUpdateBegin", "{}");
         StartRoutine(IEDownload(_next, updateAction, state =>
         {
@@ -79,7 +89,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         var catalog = CustomContentCatalogProvider.Provide(catalogPath);
         var isWhole = catalog != null && !Missing(catalog).Any();
         if (isWhole)
-            Assets.Use(catalog!, Downloads, ContentFolder.Find());
+            Use(catalog!);
         finishedAction?.Invoke(isWhole);
     }
 
@@ -177,7 +187,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         // Parts of updates that were never finished, and never will be.
         if (Directory.Exists(Parts))
             Guard.Run(() => Directory.Delete(Parts, true));
-        Assets.Use(catalog, Downloads, ContentFolder.Find());
+        Use(catalog);
         finished(UpdateState.UpdateSuccessed);
     }
 
@@ -244,6 +254,8 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
             return false;
         }
     }
+
+    private static void Use(ContentCatalog catalog) => Assets.Use(catalog, Downloads, ContentFolder.Find());
 
     private static IEnumerable<BundleFile> Missing(ContentCatalog catalog)
     {

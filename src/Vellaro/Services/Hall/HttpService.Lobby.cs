@@ -8,8 +8,12 @@ public partial class HttpService
     public void RequestInitInfo(Action<SInitInfoResult?>? onSuccess, Failed? onFail)
     {
         if (!AnsweredAtLogin(login => login.initInfo, onSuccess))
-            Ask("MatchService", "getMatchInitInfo", new SInitInfoParam { language = VLLocalizationSettings.CurrentLanguage },
-                onSuccess, onFail, new() { WarnFirst = true });
+            Ask<SInitInfoResult>("MatchService", "getMatchInitInfo", new SInitInfoParam { language = VLLocalizationSettings.CurrentLanguage }, info =>
+            {
+                if (info?.wheelFilms is { } films)
+                    ADTradeManager.Instance.SetSpins(films);
+                onSuccess?.Invoke(info);
+            }, onFail, new() { WarnFirst = true });
     }
 
     /// Reloads the player's possessions when the server's data seems to differ. `done` runs even without an answer.
@@ -18,6 +22,8 @@ public partial class HttpService
         if (info != null)
         {
             InitInfo = info;
+            if (LoginResult?.team is { } team)
+                (team.g_cup, team.max_cup) = (info.cup, info.maxCup);
             SignalBus.OnCoinFromServer?.Invoke(info.coin);
         }
         done?.Invoke();

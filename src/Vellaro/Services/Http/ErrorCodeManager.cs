@@ -22,5 +22,5 @@ public class ErrorCodeManager : Singleton<ErrorCodeManager>
         return Code.Contains(code);
     }
 
-    public void AddCode() => Code.AddRange([500, 4129, 4130, 4131, 4132, 4135]);
+    public void AddCode() => Code.AddRange([500, 507, 4129, 4130, 4131, 4132, 4135]);
 }

@@ -73,6 +73,7 @@ public sealed class HttpExchange
         using var either = CancellationTokenSource.CreateLinkedTokenSource(limit.Token, _abort.Token);
         try
         {
+            request.RequestUri = await LocalServer.Reach(request.RequestUri!).WaitAsync(either.Token).ConfigureAwait(false);
             using var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, either.Token).ConfigureAwait(false);
             Status = (int)response.StatusCode;
             Headers.AddRange(response.Headers.Concat(response.Content.Headers).Select(h => KeyValuePair.Create(h.Key, h.Value.ToArray())));

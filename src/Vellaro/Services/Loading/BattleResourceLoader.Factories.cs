@@ -112,7 +112,7 @@ public partial class BattleResourceLoader
 
     public SceneObject? CreateRole(int cardId, int skinId, Transform? parent)
     {
-        var skin = ConfigResourceLoader.Instance.GetSkinConfig(skinId < 1 ? DefaultSkin(cardId) : skinId);
+        var skin = ConfigResourceLoader.Instance.GetWornSkin(cardId, skinId);
         return CopyOf(RolePrefabDict, $"Role_{skin?.prefab_name ?? cardId.ToString()}", parent);
     }
 
@@ -181,8 +181,6 @@ public partial class BattleResourceLoader
             ElementSprites[spriteName] = sprite = BattleAtlas_1?.GetSprite(spriteName);
         return sprite;
     }
-
-    private static int DefaultSkin(int cardId) => 100000 + cardId * 100;
 
     /// Players always see their own pieces in the first colour.
     private static string? ItemName(ItemType type, ColorType colour)

@@ -186,7 +186,7 @@ public partial class BattleResourceLoader
     private static string RoleAddress(int cardId, int skinId)
     {
         var configs = ConfigResourceLoader.Instance;
-        if (configs.GetSkinConfig(skinId < 1 ? DefaultSkin(cardId) : skinId) is { } skin)
+        if (configs.GetWornSkin(cardId, skinId) is { } skin)
             return $"{(skinId < 1 ? "BattleRoles" : "BattleRolesSkin")}/Role_{skin.prefab_name}.prefab";
         VLDebug.LogError($"None Skin Config: {skinId}");
         foreach (var side in new[] { BattleInfo.UserInfo, BattleInfo.OpInfo })

@@ -44,6 +44,10 @@ public partial class ConfigResourceLoader : Singleton<ConfigResourceLoader>
     public CardConfig? GetCardConfig(int cardId) => CardConfigs?.Find(c => c.id == cardId);
     public IdConfig? GetIdConfig(int Id) => IdConfigs?.Find(c => c.id == Id);
     public SkinConfig? GetSkinConfig(int Id) => Id < 1 ? null : SkinConfigs?.Find(c => c.skin_id == Id);
+
+    /// What a character wears; its own look has the skin id 0.
+    public SkinConfig? GetWornSkin(int cardId, int skinId) => GetSkinConfig(skinId < 1 ? 100000 + cardId * 100 : skinId);
+
     public StickerConfig? GetStickerConfig(int Id) => StickerConfigs?.Find(c => c.id == Id);
     public PriceConfig? GetPriceConfig(string productId) => PriceConfig?.Find(c => c.productId == productId);
     public ExpressionConfig? GetExpressionConfig(int ExpressionConfigId) => ExpressionConfigs?.Find(c => c.id == ExpressionConfigId);

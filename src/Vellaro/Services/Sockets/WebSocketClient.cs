@@ -66,7 +66,7 @@ public sealed class WebSocketClient(string url)
     {
         try
         {
-            await _socket.ConnectAsync(new Uri(url), _stop.Token).ConfigureAwait(false);
+            await _socket.ConnectAsync(await LocalServer.Reach(new Uri(url)).WaitAsync(_stop.Token).ConfigureAwait(false), _stop.Token).ConfigureAwait(false);
             _news.Enqueue(() => OnOpen?.Invoke(this));
             var sending = SendAll();
             await ReceiveAll().ConfigureAwait(false);

@@ -70,8 +70,5 @@ public class UICoinItemView : MonoBase
     [Field] public Label? _displayCoinText, _saleCoinText;
     [Field] public SceneObject? _salebg;
 
-    protected HttpService _httpService => HttpService.Instance;
-    protected VLIAPManager _iapManager => VLIAPManager.Instance;
-
     public void ResetCoinsData() => CallLua("ResetCoinsData");
 }

@@ -22,6 +22,8 @@ public class UICommonPopTip : MonoBase
             _txtContent.Text = txt;
         if (!Object.ActiveInHierarchy)
         {
+            // It may have been closed in this very step, while it was shrinking.
+            Tween.Kill(Transform);
             Object.SetActive(true);
             Transform.LocalScale = Vector3.Zero;
             Transform.ScaleTo(1f, ScaleSeconds).SetEase(Ease.OutQuad);

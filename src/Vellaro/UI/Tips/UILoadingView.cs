@@ -70,6 +70,12 @@ public class UILoadingView : MonoBase
         return !_isWaiting;
     }
 
+    public override void LetGo()
+    {
+        if (_isWaiting)
+            CloseWait();
+    }
+
     private void Show(bool isWaiting)
     {
         StopAll();

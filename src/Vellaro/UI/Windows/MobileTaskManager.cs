@@ -6,12 +6,28 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
 {
     private readonly List<PopupWrapper> _popupRecordWrappers = [];
     private bool _popupTaskEnable = true;
+    private static volatile bool _hasFailed;
+
+    static MobileTaskManager()
+    {
+        Log.Received += (_, _, kind) => _hasFailed |= kind == LogKind.Exception;
+        GameLoop.Settle += () =>
+        {
+            if (!_hasFailed)
+                return;
+            _hasFailed = false;
+            Instance.LetGo();
+        };
+    }
 
     /// What was there when the key was disabled.
     private List<PopupWrapper> _asleep = [];
 
     /// Whether a popup covers the page.
     public bool IsAnyShown => _popupRecordWrappers.Exists(IsShown);
+
+    /// Whether the player is in the middle of something, such as a draw or a box, that must not be interrupted.
+    public bool IsAnyHeld => _popupRecordWrappers.Exists(record => IsShown(record) && record.IsHeld);
 
     /// The script of the newest window that has one.
     public LuaObjectBehaviour? TopScript => _popupRecordWrappers.FindLast(record => record.LuaPopup.Alive() && IsShown(record))?.LuaPopup;
@@ -24,6 +40,26 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
     {
         _popupTaskEnable = enable;
         _asleep = enable ? [] : [.. _popupRecordWrappers];
+    }
+
+    /// After an error, what a window is waiting for may never come. So nothing that is open keeps the player any longer, and
+    /// the button that was pressed last can be pressed again.
+    private void LetGo()
+    {
+        SetEnable(true);
+        TansyTools.Instance.SetHallTouchEnable(true);
+        if (Button.Latest.Alive())
+            Button.Latest.Interactable = true;
+        foreach (var record in _popupRecordWrappers.FindAll(IsShown))
+            try
+            {
+                record.LetGo();
+            }
+            catch (Exception e)
+            {
+                // Logged as an exception, it would lead here again.
+                Log.Error($"{record.Name} does not let go: {e}");
+            }
     }
 
     /// False if the popup is already on the stack.
@@ -50,6 +86,14 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
         if (!_asleep.Contains(front) && front.Dismiss())
             Remove(front);
         return true;
+    }
+
+    /// Closes everything in the same way as the key does.
+    public void CloseAll()
+    {
+        foreach (var record in Enumerable.Reverse(_popupRecordWrappers).Where(IsShown).ToArray())
+            if (record.Dismiss())
+                Remove(record);
     }
 
     private static bool IsShown(PopupWrapper record) => record.IsShowing && record.CheckIsMonoShowing();

@@ -7,7 +7,7 @@ namespace Vellaro;
 ///
 /// The script is attached to the same object; `CallLua` calls the script's functions by name, and does nothing if there is
 /// no script.
-public class MonoBase : Component, IPopupBase
+public partial class MonoBase : Component, IPopupBase
 {
     /// The view covers part of the lobby's main screen and reports when it is shown or hidden.
     [Field] public bool _hideMainUI;
@@ -58,6 +58,13 @@ public class MonoBase : Component, IPopupBase
 
     /// Called when the back key would close the view. True if it closed or may be removed from the stack.
     public virtual bool MobileBackDismiss() => true;
+
+    /// Whether the view must stay open, because something in it is under way.
+    public virtual bool IsHeld => false;
+
+    /// Something has failed, perhaps what the view was waiting for: from now on, the player can leave it at any time.
+    public virtual void LetGo() { }
+
     public virtual void SetDismissListener(Action? onDismiss) => _onDismiss = onDismiss;
 
     /// For views with their own way of closing.

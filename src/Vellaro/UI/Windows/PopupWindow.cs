@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Vellaro;
 
 /// The base of the windows opened by the popup queue.
@@ -7,6 +9,7 @@ public class PopupWindow : MonoBase
 
     protected DateTime OpenTime;
     protected PopupWindowType _winType;
+    private string? _atWork;
 
     /// Opened by the player, not pushed by the game.
     public bool IsPositive;
@@ -42,12 +45,22 @@ public class PopupWindow : MonoBase
     public virtual void Open(bool isPositive) => Appear(isPositive);
     public override void Close() => Disappear();
 
-    /// Closes through the script, which also notifies the queue. False if the script has no `Close`.
-    protected bool CloseByScript()
+    /// Runs the script's function named like the calling operation. False if there is none, or if it is what calls: then the
+    /// native body should run.
+    protected bool DoneByScript(object?[]? values = null, [CallerMemberName] string function = "")
     {
-        if (BoundScript is not { } script || !script.HasFunction("Close"))
+        if (_atWork == function || BoundScript is not { } script || !script.HasFunction(function))
             return false;
-        script.CallAction("Close");
+        var before = _atWork;
+        _atWork = function;
+        try
+        {
+            script.CallActionWith(function, values);
+        }
+        finally
+        {
+            _atWork = before;
+        }
         return true;
     }
 

@@ -122,10 +122,14 @@ public partial class PopupWindowManager
         }
         window.SetWinType(record.WinType);
         script?.SetValue("closed", closed);
-        if (record.WinType != PopupWindowType.LuaExtension)
-            window.SetUp(param, record.IsPositive);
-        // Scripts on the common base start here.
-        script.OrNone()?.CallAction("Begin", param, record.IsPositive);
+        // The window's own requests must not keep the button busy that opened it.
+        Button.Act(null, () =>
+        {
+            if (record.WinType != PopupWindowType.LuaExtension)
+                window.SetUp(param, record.IsPositive);
+            // Scripts on the common base start here.
+            script.OrNone()?.CallAction("Begin", param, record.IsPositive);
+        });
         return true;
     }
 

@@ -46,6 +46,16 @@ public sealed class PopupWrapper
         return isDismissed;
     }
 
+    public bool IsHeld => MonoBase().OrNone() is { } view ? view.IsHeld : LuaPopup.Alive() && LuaPopup.CallFunc<bool>("IsHeld");
+
+    public void LetGo()
+    {
+        if (MonoBase().OrNone() is { } view)
+            view.LetGo();
+        else if (LuaPopup.Alive())
+            LuaPopup.CallAction("LetGo");
+    }
+
     public void Destroy()
     {
         if (Popup != null)

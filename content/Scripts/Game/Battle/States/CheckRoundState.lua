@@ -71,19 +71,20 @@ function CheckRound:PassOn()
     end
 end
 
--- The result comes from the server and takes the battle to its end state. Until then it stays here; if there is no answer,
--- the player decides whether to ask again.
+-- The result comes from the server and takes the battle to its end state. Until then it stays here; if there is no answer, the
+-- player decides whether to ask again. Battles against the computer are settled by a request, which asks by itself.
 function CheckRound:EndBattle()
     self:BePatient()
     self.agent:StopCheckInput()
     local asksAgain
     repeat
         Battle.Raise("OnLeaveBattle", false, true)
+        if not Battle.Net().IsNetwork then
+            return
+        end
         self:Wait(ANSWER_TIME)
         asksAgain = self:WaitFor(function(done)
-            CS.Vellaro.Tools.TansyTools.Instance:OpenTipWithTwoBtn(
-                "connection.error.problem.tittle", "connection.error.problem.doc", "connection.error.problem.btn",
-                function() done(true) end, "error.find.failed.btn", function() done(false) end)
+            Battle.AskAgain(function() done(true) end, function() done(false) end)
         end)
     until not asksAgain
     self.level:Back2Main()

@@ -15,7 +15,9 @@ function SurrenderEnd:Run()
     end
     Kinds.End()
     local hud, effects = Battle.Hud(self.agent), self.level.FXPresenter
+    CS.Vellaro.Match3.Managers.MobileTaskManager.Instance:CloseAll()
     if hud then
+        hud._systemBtnView:CloseWindows()
         hud:BrightenRoles()
         if hud.RoundTipView.isPlayingAni then
             hud:EndRoundTip(nil)
@@ -35,6 +37,7 @@ function SurrenderEnd:Run()
         self:SettleRoles(hud, user.IsWin)
         -- Points may still have been in flight when a side gave up.
         self:Wait(Kinds.Now().cheer or 1)
+        CS.Vellaro.Match3.Managers.MobileTaskManager.Instance:CloseAll()
         hud.UserView:ApplyScore()
         hud.OtherView:ApplyScore()
         self:ShowOutcome(hud)

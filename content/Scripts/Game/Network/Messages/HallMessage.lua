@@ -76,6 +76,9 @@ function HallMessage.SendRequestGetUserInfoMatch(regionCode, uType, languageId, 
             HttpHelper.SetHeader(hall.HttpUtil, "Authorization", "Bearer " .. hall.Token)
         end
         hall.Uid = user.uid
+        if user.systemTime then
+            CS.Vellaro.Tools.TansyTools.Instance:SetServerTime(user.systemTime)
+        end
         local stored = PersistentService.Instance
         if user.tutorialLevel and user.tutorialLevel > stored:LoadTutorialLevel() then
             stored:SaveTutorialLevel(user.tutorialLevel)
@@ -91,11 +94,13 @@ local function offerAgain(concede, normal, skillTimes)
     local battle = CS.Vellaro.Match3.Match3Controller.Instance
     if battle then
         local level = battle.LevelPresenter
-        CS.Vellaro.Tools.TansyTools.Instance:OpenTipWithTwoBtn("connection.error.problem.tittle", "connection.error.problem.doc",
-            "error.find.failed.btn", function() level:Back2Main() end,
-            "connection.error.problem.btn", function() level:Settle(concede, normal, skillTimes) end)
+        require("Game/Battle/Battle").AskAgain(
+            function() level:Settle(concede, normal, skillTimes) end, function() level:Back2Main() end)
     end
 end
+
+-- The player brings two perks. Those won in the battle have the places behind them, and cost nothing.
+local OWN_PERKS = 2
 
 -- What the player used: unused perks are returned, and skills count in events.
 local function usedInBattle()
@@ -104,17 +109,19 @@ local function usedInBattle()
     local own = player and player.UserId
     local used, perks, skills = {}, {}, 0
     for i = 0, operations.Count - 1 do
-        local code, id = operations[i].Code, operations[i].A
+        local code, id, place = operations[i].Code, operations[i].A, operations[i].B
         if operations[i].Sender ~= own then
             -- The rival's.
         elseif code == PERK or code == PERK_TAKEN_BACK then
-            used[id] = (used[id] or 0) + (code == PERK and 1 or -1)
+            if place <= OWN_PERKS then
+                used[id] = code == PERK
+            end
         elseif code == SKILL or code == SKILL_TAKEN_BACK then
             skills = skills + (code == SKILL and 1 or -1)
         end
     end
-    for id, times in pairs(used) do
-        if times > 0 then
+    for id, isUsed in pairs(used) do
+        if isUsed then
             perks[#perks + 1] = id
         end
     end

@@ -18,6 +18,7 @@ function UIMgr:Visit(page, isQuiet, window)
         self.queue:Release()
     end
     self.queue = Match3.Presenters.PopupWindowManager(page.Transform)
+    page.WindowManager = self.queue
     Match3.SignalBus.OnOpenBox = function(reply, kind) Windows.Open("OpenBox", { reply = reply, kind = kind }) end
     self.arrivals = {}
     Match3.SignalBus.OnSkinUnlock = function(id)
@@ -36,10 +37,17 @@ function UIMgr:Visit(page, isQuiet, window)
     end
 end
 
--- New characters and looks make an entrance, one after another in the same window. `id`: the item that brought one.
+-- New characters and looks make an entrance, one after another in the same window. They come at once, above the window that
+-- brought them, unless it is closing. `id`: the item that brought one.
 function UIMgr:Greet(id)
     self.arrivals[#self.arrivals + 1] = id
-    Windows.Push("NewSkin", true, self.arrivals)
+    if #self.arrivals > 1 then
+        return
+    elseif CS.Orrin.PointerEvents.IsResting then
+        Windows.Push("NewSkin", true, self.arrivals)
+    else
+        Windows.Open("NewSkin", self.arrivals)
+    end
 end
 
 -- At most one window opens by itself per visit: the first in the table that is due and allowed.

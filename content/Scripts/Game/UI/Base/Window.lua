@@ -9,7 +9,7 @@
 --     end
 --
 --     return Hello
-local View = require("Game/UI/Base/View")
+local BackKey, View = require("Game/UI/Base/BackKey"), require("Game/UI/Base/View")
 local Managers, PopupWindow, Orrin = CS.Vellaro.Match3.Managers, CS.Vellaro.PopupWindow, CS.Orrin
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
@@ -43,13 +43,11 @@ function Window:Begin(param, isPositive)
     View.Sound("AL_switch")
     self.native = self.gameObject:GetComponent(PopupWindow)
     self.native:Appear(isPositive and true or false)
-    Managers.MobileTaskManager.Instance:AddRecordWrapper(
-        Managers.PopupWrapper.Builder():SetLuaPopup(self.selfBehaviour):Build())
+    BackKey.Add(self)
     for _, way in ipairs(self.ways) do
         self:Press(way, self.Leave)
     end
-    -- The window's own requests must not keep the button busy that opened it.
-    Orrin.Button.Act(nil, function() self:Fill(param) end)
+    self:Fill(param)
 end
 
 function Window:GetPopName()
@@ -69,13 +67,30 @@ function Window:RefusedAnew(button, why)
     self:Ask()
 end
 
+function Window:IsHeld()
+    return not self.mustLetGo and not self:MayClose()
+end
+
+-- The player tried to close a window that must stay open.
+function Window:Stay() end
+
+-- Called after an error: what the window is waiting for may never come, so every way out works from now on.
+function Window:LetGo()
+    self.mustLetGo = true
+    local shade = self:At("shade")
+    local button = shade:GetComponent(Orrin.Button) or shade:AddComponent(Orrin.Button)
+    button.Shrinks = false
+    self:Press("shade", self.Leave)
+end
+
 -- The player wants to close the window; returns whether it agrees.
 function Window:Leave()
-    if self:MayClose() then
-        self:Close()
-        return true
+    if self:IsHeld() then
+        self:Stay()
+        return false
     end
-    return false
+    self:Close()
+    return true
 end
 Window.MobileBackDismiss = Window.Leave
 
@@ -85,9 +100,7 @@ function Window:Close(result)
         return
     end
     self.isClosing = true
-    if self._onDismiss then
-        self._onDismiss()
-    end
+    BackKey.Drop(self)
     Tools:DOLateExec(PopupWindow.PlayClose(self.gameObject, self.gameObject:GetComponent(Orrin.ClipPlayer)), function() self:End() end)
     if self.closed then
         self.closed(result)

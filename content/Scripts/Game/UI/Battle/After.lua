@@ -1,5 +1,5 @@
 -- What the player can still get after a battle: more coins for a victory, and the trophies lost in a defeat.
-local Battle = require("Game/Battle/Battle")
+local Battle, BackKey = require("Game/Battle/Battle"), require("Game/UI/Base/BackKey")
 local Kinds = require("Game/Battle/Kinds")
 local Gift = require("Game/UI/Offers/Gift")
 local IAPTools = require("Game/Managers/IAPTools")
@@ -41,9 +41,12 @@ function After:OfferShield()
     view.OnProtectCard = function() self:GiveBack() end
     self:Show("get", true)
     view:DoAppear()
-    self:Press("get", function() self:Show("panel", true) end)
+    self:Press("get", function()
+        self:Show("panel", true)
+        BackKey.Add(self)
+    end)
     for _, way in ipairs { "panel/window/close", "panel/shade" } do
-        self:Press(way, function() self:Show("panel", false) end)
+        self:Press(way, self.MobileBackDismiss)
     end
     self:Press("panel/window/ways/shield/price", function() view:BattleBuyProtectCard() end)
     self:Show("panel/window/ways/month", not Http:GetMonthCardType())
@@ -55,8 +58,15 @@ function After:OfferShield()
     IAPTools.ShowPurse(self, "panel/window/purse")
 end
 
+function After:MobileBackDismiss()
+    self:Show("panel", false)
+    BackKey.Drop(self)
+    return true
+end
+
 -- Gives back the trophies lost in the defeat, in full view.
 function After:GiveBack()
+    BackKey.Drop(self)
     local team = Http.LoginResult.team
     team.g_cup = team.g_cup - self.settlement.rewardCup
     self.cups.Text = "+0"

@@ -1,5 +1,5 @@
 -- Small pictures and texts that the sides send each other.
-local Battle = require("Game/Battle/Battle")
+local Battle, BackKey = require("Game/Battle/Battle"), require("Game/UI/Base/BackKey")
 local Orrin = CS.Orrin
 local Views = CS.Vellaro.Match3.Views
 local Vector3 = CS.System.Numerics.Vector3
@@ -72,6 +72,12 @@ end
 function Emotes:Open(isOpen)
     self.choice:SetActive(isOpen)
     self.view._closeChioseBtn.Object:SetActive(isOpen)
+    BackKey[isOpen and "Add" or "Drop"](self)
+end
+
+function Emotes:MobileBackDismiss()
+    self:Open(false)
+    return true
 end
 
 -- Mutes or unmutes the other side.

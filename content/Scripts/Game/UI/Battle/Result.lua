@@ -1,5 +1,5 @@
 -- Who won, the score and the earnings. The button leads back to the lobby; in solo battles another one starts the next try.
-local Battle = require("Game/Battle/Battle")
+local Battle, BackKey = require("Game/Battle/Battle"), require("Game/UI/Base/BackKey")
 local Kinds = require("Game/Battle/Kinds")
 local Orrin = CS.Orrin
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
@@ -36,7 +36,8 @@ end
 -- Starts decoding the pictures, so that the result can open without a wait.
 function Result:Prepare()
     for side, player in pairs({ user = Battle.Info.UserInfo, other = Battle.Info.OpInfo }) do
-        self[side .. "Person"].Sprite = Orrin.Assets.Load(Orrin.Sprite, "ConfigImages/Person_" .. player.CardId .. ".png")
+        local skin = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance:GetWornSkin(player.CardId, player.SkinId)
+        self[side .. "Person"].Sprite = Orrin.Assets.Load(Orrin.Sprite, "ConfigImages/" .. skin.skin_portrait .. ".png")
     end
     Orrin.Graphics.Anticipate(self.view.Object)
 end
@@ -86,10 +87,16 @@ function Result:Show(title, ribbon, sound)
     self.ok.Interactable, self.again.Interactable = true, true
     self:Arrange(Kinds.Now())
     self.view:Open()
+    BackKey.Add(self)
     self.window:Play("Default")
     self:Announce(sound)
     self:ShowStars(user.IsWin and result and result.star or 0)
     self.after:Offer(self.cups, self.coins)
+end
+
+function Result:MobileBackDismiss()
+    self.ok:Click()
+    return true
 end
 
 function Result:Count(label, earned)

@@ -68,8 +68,7 @@ function SearchView:Search(cancel, friend)
         sound("AL_Normal_Click")
         cancel()
     end)
-    Match3.Managers.MobileTaskManager.Instance:AddRecordWrapper(
-        Match3.Managers.PopupWrapper.Builder():SetLuaPopup(self.selfBehaviour):Build())
+    require("Game/UI/Base/BackKey").Add(self)
 end
 
 -- The back key cancels the search once its button is there.
@@ -101,7 +100,7 @@ function SearchView:Found()
     if Net.PlayType == Match3.Services.PlayType.LocalAI then
         self.view._otherStageNameText.Text = Tools:GetLocalizedString("home.mode.computer")
     end
-    local skin = Configs:GetSkinConfig(other.SkinId > 0 and other.SkinId or 100000 + other.CardId * 100)
+    local skin = Configs:GetWornSkin(other.CardId, other.SkinId)
     self:Stand(self.otherFigure, skin, -1)
     self.versus:SetActive(true)
     self.versus.Transform.LocalScale = Vector3(3, 3, 1)

@@ -1,4 +1,5 @@
 -- Music, sound and vibration settings during a battle.
+local BackKey = require("Game/UI/Base/BackKey")
 local Assets, Sprite = CS.Orrin.Assets, CS.Orrin.Sprite
 local Audio = CS.Vellaro.Tools.AudioManager
 local Vibration = CS.Vellaro.Tools.VLVibration
@@ -34,13 +35,20 @@ end
 function SettingWindow:Open()
     self.window.Object.Transform.Parent.Object:SetActive(true)
     self.window:Play("Default")
+    BackKey.Add(self)
 end
 
 function SettingWindow:Close()
     self.window.Object.Transform.Parent.Object:SetActive(false)
+    BackKey.Drop(self)
     if self.OnCloseMusicSetting then
         self.OnCloseMusicSetting()
     end
+end
+
+function SettingWindow:MobileBackDismiss()
+    self:Close()
+    return true
 end
 
 return SettingWindow

@@ -5,9 +5,7 @@ function SystemButtons:Init()
     local view = self.view
     view._netService = CS.Vellaro.Match3.Services.NetService.Instance
     view._match3Controller = CS.Vellaro.Match3.Match3Controller.Instance
-    -- Lessons and battles between friends have no stakes, and in a tournament only the cup is at stake.
-    local now, Types = CS.Vellaro.Match3.Managers.ConfigStateManager.Instance.BattleType, CS.Vellaro.Match3.Datas.BattleType
-    if now == Types.FriendBattleMode or now == Types.TournamentMode or require("Game/Model/ModelManager").GetInstance():IsTutorialGame() then
+    if CS.Vellaro.Match3.Datas.BattleInfo.UserInfo.ProtectStatus or require("Game/Model/ModelManager").GetInstance():IsTutorialGame() then
         view._exitConfirmPnl:Find("window/words"):GetComponent(CS.Vellaro.Tools.SetLocalizedStringKey).localStringKey = "kind.giveup"
     end
     for button, act in pairs({ _exitBtn = "ShowExitPnl", _leaveBtn = "ShureExit", _cancelBtn = "CancelExit", _settingBtn = "OpenSettings" }) do

@@ -63,7 +63,8 @@ function CardPage:Open(battleType)
     self:ShowCoins()
     self:ShowPerks()
     self:Choose(Configs:GetCardConfig(Choice.Card()))
-    self:MakeRoom(Cards.Newest() or self.card)
+    -- With a friend waiting, the button that begins the battle must be in view.
+    self:MakeRoom(not self.page._isFriendMatch and Cards.Newest() or self.card)
     self.InNextStep(function()
         if self.gameObject:IsValid() then
             self:ShowCards()

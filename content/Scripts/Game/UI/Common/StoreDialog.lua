@@ -24,8 +24,12 @@ function StoreDialog:Ask()
     end)
     self:Text("window/what", Wares.Name(id))
     self:Text("window/price", view.Price)
+    -- Cancelling another payment may bring enough.
     IAPTools.OnPrices(self, function()
-        self:Text("window/purse", self.Say(view.IsShort() and "store.short" or "store.doc", IAPTools.Purse()))
+        local isShort = view.IsShort()
+        self:Text("window/purse", self.Say(isShort and "store.short" or "store.doc", IAPTools.Purse()))
+        self:Allow("window/buy", not isShort)
+        self:Allow("window/later", not isShort)
     end)
     for _, choice in ipairs { "buy", "later", "cancel" } do
         self:Press("window/" .. choice, function() self:Close(choice) end)

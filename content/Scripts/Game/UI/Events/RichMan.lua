@@ -12,9 +12,11 @@ local RichMan = require("Game/UI/Base/View").extend()
 
 -- The window has opened.
 function RichMan:Begin()
-    local view = self.view
+    local view, event = self.view, Events.Get(Events.JAR)
+    -- It may end, and even go off show, while the window is open.
+    self.run = tonumber(event.activityInfo.id)
     self:Press("shade", function() view:Close() end)
-    local ends = Match3.Managers.Ver2ActivityManager.Instance:GetActEntTime(Events.JAR)
+    local ends = event.endTime
     local function tell()
         local isOver = ends <= Tools:GetTimeStamp(false)
         self:Text("window/opens", isOver and "" or self.Say("jar.opens", Tools:GetDayOrHoursTimes(ends)))
@@ -40,10 +42,10 @@ end
 
 function RichMan:GetServerReward()
     local param = Match3.Datas.SLotteryTicketParam()
-    param.aid, param.id = Events.JAR, tonumber(Events.Get(Events.JAR).activityInfo.id)
+    param.aid, param.id = Events.JAR, self.run
     Http:GetReceiveBigWinReward(param, function(reply)
         if self.gameObject:IsNull() then
-            return
+            return self:SendReward(reply)
         end
         for i = 1, PICTURES do
             self:Show("window/jar/tickets/ticket" .. i, false)

@@ -94,6 +94,9 @@ function Sign:Take(kind, day, missed)
     self:Allow("window/collect", false)
     Http:RequestSign(kind, day.day, missed, function(reply)
         day.status = TAKEN
+        if kind ~= TARGET then
+            self:CountDay()
+        end
         if self.gameObject:IsValid() then
             self:ShowDays(self.info)
         end
@@ -103,13 +106,23 @@ function Sign:Take(kind, day, missed)
                 return
             end
             self:Allow("window/collect", true)
-            if self.native.IsPositive or kind ~= TODAY then
+            if self.native.IsPositive or kind ~= TODAY or self.hasReached then
                 self:Ask()
             else
                 Tools:DOLateExec(SECONDS_TO_SEE, self.gameObject, function() self:Close() end)
             end
         end)
     end, function(code) self:RefusedAnew("window/collect", code) end)
+end
+
+-- One more day this season, which may bring the present for many.
+function Sign:CountDay()
+    self.info.signCount = self.info.signCount + 1
+    for _, target in ipairs(self.info.monthSignList) do
+        if target.status == TO_COME and target.day <= self.info.signCount then
+            target.status, self.hasReached = DUE, true
+        end
+    end
 end
 
 function Sign:WatchFor(day)

@@ -86,7 +86,7 @@ local Film = require("Game/UI/Base/View").extend()
 function Film:Play()
     local figures = {}
     for side, card in pairs { own = OWN, rival = RIVAL } do
-        figures[side] = Figures.Put(self:At(side), Configs:GetSkinConfig(100000 + card * 100), 0.62)
+        figures[side] = Figures.Put(self:At(side), Configs:GetWornSkin(card, 0), 0.62)
     end
     self.board = Board.new(self:At("board"), function()
         self.points = self.scene.score

@@ -86,19 +86,20 @@ function Emotes:Keep()
     Choice.SetEmotes(self.chosen)
 end
 
--- Asks before changes are lost.
 function Emotes:MayClose()
-    if self.isChanged then
-        Windows.Open("LayoutConfirmView", function(answer)
-            if answer ~= nil then
-                if answer then
-                    self:Keep()
-                end
-                self:Close()
-            end
-        end)
-    end
     return not self.isChanged
+end
+
+-- Asks before changes are lost.
+function Emotes:Stay()
+    Windows.Open("LayoutConfirmView", function(answer)
+        if answer ~= nil then
+            if answer then
+                self:Keep()
+            end
+            self:Close()
+        end
+    end)
 end
 
 return Emotes

@@ -53,12 +53,7 @@ function HomePage:Init()
     end)
     self:Follow(self.Refresh)
     self:Refresh()
-    Events.Listen(function()
-        if self.gameObject:IsNull() then
-            return false
-        end
-        Dots:Refresh()
-    end)
+    Events.listeners:Add(self.gameObject, function() Dots:Refresh() end)
     Events.Refresh()
     -- Starts the offers that wait in the shop.
     require("Game/UI/Offers/Buttons").Begin()

@@ -45,7 +45,8 @@ end
 function PageBar:Ask(place)
     local tab = Tabs[place]
     if Unlock.IsOpen(tab.opens) then
-        self:Open(tab.name)
+        -- Players may leave the page and come back before it has its answers.
+        Orrin.Button.Act(nil, function() self:Open(tab.name) end)
     else
         Tools:OpenTextTip(self.Say("spin.unlock", Unlock.At(tab.opens)), nil)
     end

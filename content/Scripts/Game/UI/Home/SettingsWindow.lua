@@ -54,7 +54,7 @@ function SettingsWindow:Fill()
     self:At("window").Rect.Height = FRAME + ROW * math.min(math.ceil(#languages / 2), MOST_ROWS)
     self:List("languages", languages, function(button, code)
         button:Text(nil, Locales.TextIn(code, TEXTS, "language.name") or code)
-        button:Show("chosen", code == Languages.CurrentLanguage)
+        button:Show("chosen", code == Locales.Selected)
         button:Press(nil, function() self:Speak(code) end)
     end)
     self:ShowLines()
@@ -85,7 +85,7 @@ function SettingsWindow:ShowSwitch(switch)
 end
 
 function SettingsWindow:Speak(code)
-    if code ~= Languages.CurrentLanguage then
+    if code ~= Locales.Selected then
         Languages.CurrentLanguage = code
         Managers.ConfigStateManager.Instance.TransitionStatusType = Managers.TransitionStatusType.Language
         Configs:InitLocale(function() require("Game/Lobby/Lobby").Open("MainPage") end)

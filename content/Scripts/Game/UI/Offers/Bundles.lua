@@ -23,12 +23,12 @@ function Bundles:Fill()
         return self:Close()
     end
     self:Text("window/ribbon/title", self.Say(self.about.words))
-    self:Countdown("window/time", self.offer.ends(), self.Leave)
+    self:Countdown("window/time", self.offer.ends(), function() self:Leave() end)
     if self.popName == "SuperSale" then
         Events.Seen(Events.SALE)
     end
-    self:ShowBundles()
     IAPTools.ShowPurse(self, "window/purse")
+    IAPTools.OnPrices(self, function() self:ShowBundles() end)
     self:Listen("OnSoldElsewhere", function()
         if not self.isBuying then
             self:Go()

@@ -1,16 +1,24 @@
 -- The offer on the page of characters: the character's card, with its price.
+local IAPTools = require("Game/Managers/IAPTools")
+local View = require("Game/UI/Base/View")
 local Configs = CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local CardGiftButton = require("Game/UI/Base/View").extend()
+local CardGiftButton = View.extend()
 
 function CardGiftButton:ShowGiftButton()
     local view, gift = self.view, self.view.SelectCardGift
     local card = gift.gift.rewardList[0]
     view._cardview:Init(Configs:GetCardConfig(card.id), card.count, false)
-    view._cardSelecctGiftDownTimebtText.Text = require("Game/Managers/IAPTools").Price(gift.gift.productId)
+    IAPTools.OnPrices(self, function() view._cardSelecctGiftDownTimebtText.Text = IAPTools.Price(gift.gift.productId) end)
     self:Press(view._CardSelectBtn, function() require("Game/Common/LuaGiftManager").GetInstance():Open(gift) end)
-    Tools:DOLoopExec(1, self.gameObject, function() view:UpdateState() end)
+    -- Binding the loop to the button would end it while the page is closed.
+    self.watch = Tools:DOLoopExec(1, function() view:UpdateState() end)
+end
+
+function CardGiftButton:DoDestroy()
+    View.DoDestroy(self)
+    self.watch:Kill()
 end
 
 function CardGiftButton:UpdateState()

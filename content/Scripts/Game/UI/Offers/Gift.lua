@@ -62,6 +62,7 @@ function Gift:ShowGift(gift)
     end
     self:Show("window/purse", gift.gift.productId ~= FREE)
     IAPTools.ShowPurse(self, "window/purse")
+    IAPTools.OnPrices(self, function() self.view:ShowPrice() end)
     self:Listen("OnSoldElsewhere", function(goods)
         if goods == gift.gift.id then
             self.view:SendReward(nil)

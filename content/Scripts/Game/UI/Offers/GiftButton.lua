@@ -11,7 +11,7 @@ function GiftButton:checkInit(gift)
     self.view._selfGiftType = gift.triggerType
     self:Picture("icon", gift.icon)
     self:Press("button", function() require("Game/Common/LuaGiftManager").GetInstance():Open(gift) end)
-    self:ShowNext(gift)
+    IAPTools.OnPrices(self, function() self:ShowNext(gift) end)
     -- Binding the loop to the button would end it while another page is open. The view ends it instead.
     self.view._activeTimeDown = Tools:DOLoopExec(1, function()
         if gift.endTime <= Tools:GetTimeStamp(false) then
@@ -25,10 +25,11 @@ end
 function GiftButton:ShowNext(gift)
     local stages = gift.multiGift
     local next = stages and stages.Count > gift.receiveStage and stages[gift.receiveStage] or gift.gift
-    if next.productId ~= self.product then
-        self.product = next.productId
+    local price = next.productId == FREE and self.Say("win.buy.card.free") or IAPTools.Price(next.productId)
+    if price ~= self.price then
+        self.price = price
         self:Show("badge", next.productId == FREE)
-        self:Text("time", next.productId == FREE and self.Say("win.buy.card.free") or IAPTools.Price(next.productId))
+        self:Text("time", price)
     end
 end
 

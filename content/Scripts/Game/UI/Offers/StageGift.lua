@@ -22,6 +22,19 @@ function StageGift:Begin(gift, isPositive)
     self:Countdown("window/time", gift.endTime, function() self.view:Close() end)
     self:At("window").Transform.Size = Vector2(WIDTH, self:Height())
     self.view:ShowStageGift(isPositive)
+    IAPTools.OnPrices(self, function()
+        for _, stage in pairs(self.view.PrizeList) do
+            stage:ResetItemPrice()
+        end
+    end)
+    self.taken = gift.receiveStage
+    -- A stage may also be paid for elsewhere.
+    self:Follow(function()
+        if self.taken ~= gift.receiveStage then
+            self.taken = gift.receiveStage
+            self.view:UpdataStage()
+        end
+    end)
     if gift.multiGift.Count == 1 then
         self:Show("window/purse", gift.multiGift[0].productId ~= FREE)
         self:Show(self:At("window/stages/rows").Transform:GetChild(1).Object:Find("name"), false)
@@ -35,6 +48,7 @@ function StageGift:Height()
 end
 
 function StageGift:HandOut(reply)
+    self.taken = self.view._stageGiftActivity.receiveStage
     local function done()
         if self.gameObject:IsValid() then
             self.view:FinishFly()

@@ -75,11 +75,11 @@ function Profile:ShowPlayer(player)
     for label, figure in pairs(figures) do
         view[label].Text = tostring(figure)
     end
-    Challenge.WhenClose(player, function() self:ShowWays(true) end)
+    Challenge.WhenClose(player, function() self:ShowWays(true, player.online) end)
 end
 
--- Makes the window as high as its content.
-function Profile:ShowWays(areShown)
+-- Makes the window as high as its content. Only players who are there can be asked.
+function Profile:ShowWays(areShown, isThere)
     if not self.gameObject:IsValid() then
         return
     end
@@ -88,6 +88,7 @@ function Profile:ShowWays(areShown)
     panel.Height = self.height - (areShown and 0 or HEIGHT_OF_WAYS)
     self:Show("window/ways", areShown)
     for way, kind in pairs { challenge = Challenge.DUEL, together = Challenge.TOGETHER } do
+        self:Allow("window/ways/" .. way, isThere)
         self:Press("window/ways/" .. way, function()
             self:Close()
             Challenge.Ask(self.uid, self.view._nameInput.Text, kind)

@@ -18,6 +18,7 @@ end
 
 function TeamPage:Init()
     local view = self.view
+    CS.Vellaro.Match3.MainPageController.Instance.TeamPagePresenter = view
     self.talk = view._teamChatPageView._chatListView
     self.members = view._teamChatPageView._chatMemberListView
     self.list = view._teamTeamPageView._teamListView

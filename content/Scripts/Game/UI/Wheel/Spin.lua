@@ -23,6 +23,7 @@ function Spin:Begin(_, isPositive)
     end
     view:Init()
     view:Open(isPositive)
+    self:Follow(function() view:Recount() end)
 end
 
 function Spin:ShowWheel(isSuper)

@@ -12,7 +12,7 @@ public class BombDeliveryView() : CreatingPerksView("ExecuteBombDelivery")
     {
         if (FindTarget() is not { } cell)
         {
-            CancelPerks();
+            TakeBack();
             yield break;
         }
         ShowConfirmed();

@@ -13,7 +13,7 @@ public class CreateLightningsView() : CreatingPerksView("CreateLightnings")
         var free = _itemPresenter.Items.FindAll(i => i.ItemType == ItemType.NormalColor && IsBare(i) && i.Cell?.MatchItem == i);
         if (free.Count == 0)
         {
-            CancelPerks();
+            TakeBack();
             yield break;
         }
         // Later uses don't make more than this one.

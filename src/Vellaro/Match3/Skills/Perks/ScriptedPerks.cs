@@ -2,11 +2,35 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A perk implemented by its script: `Work` starts it, and `Strike` continues with the chosen cell. Without the script its
-/// button does nothing.
+/// A perk implemented by its script: `Work` starts it, and `Strike` continues with the chosen cell. A script with its own
+/// `ExecutePerks`, `FinishPerks` or the like replaces the usual course as well. Without the script its button does nothing.
 public abstract class ScriptedPerksView(string script, string name, string sound) : ActingPerksView(name, sound)
 {
     [Field] protected ClipPlayer? _perksSymbol;
+
+    public override void ExecutePerks()
+    {
+        if (!DoneByScript())
+            base.ExecutePerks();
+    }
+
+    public override void PassiveExecutePerks()
+    {
+        if (!DoneByScript())
+            base.PassiveExecutePerks();
+    }
+
+    public override void FinishPerks()
+    {
+        if (!DoneByScript())
+            base.FinishPerks();
+    }
+
+    public override void CancelPerks()
+    {
+        if (!DoneByScript())
+            base.CancelPerks();
+    }
 
     public override IEnumerator IEContinuePerks(CellView cell)
     {
@@ -33,7 +57,9 @@ public class HammerView() : ScriptedPerksView("Game/Perks/HammerView", "ExecuteH
     [Field] protected float _darkHideDelay = 0.5f;
 
     protected override bool IsTakenBackByClick => true;
-    protected override bool IsPickable(CellView cell) => cell.MatchItem != null;
+
+    /// Blows don't move shells, chests and the like: the perk would be used up in vain.
+    protected override bool IsPickable(CellView cell) => cell.MatchItem is { ItemType: not ItemType.Conch } item && item.CanExplode();
 }
 
 /// Reshuffles all colours.

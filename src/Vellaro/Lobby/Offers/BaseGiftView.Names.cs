@@ -1,0 +1,32 @@
+namespace Vellaro.Match3.Views;
+
+/// What all offers have, under the names that the scripts of single windows know.
+public partial class BaseGiftView
+{
+    public GiftData? _giftActivity { get => _giftItemData; set => _giftItemData = value; }
+    public GiftData? _loginGiftActivity { get => _giftItemData; set => _giftItemData = value; }
+    public GiftData? _giftActivityData { get => _giftItemData; set => _giftItemData = value; }
+
+    public Tween? _LgGiftTimeDown { get => _giftTimeDown; set => _giftTimeDown = value; }
+    public Tween? _timeTrick { get => _giftTimeDown; set => _giftTimeDown = value; }
+
+    public Label? _uITimeDownText => _uIEndTimeTxt;
+    public Label? _uILoginGiftTimeDownText => _uIEndTimeTxt;
+    public Label? _endTimeTxt => _uIEndTimeTxt;
+    public Label? _uILoginGiftBuyLimitText => _uIBuyLimitText;
+    public Label? _uILoginGiftBuyPriceText => _uIBuyPriceText;
+    public Label? _priceTxt => _uIBuyPriceText;
+    public ClipPlayer? sAnim => _sAnim;
+
+    public RewardItemView? _uIGiftPrizeItemView => _uIItemPrefabView;
+    public RewardItemView? _uILoginGiftPrizeItemView => _uIItemPrefabView;
+    public RewardItemView? _uILoginGiftCardItemView => _uICardItemView;
+    public RewardItemView? _cardView => _uICardItemView;
+
+    public Transform? _uIItemPrizeParent => _uIItemParent;
+    public Transform? _uIGiftCardParent => _uIItemParent;
+    public Transform? _uIGiftPrizeParent => _uIItemParent;
+    public Transform? _uILoginGiftCardParent => _uIItemParent;
+    public Transform? _uILoginGiftPrizeParent => _uIItemParent;
+    public Transform? parentPnl => _uIItemParent;
+}
