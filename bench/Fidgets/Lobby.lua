@@ -1,6 +1,7 @@
 -- The scripts' side of `LobbyFidgets`.
 local Match3 = CS.Vellaro.Match3
 local BattleStart, Lobby, Search = require("Game/Battle/BattleStart"), require("Game/Lobby/Lobby"), require("Game/Lobby/Search")
+local Challenge, Json = require("Game/Lobby/Challenge"), require("rapidjson")
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Back = Match3.Managers.MobileTaskManager.Instance
 
@@ -42,8 +43,30 @@ function Fidgets.Tempt(number)
     end
 end
 
-function Fidgets.IsFreeForChallenge()
-    return require("Game/Lobby/Challenge").IsFree()
+-- A friend who challenges the player at any moment, and stops waiting now and then. `answers` counts the player's own ones.
+local INVITATION, ANSWER, KINDS = 61, 62, { "", "9", "11" }
+Fidgets.answers = 0
+
+local function hear(type, value, words)
+    private(Match3.Managers.ChatSocketManager.Instance):OnReceiveMsg(Json.encode {
+        type = type, uid = "7", nick = "Night Owl", icon = "", value = value, msg = words, time = tostring(Tools:GetTimeStamp(false)),
+    })
+end
+
+hotfix(Match3.Services.ChatService, "BattleResponseFriendsMatch", function(_, friend)
+    if Challenge.IsAsked(friend) then
+        Fidgets.answers = Fidgets.answers + 1
+    end
+end)
+
+-- True if the player sees the challenge.
+function Fidgets.Challenge(number)
+    if Challenge.IsAsked() then
+        hear(ANSWER, 0, "")
+        return false
+    end
+    hear(INVITATION, 1200, KINDS[number % #KINDS + 1])
+    return Challenge.IsAsked()
 end
 
 -- What covers the page, the newest last.

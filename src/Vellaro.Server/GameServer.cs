@@ -59,14 +59,14 @@ public sealed class GameServer : IAsyncDisposable
         var database = new Database(Path.Combine(options.Data, "players.db"), app.Logger);
         void Copy() => database.MakeCopy(clock.GetUtcNow());
         var copying = clock.CreateTimer(_ => Copy(), null, TimeSpan.Zero, TimeSpan.FromHours(1));
-        var witness = new Witness(options.Game, app.Logger);
         app.Lifetime.ApplicationStopping.Register(() =>
         {
-            witness.Dispose();
             copying.Dispose();
             // Many evenings are shorter than the time between two copies.
             Copy();
         });
+        var witness = new Witness(options.Game, app.Logger);
+        app.Lifetime.ApplicationStopping.Register(witness.Dispose);
         var world = new World(database, new GameTables(options.Content), clock, app.Logger)
         {
             IsForDevelopers = options.IsForDevelopers, Witness = witness, Version = options.ContentVersion,

@@ -24,6 +24,7 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
 
     public SteppedClock Clock { get; } = new(DateTimeOffset.UnixEpoch.AddYears(60));
     public string Address => _server.Address;
+    internal Database Database => _server.Database;
 
     /// `prepare` gets the players' folder before the server does.
     public static async Task<TestServer> Start(TimeProvider? clock = null, Action<string>? prepare = null, bool isForDevelopers = false, bool hasGame = false)
@@ -53,11 +54,11 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
     /// Sets up what would take a player weeks.
     internal void Change(TestPlayer player, Action<Player> change) => Change(long.Parse(player.Uid), change);
 
-    internal void Change(long player, Action<Player> change) => _server.Database.Change(() =>
+    internal void Change(long player, Action<Player> change) => Database.Change(() =>
     {
-        var changed = _server.Database.FindPlayer(player)!;
+        var changed = Database.FindPlayer(player)!;
         change(changed);
-        _server.Database.Save(changed);
+        Database.Save(changed);
     });
 
     internal BattleRecord? FindBattle(string room) => _server.Database.Change(() => _server.Database.FindBattle(room));
@@ -67,7 +68,7 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
     {
         var sides = new List<BattleSide> { new() { Player = long.Parse(player.Uid), Card = 110 }, new() { Card = 110 } };
         var battle = new BattleRecord { Room = $"{Guid.NewGuid():n}", Sides = sides };
-        _server.Database.Change(() => _server.Database.Save(battle));
+        Database.Change(() => Database.Save(battle));
         return battle.Room;
     }
 

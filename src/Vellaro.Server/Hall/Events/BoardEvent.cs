@@ -77,7 +77,7 @@ internal class BoardEvent : Happening
 
     protected static Good[] PrizeOf(Run run, int place) => place == 0 ? [] : Prizes(run).FirstOrDefault(prize => place <= prize.UpTo).Goods ?? [];
 
-    protected static string Board(Run run) => $"{run.Id}:{run.Number}";
+    public static string Board(Run run) => $"{run.Id}:{run.Number}";
     protected static string LikeBoard(Run run) => $"like:{run.Id}:{run.Number}";
 
     /// 0 for players not on the board.
