@@ -2,6 +2,7 @@ using Vellaro.Battles;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Services;
+using Vellaro.Match3.Tools;
 using Vellaro.Match3.Types;
 using Vellaro.Match3.Utilities;
 using Vellaro.Tests.Rules;
