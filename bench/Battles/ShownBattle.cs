@@ -39,7 +39,7 @@ internal sealed class ShownBattle : IDisposable
         EmptyStage();
         SpawnPool.DestroyAll();
         NetService.Instance.Reset();
-        BattleInfo.EndInfo = null;
+        (BattleInfo.EndInfo, HttpService.Instance.LoginResult) = (null, null);
         BattleResourceLoader.Instance.ResetSingleton();
         // Its modules hold on to what was on the stage.
         LuaEnvManager.DestroyInstance();

@@ -5,7 +5,7 @@ internal static class BattleFidgets
 {
     public static int Run(string[] args)
     {
-        var run = BattlesBench.Read(args, 2000, 2) with { IsAny = true, IsFidgety = true };
+        var run = BattlesBench.Read(args, 2000, 2) with { Habits = new() { IsAny = true, IsFidgety = true } };
         run.Play();
         BattlesBench.PrintFaults(run);
         var (stuck, errors) = (run.Hangs + run.Standstills, run.Faults.Values.Sum(f => f.Count));

@@ -118,6 +118,14 @@ internal sealed class Settlement
 /// How a battle ended for one player.
 internal sealed record Report(int Own, int Other, bool HasGivenUp, IReadOnlyCollection<int> UsedPerks)
 {
+    /// As the board says. Whoever hasn't scored in a whole battle hasn't played it.
+    public static Report Of(Finding board, string uid, bool hasGivenUp)
+    {
+        var own = board.Sides.GetValueOrDefault(uid, Deeds.None);
+        var other = board.Sides.FirstOrDefault(side => side.Key != uid).Value ?? Deeds.None;
+        return new Report(own.Score, other.Score, hasGivenUp || board.IsOver && own.Score == 0, own.Perks) { Skills = own.Skills };
+    }
+
     public int Own { get; init; } = BattleRules.Score(Own);
     public int Other { get; } = BattleRules.Score(Other);
     public bool Wins => HasRivalLeft || !HasGivenUp && Own > Other;

@@ -12,7 +12,7 @@ public sealed class ServiceTests : IDisposable
 
     public ServiceTests()
     {
-        HttpService.Instance.Uid = "12";
+        (HttpService.Instance.Uid, HttpService.Instance.LoginResult) = ("12", null);
         _net.Reset();
         BattleInfo.UserInfo = new PlayerData { UserId = "12" };
         BattleInfo.OpInfo = new PlayerData { UserId = "34" };
