@@ -98,7 +98,7 @@ public sealed class EveningTests : IAsyncLifetime
             "battle_end", "zo_crowns700_once",
         ], Events("attribution"));
         Assert.Equal(
-            Events("attribution").Concat(["pay_finish", "ad_impression", "Ad_Reward_Any_Finish", "Ad_Reward_ShopSpin_Finish"]).Order(),
+            Events("attribution").Where(name => name != "ad_revenue").Concat(["pay_finish", "ad_impression", "Ad_Reward_Any_Finish", "Ad_Reward_ShopSpin_Finish"]).Order(),
             Events("mobile").Order());
 
         var sold = With("attribution", "iap_success");
