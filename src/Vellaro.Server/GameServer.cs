@@ -20,9 +20,9 @@ public sealed class GameServer : IAsyncDisposable
     private readonly OwnFolder _folder;
     private readonly string _addressFile;
 
-    private GameServer(WebApplication app, Database database, OwnFolder folder, ServerOptions options)
+    private GameServer(WebApplication app, Database database, OwnFolder folder, ServerOptions options, Witness witness)
     {
-        (_app, _database, _folder) = (app, database, folder);
+        (_app, _database, _folder, Witness) = (app, database, folder, witness);
         _addressFile = Path.Combine(options.Data, AddressFile);
         Address = app.Urls.First();
         Ended = app.WaitForShutdownAsync();
@@ -36,6 +36,7 @@ public sealed class GameServer : IAsyncDisposable
     public Task Ended { get; }
 
     internal Database Database => _database;
+    internal Witness Witness { get; }
 
     public static async Task<GameServer> Start(ServerOptions options, TimeProvider clock)
     {
@@ -87,7 +88,7 @@ public sealed class GameServer : IAsyncDisposable
         new Guests(options, clock, app.Lifetime, folder.Prove).Map(app);
         await app.StartAsync();
         world.Address = app.Urls.First();
-        return new GameServer(app, database, folder, options);
+        return new GameServer(app, database, folder, options, witness);
     }
 
     /// Any page that the player visits can send requests to this machine, also through host names of its own. Browsers say where
