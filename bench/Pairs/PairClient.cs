@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Orrin.Lua;
+using Vellaro.Extensions;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Services;
@@ -54,6 +55,9 @@ internal sealed record PairHabits
     /// Alone: the battles are as the server makes them, and the rival is whoever comes, or the computer.
     public bool IsAlone { get; init; }
     public bool MeetsComputer { get; init; }
+
+    /// The server's address if it is on another machine.
+    public string Join { get; init; } = "";
 }
 
 /// One of the two: the whole game without a window, played by a script. Its clock never outruns pending messages. Arguments:
@@ -109,8 +113,10 @@ internal sealed class PairClient
     private void Play(int first, int battles)
     {
         Log.ToConsole = false;
+        VLBuildSettings.JoinedServer = _habits.Join;
         // The search for the server takes real time.
-        LocalServer.Start().GetAwaiter().GetResult();
+        if (_habits.Join == "")
+            LocalServer.Start().GetAwaiter().GetResult();
         Time.Use(_clock);
         HttpExchange.Network = _network;
         Assets.Open(ContentFolder.Find());

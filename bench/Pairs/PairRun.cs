@@ -67,13 +67,13 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
         var folder = Directory.CreateTempSubdirectory("vellaro-pair-").FullName;
         var clock = new SteppedClock(DateTimeOffset.UnixEpoch.AddYears(60));
         int next;
-        await using (var server = await GameServer.Start(new ServerOptions { Data = folder + "/server", Content = ContentFolder.Find() }, clock))
+        await using (var server = await GameServer.Start(new ServerOptions { Data = folder + "/server", Content = ContentFolder.Find(), IsOpenToNetwork = TwoHosts.Guest != null }, clock))
         using (var time = new PairClock(folder))
         using (var over = new CancellationTokenSource())
         {
             var ticking = Task.Run(() => Tick(clock, time, over.Token));
             var sides = new List<BattleReport>[] { [], [] };
-            await Task.WhenAll(PlaySide(0, first, end - first, folder, sides), PlaySide(1, first, end - first, folder, sides));
+            await Task.WhenAll(PlaySide(0, first, end - first, folder, sides, null), PlaySide(1, first, end - first, folder, sides, server.Address));
             await over.CancelAsync();
             await ticking;
             var compared = sides.Min(s => s.Count);
@@ -99,9 +99,11 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
         }
     }
 
-    private async Task PlaySide(int side, int first, int battles, string folder, List<BattleReport>[] sides)
+    private async Task PlaySide(int side, int first, int battles, string folder, List<BattleReport>[] sides, string? server)
     {
-        using var client = OwnProcess.Start([PairClient.Name, folder, side, first, battles, JsonSerializer.Serialize(Habits)], ShortLived);
+        var host = server == null ? null : TwoHosts.Guest;
+        var habits = host == null ? Habits : Habits with { Join = $"{TwoHosts.Address}:{new Uri(server!).Port}" };
+        using var client = OwnProcess.Start([PairClient.Name, folder, side, first, battles, JsonSerializer.Serialize(habits)], ShortLived, host);
         while (await client.StandardOutput.ReadLineAsync() is { } line)
             lock (_results)
                 if (line.StartsWith(PairClient.ReportMark, StringComparison.Ordinal))

@@ -14,6 +14,8 @@ public static class Preparation
 
     private static Thread? _work;
 
+    internal static bool IsAtWork => _work is { IsAlive: true };
+
     /// Runs only once, and only if anything is drawn.
     public static void Begin(Assembly program, Action? own = null)
     {

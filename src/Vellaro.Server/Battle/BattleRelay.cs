@@ -24,22 +24,22 @@ internal sealed class BattleRelay
         app.Lifetime.ApplicationStopping.Register(_timer.Dispose);
     }
 
-    /// The address where this player, and nobody else, can wait for an opponent.
+    /// The ticket with which this player, and nobody else, can wait for an opponent.
     public string Expect(Player player, BattleSide side, int mode, string friend)
     {
         Forget(player.Id);
         var seat = new Seat(World.NewSecret(), player, side, mode, friend, _world.Uptime);
         lock (_world.Turn)
             _seats[seat.Ticket] = seat;
-        return AddressOf(seat);
+        return seat.Ticket;
     }
 
-    /// The address at which a restarted game can return to its battle; null if the player has no unfinished one.
-    public (string Url, int Mode)? FindWayBack(long player)
+    /// The ticket with which a restarted game can return to its battle; null if the player has no unfinished one.
+    public (string Ticket, int Mode)? FindWayBack(long player)
     {
         lock (_world.Turn)
             return _seats.Values.FirstOrDefault(seat => seat.PlayerId == player && seat is { HasLeft: false, Room.IsOver: false }) is { } seat
-                ? (AddressOf(seat), seat.Mode) : null;
+                ? (seat.Ticket, seat.Mode) : null;
     }
 
     /// Ends the search. A battle already begun is forfeited: the player has moved on, and the other side need not wait.
@@ -56,8 +56,6 @@ internal sealed class BattleRelay
                     _ = Task.Run(() => Decide(room));
                 }
     }
-
-    private string AddressOf(Seat seat) => $"{_world.Address.Replace("http", "ws")}/battle?ticket={seat.Ticket}";
 
     private async Task Connect(HttpContext context)
     {

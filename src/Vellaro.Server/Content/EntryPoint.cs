@@ -7,7 +7,7 @@ internal sealed class EntryPoint(ServerOptions options)
 
     public void Map(WebApplication app)
     {
-        app.MapGet("/entry", (HttpRequest request) => Results.Json(Entry($"http://{request.Host}")));
+        app.MapGet("/entry", (HttpRequest request) => Results.Json(Entry(request.ServerAddress())));
         app.MapGet("/content/{file}", (string file) => Serve(file));
         app.MapGet("/pictures/{file}", (string file) => _files.Find("Pictures/" + file) is { } picture
             ? Results.Bytes(picture, file.EndsWith(".gif") ? "image/gif" : "image/png") : Results.NotFound());

@@ -25,7 +25,7 @@ internal static class Battles
             throw new Refusal(Refusal.NoRight, "You two have not agreed on a battle");
         LeaveLast(call);
         Events.Enter(call, mode, call.Number("round"));
-        return new { url = call.World.Matches.Expect(call.Player, side, mode, friend) };
+        return new { url = AddressOf(call, call.World.Matches.Expect(call.Player, side, mode, friend)) };
     }
 
     public static object StopFinding(Call call)
@@ -35,7 +35,9 @@ internal static class Battles
     }
 
     public static object Return(Call call) => call.World.Matches.FindWayBack(call.Player.Id) is { } way
-        ? new { url = way.Url, modelType = way.Mode } : throw new Refusal(Refusal.NoSuchBattle, "There is no battle to return to");
+        ? new { url = AddressOf(call, way.Ticket), modelType = way.Mode } : throw new Refusal(Refusal.NoSuchBattle, "There is no battle to return to");
+
+    private static string AddressOf(Call call, string ticket) => $"{call.Here.Replace("http", "ws")}/battle?ticket={ticket}";
 
     public static object MeetComputer(Call call)
     {

@@ -49,6 +49,8 @@ public sealed class OwnWindowTests : IDisposable
         _view.Add("services").Object.AddComponent<CoroutineHelper>();
         ConfigResourceLoader.Instance.Init();
         ConfigResourceLoader.Instance.ReadConfigs();
+        // It may still have another test's script.
+        GiftManager.Instance.luaGiftManager = null;
         _queue = new PopupWindowManager(_view.Canvas.Transform);
         Log.Received += Hear;
     }

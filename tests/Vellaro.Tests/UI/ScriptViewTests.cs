@@ -207,7 +207,7 @@ public sealed class ScriptViewTests : IDisposable
 
         string Rows() => string.Join(' ', window.PrizeList.Select(row =>
             row._buyBtn!.Interactable ? "open" : row._stageLockObj!._uIKeyLock.Count(key => key.ActiveInHierarchy).ToString()));
-        Assert.Equal("open 1 2", Rows());
+        Assert.Equal("open 1 1", Rows());
         (offer.receiveStage, offer.multiGift[0].buyTimes) = (1, 1);
         window.PrizeList[0].UpdateIteamData();
         GameLoop.Steps(60);

@@ -40,6 +40,20 @@ local function painted(cells, colour, look)
     end, look)
 end
 
+-- While these cells are empty.
+local function emptied(cells, look)
+    local pieces = {}
+    during(function()
+        for i, cell in ipairs(cells) do
+            pieces[i], cell.MatchItem = cell.MatchItem, nil
+        end
+    end, function()
+        for i, cell in ipairs(cells) do
+            cell.MatchItem = pieces[i]
+        end
+    end, look)
+end
+
 -- Adds the matches that are on the board now, and returns them.
 local function match(look, level)
     -- Finding their matches gives these pieces one side's colour.
@@ -84,18 +98,13 @@ end
 function Forecast.OfPaint(level, cells, colour, pair)
     local look = Look(level, false)
     painted(cells, colour, function()
-        if not pair then
-            match(look, level)
-            return look:Spread()
+        if pair then
+            look:SetOff(pair[1], pair[2])
         end
-        local first, second = pair[1].MatchItem, pair[2].MatchItem
-        look:SetOff(pair[1], pair[2])
-        during(function() pair[1].MatchItem, pair[2].MatchItem = nil, nil end,
-            function() pair[1].MatchItem, pair[2].MatchItem = first, second end,
-            function()
-                match(look, level)
-                look:Spread()
-            end)
+        emptied(pair or {}, function()
+            match(look, level)
+            look:Spread()
+        end)
     end)
     return look.Points
 end

@@ -51,7 +51,7 @@ internal sealed class LadderEvent : StepsEvent
             {
                 uid = climber.Uid,
                 nickName = climber.Name,
-                icon = call.World.PictureOf(climber.Avatar),
+                icon = call.PictureOf(climber.Avatar),
                 city = climber.Country,
                 integral = climber.Points,
                 monthlyCardLevel = climber.Card,
