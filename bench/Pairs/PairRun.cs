@@ -86,7 +86,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     }
 
     /// Keeps the server's time in step with that of its two players.
-    public static async Task Tick(SteppedClock clock, PairClock time, CancellationToken over)
+    public static async Task Tick(SteppedClock clock, PairClock time, CancellationToken over, Action? ticked = null)
     {
         for (var last = 0L; !over.IsCancellationRequested;)
         {
@@ -94,6 +94,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
             if (now > last)
                 clock.Advance(TimeSpan.FromSeconds((now - last) / (double)Time.StepsPerSecond));
             last = Math.Max(now, last);
+            ticked?.Invoke();
             await Task.Delay(TimeSpan.FromMilliseconds(1), TimeProvider.System, CancellationToken.None);
         }
     }

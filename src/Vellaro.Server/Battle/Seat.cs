@@ -23,7 +23,8 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     /// When the player arrived.
     public TimeSpan Since => since;
 
-    /// When their last frame came in a battle, except for emotes; and when their connection broke, if it is broken.
+    /// When their last frame came in a battle, except for emotes, or before that, when the friend was last seen; and when their
+    /// connection broke, if it is broken.
     public TimeSpan Heard { get; set; }
     public TimeSpan? Gone { get; set; }
 
