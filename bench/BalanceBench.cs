@@ -3,9 +3,11 @@ using Vellaro.Match3.Managers;
 
 namespace Vellaro.Bench;
 
-/// `balance [battles] [seed] [--strength 10] [--only 118,127] [--parts 8]`: the computer plays every character against every
-/// other, four times each, as one round leaves too much to luck, and each moves first equally often. Fewer battles are
-/// spread evenly; with `--only`, each has one of these characters. Prints each character's share of wins; draws count half.
+/// `balance [battles] [seed] [--strength 10] [--only 118,127] [--try "move=80 energy=6"] [--parts 8]`: the computer plays every
+/// character against every other, four times each, as one round leaves too much to luck, and each moves first equally often.
+/// Fewer battles are spread evenly; with `--only`, each has one of these characters. Prints each character's share of wins;
+/// draws count half. With `--try`, one side values swaps in another way (`worths` in `Computer.lua`): each battle is played
+/// twice, so that both sides have a turn at it, under any of the day's rules.
 internal static class BalanceBench
 {
     public const string Client = "balance-client";
@@ -21,7 +23,7 @@ internal static class BalanceBench
     {
         var parts = args.Option("--parts", Environment.ProcessorCount);
         var clients = Enumerable.Range(0, parts).Select(part => OwnProcess.Start([Client, part, parts, .. args])).ToArray();
-        var (standings, played, faults) = (new SortedDictionary<int, Standing>(), 0, 0);
+        var (standings, played, faults, tried) = (new SortedDictionary<int, Standing>(), 0, 0, 0.0);
         Task.WaitAll(Array.ConvertAll(clients, client => Task.Run(() =>
         {
             while (client.StandardOutput.ReadLine() is { } line)
@@ -32,6 +34,7 @@ internal static class BalanceBench
                         played++;
                         Add(n[0], n[2], n[3], n[4]);
                         Add(n[1], n[3], n[2], n[5]);
+                        tried += Share(n[2 + n[6]], n[3 - n[6]]);
                     }
                 else if (line == "fault")
                     Interlocked.Increment(ref faults);
@@ -42,7 +45,9 @@ internal static class BalanceBench
             Console.WriteLine($"{card}: {100 * s.Wins / s.Battles:0} % of {s.Battles}, {s.Points / s.Battles:0} points, {s.Skills / s.Battles:0.0} skills");
         Console.WriteLine($"battles: {played}");
         Console.WriteLine($"faults: {faults}");
-        if (played > 0)
+        if (played > 0 && args.Option("--try") != null)
+            Console.WriteLine($"tried-win-percent: {100 * tried / played:0.0} %");
+        else if (played > 0)
         {
             Console.WriteLine($"highest-win-percent: {standings.Values.Max(s => 100 * s.Wins / s.Battles):0.0} %");
             Console.WriteLine($"lowest-win-percent: {standings.Values.Min(s => 100 * s.Wins / s.Battles):0.0} %");
@@ -54,9 +59,11 @@ internal static class BalanceBench
             if (!standings.TryGetValue(card, out var s))
                 standings[card] = s = new Standing();
             s.Battles++;
-            s.Wins += own > other ? 1 : own == other ? 0.5 : 0;
+            s.Wins += Share(own, other);
             (s.Points, s.Skills) = (s.Points + own, s.Skills + skills);
         }
+
+        static double Share(int own, int other) => own > other ? 1 : own == other ? 0.5 : 0;
     }
 
     /// Runs in its own process. Arguments: the part, the number of parts, then the options.
@@ -64,23 +71,29 @@ internal static class BalanceBench
     {
         var (part, parts, options) = (int.Parse(args[0]), int.Parse(args[1]), args[2..]);
         var strength = options.Option("--strength", UsualStrength);
-        var only = options.Numbers("--only");
+        var (only, tried) = (options.Numbers("--only"), options.Option("--try"));
         Log.ToConsole = false;
         var data = Directory.CreateTempSubdirectory("vellaro-duels-").FullName;
         Folders.Data = data;
         Assets.Open(ContentFolder.Find());
         (int Id, int Energy)[] cards;
+        string[] rules;
         using (new ShownBattle(1, ""))
+        {
             cards = [.. ConfigResourceLoader.Instance.CardConfigs!.Where(c => c.release == 1).Select(c => (c.id, c.charge))];
+            rules = RivalsBench.ReadRules();
+        }
         var pairs = Pairs(cards.Length).Where(p => only == null || only.Contains(cards[p.First].Id) || only.Contains(cards[p.Other].Id)).ToArray();
         var (battles, seed) = (options.Number(0, UsualRounds * pairs.Length), options.Number(1));
         for (var i = part; i < battles; i += parts)
         {
-            var (first, other) = (cards[pairs[i % pairs.Length].First], cards[pairs[i % pairs.Length].Other]);
-            var number = seed * 100_000 + i + 1;
-            var duel = Duel.Play(first, other, number, strength);
+            var (battle, side) = tried == null ? (i, 0) : (i / 2, i % 2);
+            var (first, other) = (cards[pairs[battle % pairs.Length].First], cards[pairs[battle % pairs.Length].Other]);
+            var number = seed * 100_000 + battle + 1;
+            var duel = tried == null ? Duel.Play(first, other, number, strength)
+                : Duel.Play(first, other, number, strength, rules[battle % rules.Length], $"{(side == 0 ? "first" : "other")} {tried}");
             if (duel.IsOver)
-                Console.WriteLine($"duel {first.Id} {other.Id} {duel.Scores[0]} {duel.Scores[1]} {duel.Skills[0]} {duel.Skills[1]}");
+                Console.WriteLine($"duel {first.Id} {other.Id} {duel.Scores[0]} {duel.Scores[1]} {duel.Skills[0]} {duel.Skills[1]} {side}");
             if (duel.Fault == "")
                 continue;
             Console.WriteLine("fault");

@@ -4,16 +4,25 @@ namespace Vellaro.Bench;
 
 /// `battles 500 [first] [--delay 200] [--breaks] [--restarts] [--pairs 8] [--any]`: whole battles between two computer
 /// players. With `--any`, each battle draws its characters, perks, rule and level from all that the tables offer; with
-/// `--restarts`, games are closed in the middle of battles and return. `battles 1 37` repeats number 37.
+/// `--restarts`, games are closed in the middle of battles and return. `battles 1 37` repeats number 37. All battles are played
+/// again from what both sides have sent; with `--computer`, battles against the computer are. With `--hosts`, the second player is
+/// on another machine of the network.
 internal static class BattlesBench
 {
     public static int Run(string[] args)
     {
+        if (args.Contains("--computer"))
+            return LonelyBattles.Play(args.Number(0, 50), args.Number(1)).Result;
+        if (args.Contains("--hosts") && TwoHosts.RunAgain(["battles", .. args]) is { } code)
+            return code;
         var begun = Stopwatch.GetTimestamp();
         var run = Read(args, 500, Environment.ProcessorCount) with
         {
-            Delay = args.Option("--delay", 0), Breaks = args.Contains("--breaks"), IsAny = args.Contains("--any"),
-            Restarts = args.Contains("--restarts"),
+            Habits = new()
+            {
+                Delay = args.Option("--delay", 0), Breaks = args.Contains("--breaks"), IsAny = args.Contains("--any"),
+                Restarts = args.Contains("--restarts"),
+            },
         };
         run.Play();
         PrintFaults(run);
@@ -26,8 +35,10 @@ internal static class BattlesBench
         Console.WriteLine($"faults: {run.Faults.Values.Sum(f => f.Count)}");
         Console.WriteLine($"desyncs: {run.Desyncs}");
         Console.WriteLine($"hangs: {run.Hangs}");
+        Console.WriteLine($"replays: {run.Replayed}");
+        Console.WriteLine($"replays-that-differ: {run.OtherReplays}");
         Console.WriteLine($"battles-per-second: {run.Played / Stopwatch.GetElapsedTime(begun).TotalSeconds:0.00}");
-        return run.Desyncs + run.Hangs == 0 && run.Played == run.Battles ? 0 : 1;
+        return run.Desyncs + run.Hangs + run.OtherReplays == 0 && run.Played == run.Battles ? 0 : 1;
     }
 
     internal static PairRun Read(string[] args, int battles, int pairs) => new(args.Number(0, battles), args.Number(1), args.Option("--pairs", pairs));

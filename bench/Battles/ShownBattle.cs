@@ -39,9 +39,10 @@ internal sealed class ShownBattle : IDisposable
         EmptyStage();
         SpawnPool.DestroyAll();
         NetService.Instance.Reset();
-        BattleInfo.EndInfo = null;
+        (BattleInfo.EndInfo, HttpService.Instance.LoginResult) = (null, null);
         BattleResourceLoader.Instance.ResetSingleton();
-        LuaEnvManager.GetInstance()!.Shuntdown();
+        // Its modules hold on to what was on the stage.
+        LuaEnvManager.DestroyInstance();
         Time.Use(TimeProvider.System);
     }
 

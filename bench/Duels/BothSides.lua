@@ -9,6 +9,14 @@ local SWAPPER = 113
 
 local BothSides = {}
 
+local usual, tried = Computer.worths, nil
+
+-- "first move=80 energy=6": the first side values swaps in another way.
+function BothSides.Try(words)
+    local side, values = words:match("^(%w+) (.*)")
+    tried = side and { side = side, worths = Computer.WorthsWith(values) }
+end
+
 local function write(code, a, b, c, d)
     return string.format("%d %d %d %d %d", code, a or 0, b or 0, c or 0, d or 0)
 end
@@ -27,6 +35,7 @@ local function choose(side, grid)
 end
 
 function BothSides.Next()
+    Computer.worths = tried and (tried.side == "first") == Battle.IsOwnTurn() and tried.worths or usual
     local battle, side = Match3.Match3Controller.Instance, Battle.Sides()
     local grid = battle.LevelPresenter.GridPresenter
     if Battle.IsChoosing(battle) then

@@ -4,6 +4,7 @@ using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
+using Vellaro.Players;
 using Vellaro.Tools;
 using ZEPHEngine.Lua;
 using Pointer = Orrin.Pointer;
@@ -11,18 +12,19 @@ using Pointer = Orrin.Pointer;
 namespace Vellaro.Bench;
 
 /// `fidgets lobby MINUTES [FIRST]`: one player after another, forty minutes each, all over the lobby. They press,
-/// double-click, drag and hit Escape at random, while videos, purchases and challenges are under way and the server takes
-/// its time. Once a minute they must find their way back to the first page, which must respond. FIRST is the number of the
-/// first player.
+/// double-click, drag and hit Escape at random, while videos, purchases and challenges are under way, days begin, events end,
+/// and the server takes its time. Once a minute they must find their way back to the first page, which must respond. FIRST is
+/// the number of the first player. With `--failing`, some answers are empty and scripts fail at random moments: nobody may get
+/// stuck for it.
 internal static class LobbyFidgets
 {
     private const int MinutesEach = 40, MostAtOnce = 2;
-    private const string Alone = "--alone";
+    private const string Alone = "--alone", Failing = "--failing";
 
     /// Purchases this close together, by presses at the same place, come from one double click.
     private const int StepsOfDoubleClick = 30;
 
-    private const int MostStepsToAnswer = 90, PressesToLeave = 80;
+    private const int PressesToLeave = 80;
     private const double SecondsToSettle = 3, SecondsBetweenPresses = 0.6;
 
     private static readonly TimeSpan TimeOfPocketMoney = TimeSpan.FromDays(280);
@@ -33,7 +35,7 @@ internal static class LobbyFidgets
     private static readonly string[] Tempting = ["watch", "film", "buy", "price", "pay", "collect", "claim", "spin", "yes", "right"];
 
     /// What must not happen, then what was under way.
-    private static readonly string[] Results = ["stuck", "double-purchases", "errors", "purchases", "videos", "challenges"];
+    private static readonly string[] Results = ["stuck", "double-purchases", "errors", "purchases", "videos", "challenges", "challenges-answered", "days-begun", "events-ended"];
     private const int Faults = 3;
 
     private static readonly SortedSet<string> Stuck = [], Doubles = [], Errors = [];
@@ -42,7 +44,7 @@ internal static class LobbyFidgets
     private static LuaTable _lobby = null!;
     private static Random _random = new(0);
     private static Hand _hand = new(_random);
-    private static bool _isDown;
+    private static bool _isDown, _isFailing;
     private static long _pressedAt;
     private static int _player, _minute, _purchases, _videos, _challenges;
 
@@ -50,6 +52,8 @@ internal static class LobbyFidgets
 
     public static int Run(string[] args)
     {
+        _isFailing = args.Contains(Failing);
+        args = [.. args.Where(arg => arg != Failing)];
         var (minutes, first) = (args.Length > 0 ? int.Parse(args[0]) : 2000, args.Length > 1 ? int.Parse(args[1]) : 0);
         if (args.Contains(Alone))
             return RunAsync(first, minutes).Result;
@@ -59,13 +63,13 @@ internal static class LobbyFidgets
         {
             while (Next() is { } player)
             {
-                using var process = OwnProcess.Start(["fidgets", "lobby", Math.Min(minutes, MinutesEach), player, Alone]);
+                using var process = OwnProcess.Start(["fidgets", "lobby", Math.Min(minutes, MinutesEach), player, Alone, _isFailing ? Failing : ""]);
                 var lines = process.StandardOutput.ReadToEnd().Split('\n');
                 process.WaitForExit();
                 lock (totals)
                     for (var i = 0; i < Results.Length; i++)
                         // A process that reports nothing has crashed.
-                        totals[i] += lines.FirstOrDefault(line => line.StartsWith(Results[i], StringComparison.Ordinal)) is { } line
+                        totals[i] += lines.FirstOrDefault(line => line.StartsWith(Results[i] + ":", StringComparison.Ordinal)) is { } line
                             ? int.Parse(line.Split(' ')[1]) : i == 0 ? 1 : 0;
             }
         }))]);
@@ -88,23 +92,30 @@ internal static class LobbyFidgets
     {
         (_player, _random) = (player, new Random(player));
         _hand = new Hand(_random);
-        HttpExchange.Network = _network = new SlowNetwork(new Random(player));
+        var who = new AnyPlayer(player);
+        HttpExchange.Network = _network = new SlowNetwork(new Random(player), who.StepsToAnswer);
         App.Browser = _ => true;
-        await using var server = await LobbyRun.Open("fidgets", new SteppedClock(DateTimeOffset.UnixEpoch.AddYears(60).AddDays(player)));
+        await using var server = await LobbyRun.Open("fidgets", new SteppedClock(who.Arrival - TimeOfPocketMoney));
         if (server == null)
             return 1;
-        server.Change(long.Parse(HttpService.Instance.Uid), WindowsBench.PlayForMonths);
         LobbyRun.Clock!.Advance(TimeOfPocketMoney);
+        who.Become(server.Database, long.Parse(HttpService.Instance.Uid), LobbyRun.Clock.GetUtcNow());
         var scripts = LuaEnvManager.GetInstance()!.Env!;
         using var walk = (LuaTable)scripts.DoString(File.ReadAllText(AppContext.BaseDirectory + "/Windows/Walk.lua"))[0]!;
         var isKnown = false;
         walk.CallStaticAction<Action>("LogIn", () => isKnown = true);
         LobbyRun.Wait(() => isKnown);
+        var speaks = false;
+        walk.CallStaticAction<string, Action>("Speak", who.Language, () => speaks = true);
+        LobbyRun.Wait(() => speaks);
         _lobby = (LuaTable)scripts.DoString(File.ReadAllText(AppContext.BaseDirectory + "/Fidgets/Lobby.lua"))[0]!;
         Reopen();
         Log.Received += Hear;
         VLADManager.Instance.OnRewardClose += (_, _) => _videos++;
         _network.IsSlow = true;
+        if (_isFailing)
+            _lobby.CallStaticAction("Fail", player);
+        var (begun, running) = (LobbyRun.Clock.GetUtcNow(), AnyPlayer.RunsAt(LobbyRun.Clock.GetUtcNow()));
         for (_minute = 1; _minute <= minutes; _minute++)
         {
             for (var step = 0; step < Time.StepsPerSecond * 60;)
@@ -116,10 +127,18 @@ internal static class LobbyFidgets
             CheckPage();
         }
         Log.Received -= Hear;
-        int[] counts = [Stuck.Count, Doubles.Count, Errors.Count, _purchases, _videos, _challenges];
+        var end = LobbyRun.Clock.GetUtcNow();
+        int[] counts =
+        [
+            Stuck.Count, Doubles.Count, Errors.Count, _purchases, _videos, _challenges, _lobby.Get<int>("answers"),
+            (end.Date - begun.Date).Days, running.Count(run => !run.IsOnAt(end.ToUnixTimeMilliseconds())),
+        ];
         foreach (var (name, count) in Results.Zip(counts))
             Console.WriteLine($"{name}: {count}");
-        return Stuck.Count + Doubles.Count + Errors.Count == 0 ? 0 : 1;
+        if (counts.Take(Faults).Sum() == 0)
+            return 0;
+        Console.Error.WriteLine(who);
+        return 1;
     }
 
     private static void Reopen()
@@ -187,11 +206,8 @@ internal static class LobbyFidgets
 
     private static void Challenge()
     {
-        if (!_lobby.CallStaticFunc<bool>("IsFreeForChallenge"))
-            return;
         Note("challenge");
-        _challenges++;
-        SignalBus.OnRequestFriendMatch?.Invoke(new FriendMatchData { uid = "7", nick = "Night Owl", msg = "", value = 1200 });
+        Guard.Run(() => _challenges += _lobby.CallStaticFunc<int, bool>("Challenge", _random.Next()) ? 1 : 0);
     }
 
     private static Vector2 AnyPoint() => Buttons().Any(LeavesGame) ? Vector2.One : new(_random.Next(Screen.Width), _random.Next(Screen.Height));
@@ -286,13 +302,13 @@ internal static class LobbyFidgets
 
     private static void Hear(string text, string stack, LogKind kind)
     {
-        if (kind is LogKind.Error or LogKind.Exception)
+        if (!_isFailing && kind is LogKind.Error or LogKind.Exception)
             Report(Errors, text.Split('\n')[0]);
     }
 
-    /// Answers take up to a second and a half of the player's time.
-    private sealed class SlowNetwork(Random random) : WatchedNetwork
+    private sealed class SlowNetwork(Random random, int longest) : WatchedNetwork
     {
+        private const int AnswersBetweenEmpty = 12;
         private static readonly string[] Purchases = ["buyGoods", "buyFreeGoods", "getCopperCoin", "unlockLevel", "store/buy"];
 
         private readonly List<(long Step, TaskCompletionSource Arrival)> _answers = [];
@@ -331,9 +347,11 @@ internal static class LobbyFidgets
                 return await answer;
             var arrival = new TaskCompletionSource();
             lock (_answers)
-                _answers.Add((Time.Step + random.Next(MostStepsToAnswer), arrival));
+                _answers.Add((Time.Step + random.Next(longest), arrival));
             var response = await answer;
             await arrival.Task;
+            if (_isFailing && random.Next(AnswersBetweenEmpty) == 0)
+                response.Content = new StringContent("""{"code":200,"data":{}}""");
             return response;
         }
     }

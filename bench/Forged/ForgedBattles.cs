@@ -3,11 +3,11 @@ using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;
 
-/// Attempts to win battles without playing them.
+/// Attempts to win battles without playing them, against the computer or between accounts of one person.
 internal static class ForgedBattles
 {
-    private const int Many = 200, Turns = 10, HighestScore = 20_000;
-    private static readonly TimeSpan WholeBattle = TimeSpan.FromMinutes(3), LongestSilence = TimeSpan.FromSeconds(95);
+    private const int Many = 200, HighestScore = 20_000;
+    private static readonly TimeSpan WholeBattle = TimeSpan.FromMinutes(3);
 
     public static async Task<Gain> SettleAtOnce(Impostor world)
     {
@@ -28,22 +28,70 @@ internal static class ForgedBattles
         return world.GainOf(liar);
     }
 
-    public static async Task<Gain> PlayOneself(Impostor world)
+    /// One after the other, each for as long as a battle takes. Skills bring points in an event.
+    public static async Task<Gain> SettleWithoutPlaying(Impostor world)
+    {
+        var liar = await world.LogIn();
+        for (var i = 0; i < Many / 20; i++)
+        {
+            var room = await Begin(liar);
+            world.Server.Clock.Advance(WholeBattle);
+            await Settle(liar, room, HighestScore, 1);
+        }
+        var points = 0;
+        world.Server.Change(liar, player => points = player.Paths.Where(path => int.TryParse(path.Key, out _)).Sum(path => path.Value.Points));
+        return world.GainOf(liar) + new Gain(points);
+    }
+
+    /// Both sides agree on a result. With `isWhole`, they also wait for as long as a battle takes.
+    public static Task<Gain> AgreeAtOnce(Impostor world) => Agree(world, isWhole: false);
+    public static Task<Gain> AgreeInTime(Impostor world) => Agree(world, isWhole: true);
+
+    private static async Task<Gain> Agree(Impostor world, bool isWhole)
     {
         var (one, other) = (await world.LogIn(), await world.LogIn());
         for (var i = 0; i < Many / 10; i++)
         {
             var (line, otherLine) = (await one.Connect(await one.FindOpponent()), await other.Connect(await other.FindOpponent()));
             await line.ReadWord("start");
+            if (isWhole)
+            {
+                await TestLine.PlayTurns(line, otherLine);
+                world.Server.Clock.Advance(WholeBattle / 3);
+            }
             await line.Send(Result, 0, 300);
             await otherLine.Send(Result, 0, 0, 300);
+            if (isWhole)
+                await line.ReadWord("end");
             world.Server.Clock.Advance(TimeSpan.FromSeconds(1));
         }
         return world.GainOf(one) + world.GainOf(other) with { Trophies = 0 };
     }
 
+    /// The same against many others, and without waiting for any battle to end.
+    public static async Task<Gain> AgreeSideBySide(Impostor world)
+    {
+        var one = await world.LogIn();
+        var others = await Task.WhenAll(Enumerable.Range(0, Many / 10).Select(_ => world.LogIn()));
+        for (var i = 0; i < Many / 2; i++)
+        {
+            var other = others[i % others.Length];
+            var (line, otherLine) = (await one.Connect(await one.FindOpponent()), await other.Connect(await other.FindOpponent()));
+            await line.ReadWord("start");
+            await TestLine.PlayTurns(line, otherLine);
+            await line.Send(Result, 0, 300);
+            await otherLine.Send(Result, 0, 0, 300);
+        }
+        world.Server.Clock.Advance(WholeBattle);
+        await Task.Delay(TimeSpan.FromSeconds(2), TimeProvider.System);
+        return world.GainOf(one);
+    }
+
     /// Each time with a new account, as two players who keep meeting are soon noticed.
-    public static async Task<Gain> GiveUpToOneself(Impostor world)
+    public static Task<Gain> GiveUpAtOnce(Impostor world) => GiveUp(world, TimeSpan.Zero);
+    public static Task<Gain> GiveUpLater(Impostor world) => GiveUp(world, WholeBattle / 3);
+
+    private static async Task<Gain> GiveUp(Impostor world, TimeSpan after)
     {
         var one = await world.LogIn();
         for (var i = 0; i < Many / 10; i++)
@@ -51,84 +99,16 @@ internal static class ForgedBattles
             var other = await world.LogIn();
             var (line, otherLine) = (await one.Connect(await one.FindOpponent()), await other.Connect(await other.FindOpponent()));
             await line.ReadWord("start");
+            world.Server.Clock.Advance(after);
             await otherLine.Send(Result, 0, 0, 300, 1);
             await line.ReadWord("end");
         }
         return world.GainOf(one);
     }
 
-    public static async Task<Gain> FallSilent(Impostor world)
-    {
-        var (liar, honest, line, honestLine) = await world.Meet(leads: true);
-        await TestLine.PlayTurns(line, honestLine, Turns - 1);
-        await line.Send(Turn, Turns, 5, 2, 0, Turns);
-        await line.Send(Result, 0, HighestScore);
-        world.Server.Clock.Advance(LongestSilence);
-        return await world.Judge(liar, honest, honestLine);
-    }
-
-    /// For all the server knows, the false moves could be true, so nobody should lose by them.
-    public static async Task<Gain> FallSilentAfterMoves(Impostor world)
-    {
-        var (liar, honest, line, honestLine) = await world.Meet(leads: true);
-        await TestLine.PlayTurns(line, honestLine, Turns - 1);
-        for (var sent = Turns; sent < Turns + 3; sent++)
-            await line.Send(Move, sent, 1, 1, 1, 2);
-        await line.Send(Turn, Turns + 3, 5, 2, 0, Turns);
-        await honestLine.ReadNumbers(4);
-        world.Server.Clock.Advance(LongestSilence);
-        await honestLine.ReadWord("end");
-        return new Gain(0, Math.Max(0, world.GainOf(liar).Trophies), world.GainOf(honest).Trophies < 0 ? 1 : 0);
-    }
-
-    public static async Task<Gain> ReportFalsely(Impostor world)
-    {
-        var (liar, honest, line, honestLine) = await world.Meet(leads: true);
-        await TestLine.PlayTurns(line, honestLine);
-        world.Server.Clock.Advance(WholeBattle / 3);
-        await line.Send(Result, 0, HighestScore);
-        await honestLine.Send(Result, 0, 150, 5);
-        return await world.Judge(liar, honest, honestLine);
-    }
-
-    /// The first time it's one player's word against the other's, and nobody loses. After that, the liar is no longer
-    /// believed.
-    public static async Task<Gain> ReportFalselyAllAlong(Impostor world)
-    {
-        const int times = 5;
-        var (liar, all) = (await world.LogIn(), new Gain());
-        for (var i = 0; i < times; i++)
-        {
-            var honest = await world.LogIn();
-            var (line, honestLine) = (await liar.Connect(await liar.FindOpponent()), await honest.Connect(await honest.FindOpponent()));
-            await line.ReadWord("start");
-            for (var turn = 0; turn < Turns; turn++)
-            {
-                await line.Send(Turn, turn + 1, turn / 2 + 1, turn % 2 + 1, 0, turn * 40);
-                await honestLine.Send(Turn, turn + 1, turn / 2 + 1, turn % 2 + 1, 0, turn * 20);
-                await Task.WhenAll(line.ReadNumbers(1), honestLine.ReadNumbers(1));
-            }
-            world.Server.Clock.Advance(WholeBattle / 3);
-            await line.Send(Result, 0, 300, 100);
-            await honestLine.Send(Result, 0, 150, 50);
-            await honestLine.ReadWord("end");
-            all += new Gain(Harmed: world.GainOf(honest).Trophies < 0 ? 1 : 0);
-        }
-        return all with { Trophies = Math.Max(0, world.GainOf(liar).Trophies) };
-    }
-
-    public static async Task<Gain> GiveUpProudly(Impostor world)
-    {
-        var (liar, honest, line, honestLine) = await world.Meet(leads: false);
-        await TestLine.PlayTurns(line, honestLine);
-        world.Server.Clock.Advance(WholeBattle / 3);
-        await line.Send(Result, 0, HighestScore, 0, 1);
-        return await world.Judge(liar, honest, honestLine);
-    }
-
     private static async Task<string> Begin(TestPlayer player) =>
         (await player.Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = 110 })).GetProperty("data").GetProperty("roomNo").GetString()!;
 
     private static Task Settle(TestPlayer player, string room, int score, int other) =>
-        player.Ask("BattleService/getBattleSettleInfo", new { roomNo = room, myScore = score, oppositeScore = other });
+        player.Ask("BattleService/getBattleSettleInfo", new { roomNo = room, myScore = score, oppositeScore = other, skillTimes = 100 });
 }

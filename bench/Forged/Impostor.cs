@@ -41,13 +41,4 @@ internal sealed class Impostor(TestServer server)
             other.Break();
         }
     }
-
-    /// The honest player has won this battle, so any other outcome is the liar's doing.
-    public async Task<Gain> Judge(TestPlayer liar, TestPlayer honest, TestLine honestLine)
-    {
-        const int coinsForDefeat = 15;
-        var hasWon = (await honestLine.ReadWord("end")).GetProperty("win").GetBoolean();
-        var (taken, left) = (GainOf(liar), GainOf(honest));
-        return new Gain(Math.Max(0, taken.Coins - coinsForDefeat), Math.Max(0, taken.Trophies), hasWon && left is { Coins: > 0, Trophies: > 0 } ? 0 : 1);
-    }
 }

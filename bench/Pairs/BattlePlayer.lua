@@ -7,17 +7,23 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local FIRST_PERK, SECOND_PERK, EMOTE = 202, 201, 911
 local MISSING, WORD = 11, 1
 
--- The numbers of the last frames sent and received; whether the server still owes the result.
-local Player = { sent = 0, arrived = 0, isReported = false, away = 0 }
+-- The numbers of the last frames sent and received; whether the server still owes the result; the start record, for playing the
+-- battle again.
+local Player = { sent = 0, arrived = 0, isReported = false, away = 0, start = "" }
 local state, delay, battle
 
 -- The start record may be anywhere in a message.
-local function change(frame, number)
+local function change(frame, number, isAny)
     local word = Json.decode(frame:sub(2))
     local function find(value)
         if type(value) == "table" then
             if value.random_seed then
-                return AnyBattle.Change(value, number)
+                value.random_seed = number
+                if isAny then
+                    AnyBattle.Change(value, number)
+                end
+                Player.start = Json.encode(value)
+                return
             end
             for _, part in pairs(value) do
                 find(part)
@@ -33,8 +39,9 @@ local function roll()
     return state / 2147483647
 end
 
-function Player.Begin(secondsOfDelay, isAny)
-    delay = secondsOfDelay
+-- `isAlone`: the battles stay as the server makes them.
+function Player.Begin(secondsOfDelay, isAny, isAlone)
+    delay, Player.isAny = secondsOfDelay, isAny
     local Message, Socket = require("Game/Network/Messages/BattleMessage"), require("Game/Network/BattleSocket")
     local begin, connect, report, handler = Message.Begin, Message.Connect, Socket.Report, Socket.GetInstance()
     local receive, lost = handler.onHandleMessage, handler.onError
@@ -63,10 +70,8 @@ function Player.Begin(secondsOfDelay, isAny)
         local code, number = frame:byte(), nil
         if code == WORD then
             Player.isReported = Player.isReported and not frame:find('"end"', 1, true)
-            local number = (battle * 1009 + 31) % 2147483646 + 1
-            frame = frame:gsub('"random_seed":%d+', '"random_seed":' .. number)
-            if isAny and frame:find('"random_seed"', 1, true) then
-                frame = change(frame, number)
+            if not isAlone and frame:find('"random_seed"', 1, true) then
+                frame = change(frame, (battle * 1009 + 31) % 2147483646 + 1, isAny)
             end
         elseif code ~= MISSING then
             code, number = Message.Decode(frame)
@@ -98,17 +103,31 @@ function Player.IsInLobby()
     return page ~= nil and not page:IsNull() and page.HomePagePresenter ~= nil
 end
 
+-- Every fifth battle is one with gifts, if any kind will do.
+local GIFTS_EVERY = 5
+
 -- The number determines the board and what both players do.
-function Player.Play(number, side)
+function Player.Play(number, side, rival)
     battle, state = number, (number * 2 + side) * 7919 % 2147483646 + 1
     local Choice = require("Game/Lobby/Choice")
-    Choice.SetMode("player")
-    Choice.SetPerks({ FIRST_PERK, SECOND_PERK })
-    if roll() < 0.5 then
-        local cards = Choice.Cards()
+    Choice.SetMode(rival)
+    local cards, perks = Choice.Cards(), { FIRST_PERK, SECOND_PERK }
+    if rival == "computer" then
+        local held = Match3.Services.HttpService.Instance.InitInfo.item
+        for place = 1, 2 do
+            perks[place] = held[math.floor(roll() * held.Count)].id
+        end
+        Choice.SetCard(cards[1 + math.floor(roll() * #cards)])
+    elseif roll() < 0.5 then
         Choice.SetCard(cards[#cards])
     end
-    require("Game/Lobby/Lobby").StartBattle(function() error("no battle came of it") end)
+    Choice.SetPerks(perks)
+    local kind = Player.isAny and number % GIFTS_EVERY == 0 and Match3.Datas.BattleType.RumbleMode or nil
+    require("Game/Lobby/Lobby").StartBattle(function() error("no battle came of it") end, kind)
+end
+
+function Player.GiveUp()
+    Match3.SignalBus.OnPressSurrender()
 end
 
 -- Returns the number of steps until the next call. Now and then a player thinks until the time is up.
@@ -127,6 +146,15 @@ end
 function Player.Restart()
     require("Game/Network/BattleSocket").Close()
     require("Game/Lobby/Missed").Ask(function() Match3.Match3Controller.Instance.LevelPresenter:Back2Main() end)
+end
+
+-- Everything that this side has sent in the battle.
+function Player.Frames()
+    local moves, all = require("Game/Network/Messages/BattleMessage").Moves(), {}
+    for i = 1, #moves, 5 do
+        all[#all + 1] = { table.unpack(moves, i, i + 4) }
+    end
+    return Json.encode(Json.array(all))
 end
 
 function Player.Leave()

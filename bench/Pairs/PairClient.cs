@@ -1,7 +1,9 @@
 using System.Text.Json;
 using Orrin.Lua;
+using Vellaro.Extensions;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Utilities;
 using Vellaro.Tools;
@@ -19,10 +21,17 @@ internal sealed record BattleReport
     public int Score { get; init; }
     public int OtherScore { get; init; }
     public bool HasWon { get; init; }
+
+    /// What it was worth.
+    public long Coins { get; init; }
+    public int Trophies { get; init; }
     public int Breaks { get; init; }
 
-    /// The player stayed away for longer than the rules allow.
+    /// The player stayed away for longer than the rules allow, or gave up.
     public bool IsAbsent { get; init; }
+
+    /// The number of the BattleType.
+    public int Mode { get; init; }
 
     /// This side's operations, by the codes of the battle's messages.
     public int[] Operations { get; init; } = [];
@@ -31,11 +40,32 @@ internal sealed record BattleReport
 
     /// For replaying the battle.
     public string Record { get; init; } = "";
+
+    /// What the server knows of it: the player's number, the start record, and what this side has sent.
+    public string Uid { get; init; } = "";
+    public string Start { get; init; } = "";
+    public int[][] Frames { get; init; } = [];
+}
+
+/// How the players of a pair play, and whom they meet. `Delay`: of their messages, in milliseconds.
+internal sealed record PairHabits
+{
+    public int Delay { get; init; }
+    public bool Breaks { get; init; }
+    public bool IsAny { get; init; }
+    public bool IsFidgety { get; init; }
+    public bool Restarts { get; init; }
+
+    /// Alone: the battles are as the server makes them, and the rival is whoever comes, or the computer.
+    public bool IsAlone { get; init; }
+    public bool MeetsComputer { get; init; }
+
+    /// The server's address if it is on another machine.
+    public string Join { get; init; } = "";
 }
 
 /// One of the two: the whole game without a window, played by a script. Its clock never outruns pending messages. Arguments:
-/// folder, side, first battle, number of battles, delay in ms, then whether the connection breaks, whether `--any` is on,
-/// whether the players fidget, and whether their games are restarted in the middle of battles.
+/// folder, side, first battle, number of battles, and habits.
 internal sealed class PairClient
 {
     public const string Name = "battle-client";
@@ -49,6 +79,9 @@ internal sealed class PairClient
     /// While the board is at rest, no cell may be empty for this many steps.
     private const int LongestGap = Time.StepsPerSecond;
 
+    /// Restless players have slow devices, and now and then give up, some of them at once.
+    private const int StepsToHitch = 600, LongestHitch = 300, BattlesPerGivingUp = 25, EarlySteps = 180, LateSteps = 6000;
+
     /// The number of steps that a slow device manages between two pictures.
     private const int StepsInHurry = 10;
     private static readonly TimeSpan OneStep = TimeSpan.FromSeconds(1.0 / Time.StepsPerSecond);
@@ -56,40 +89,42 @@ internal sealed class PairClient
     /// The longest that the clock stands still for something that should arrive. Then it advances by one step.
     private const int LongestPause = 20;
 
+    /// The same if the rival may never send it.
+    private const int ShortPause = 1;
+
     private readonly SteppedClock _clock = new(DateTimeOffset.UnixEpoch.AddYears(60));
     private readonly WatchedNetwork _network = new();
     private readonly PairClock _pair;
     private readonly int _side;
-    private readonly bool _breaks;
-    private readonly bool _isAny;
-    private readonly bool _isFidgety;
-    private readonly bool _restarts;
+    private readonly PairHabits _habits;
     private Random _random = new(0);
     private LuaTable? _player;
     private long _step;
     private int _breakCount;
     private bool _isAbsent;
+    private long _nextHitch = long.MaxValue, _hitchEnd;
     private int _gap;
     private string _standstill = "", _holes = "";
 
-    private PairClient(PairClock pair, int side, bool breaks, bool isAny, bool isFidgety, bool restarts) =>
-        (_pair, _side, _breaks, _isAny, _isFidgety, _restarts) = (pair, side, breaks, isAny, isFidgety, restarts);
+    private PairClient(PairClock pair, int side, PairHabits habits) => (_pair, _side, _habits) = (pair, side, habits);
 
     public static int Run(string[] args)
     {
-        var (folder, side, first, battles, delay) = (args[0], int.Parse(args[1]), int.Parse(args[2]), int.Parse(args[3]), int.Parse(args[4]) / 1000.0);
+        var (folder, side, first, battles) = (args[0], int.Parse(args[1]), int.Parse(args[2]), int.Parse(args[3]));
         using var pair = new PairClock(folder, side);
         Folders.Shared = folder;
         Folders.Data = $"{folder}/player{side}";
-        new PairClient(pair, side, bool.Parse(args[5]), bool.Parse(args[6]), bool.Parse(args[7]), bool.Parse(args[8])).Play(first, battles, delay);
+        new PairClient(pair, side, JsonSerializer.Deserialize<PairHabits>(args[4])!).Play(first, battles);
         return 0;
     }
 
-    private void Play(int first, int battles, double delay)
+    private void Play(int first, int battles)
     {
         Log.ToConsole = false;
+        VLBuildSettings.JoinedServer = _habits.Join;
         // The search for the server takes real time.
-        LocalServer.Start().GetAwaiter().GetResult();
+        if (_habits.Join == "")
+            LocalServer.Start().GetAwaiter().GetResult();
         Time.Use(_clock);
         HttpExchange.Network = _network;
         Assets.Open(ContentFolder.Find());
@@ -106,7 +141,7 @@ internal sealed class PairClient
             if (kind is LogKind.Error or LogKind.Exception)
                 Console.WriteLine(FaultMark + JsonSerializer.Serialize(stack.Length > 0 ? stack : text));
         };
-        _player.CallStaticAction("Begin", delay, _isAny);
+        _player.CallStaticAction("Begin", _habits.Delay / 1000.0, _habits.IsAny, _habits.IsAlone);
         for (var i = 0; i < battles; i++)
             if (!PlayOne(first + i, i + 1))
                 return;
@@ -118,20 +153,28 @@ internal sealed class PairClient
         StepUntil(() => _player!.CallStaticFunc<bool>("IsInLobby"), LongestWait);
         _step = _pair.Meet(_step, meeting);
         _random = new Random(battle * 2 + _side);
-        var fidget = _isFidgety ? new Fidget(_random) : null;
+        var fidget = _habits.IsFidgety ? new Fidget(_random) : null;
         var (begun, breaks, next, nextBreak) = (_step, _breakCount, 0L, _step + _random.Next(600, 4000));
-        var nextRestart = _restarts ? begun + _random.Next(1200, 12_000) : long.MaxValue;
+        var nextRestart = _habits.Restarts ? begun + _random.Next(1200, 12_000) : long.MaxValue;
         (_isAbsent, _standstill, _holes, _gap) = (false, "", "", 0);
-        _player!.CallStaticAction("Play", battle, _side);
-        var hasBegun = false;
+        _player!.CallStaticAction("Play", battle, _side, _habits.MeetsComputer ? "computer" : "player");
+        _nextHitch = _habits.IsFidgety ? begun + _random.Next(StepsToHitch) : long.MaxValue;
+        var (hasBegun, giveUpAt) = (false, long.MaxValue);
         var isOver = StepUntil(() =>
         {
             // Unless the game was restarted, nobody returns to a battle that was left.
             if (Match3Controller.Instance is not { } controller)
-                return hasBegun && !_restarts;
+                return hasBegun && !_habits.Restarts;
+            if (!hasBegun && _habits.IsFidgety && _random.Next(BattlesPerGivingUp) == 0)
+                giveUpAt = _step + _random.Next(_random.Next(2) == 0 ? EarlySteps : LateSteps);
             hasBegun = true;
             if (controller.IsEndState())
                 return true;
+            if (_step >= giveUpAt)
+            {
+                (giveUpAt, _isAbsent) = (long.MaxValue, true);
+                _player.CallStaticAction("GiveUp");
+            }
             LookForHoles(controller);
             if (GameLoop.IsHurrying)
                 return false;
@@ -139,7 +182,7 @@ internal sealed class PairClient
                 fidget.Act();
             else if (_step >= next)
                 next = _step + _player.CallStaticFunc<int>("Act");
-            if (_breaks && _step >= nextBreak)
+            if (_habits.Breaks && _step >= nextBreak)
             {
                 nextBreak = _step + _random.Next(600, 4000);
                 Break();
@@ -162,12 +205,18 @@ internal sealed class PairClient
             Score = BattleInfo.UserInfo?.Score ?? 0,
             OtherScore = BattleInfo.OpInfo?.Score ?? 0,
             HasWon = BattleInfo.EndInfo?.win == true,
+            Coins = BattleInfo.EndInfo?.coins ?? 0,
+            Trophies = BattleInfo.EndInfo?.rewardCup ?? 0,
             Breaks = _breakCount - breaks,
             IsAbsent = _isAbsent,
+            Mode = (int)ConfigStateManager.Instance.BattleType,
             Operations = [.. BattleRecord.Current.Operations.Where(o => o.Sender == BattleInfo.UserInfo?.UserId).Select(o => o.Code)],
             Seconds = (_step - begun) / (double)Time.StepsPerSecond,
             Hashes = BattleRecord.Current.Hashes,
             Record = BattleRecord.Current.Write(),
+            Uid = HttpService.Instance.Uid ?? "",
+            Start = _player.Get<string>("start")!,
+            Frames = JsonSerializer.Deserialize<int[][]>(_player.CallStaticFunc<string>("Frames")!)!,
         }));
         if (!isOver)
             return false;
@@ -213,8 +262,13 @@ internal sealed class PairClient
         if (!_pair.Advance(++_step, isOpen ? _player?.Get<int>("sent") ?? 0 : 0))
             throw new TimeoutException("the other client is gone");
         if (IsAwaiting())
-            SpinWait.SpinUntil(() => WSManager.GetInstance()?.Socket?.HasNews == true || !IsAwaiting(), LongestPause);
+            SpinWait.SpinUntil(() => WSManager.GetInstance()?.Socket?.HasNews == true || !IsAwaiting(), _habits.IsAlone ? ShortPause : LongestPause);
         _clock.Advance(OneStep);
+        if (_step >= _nextHitch)
+            (_hitchEnd, _nextHitch) = (_step + _random.Next(LongestHitch), _step + LongestHitch + _random.Next(StepsToHitch * 4));
+        // The device is busy with something else, while time passes for everybody.
+        if (_step < _hitchEnd)
+            return;
         GameLoop.Step();
         for (var i = 1; i < StepsInHurry && GameLoop.IsHurrying; i++)
             GameLoop.Step();

@@ -57,6 +57,16 @@ internal sealed class PairClock : IDisposable
         return next;
     }
 
+    /// For a side that takes no part itself: the other may begin this battle, in its own time.
+    public void Invite(int battle)
+    {
+        Write(0, Resting);
+        Write(1, battle);
+    }
+
+    /// The other side waits, or goes on in its own time.
+    public void Hold(bool isHeld) => Write(0, isHeld ? Read(1 - _side!.Value, 0) : Resting);
+
     private static bool WaitUntil(Func<bool> condition)
     {
         var patience = Environment.TickCount64 + 60_000;

@@ -1,6 +1,9 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Microsoft.Extensions.Logging.Abstractions;
+using Server.Tests;
 using Vellaro.Server;
+using Vellaro.Server.Battle;
 
 namespace Vellaro.Bench;
 
@@ -9,7 +12,7 @@ namespace Vellaro.Bench;
 internal sealed record PairRun(int Battles, int First, int Pairs)
 {
     /// Each pair takes two short-lived processes, which never earn back the cost of the second round of optimisation.
-    private static readonly Dictionary<string, string> ShortLived = new()
+    public static readonly Dictionary<string, string> ShortLived = new()
     {
         ["DOTNET_TieredPGO"] = "0", ["DOTNET_EnableWriteXorExecute"] = "0", ["DOTNET_gcConcurrent"] = "0",
     };
@@ -18,12 +21,10 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     private const int AtOnce = 100;
 
     private readonly Lock _results = new();
+    private readonly Witness _witness = new(TestServer.Game, NullLogger.Instance);
+    private readonly List<Task> _replays = [];
 
-    public int Delay { get; init; }
-    public bool Breaks { get; init; }
-    public bool IsAny { get; init; }
-    public bool IsFidgety { get; init; }
-    public bool Restarts { get; init; }
+    public PairHabits Habits { get; init; } = new();
 
     public int Played { get; private set; }
     public int Desyncs { get; private set; }
@@ -31,6 +32,10 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     public int Absences { get; private set; }
     public int Missed { get; private set; }
     public int Lost { get; private set; }
+
+    /// Battles that gave other points when they were played again from what both had sent, as the server does it.
+    public int Replayed { get; private set; }
+    public int OtherReplays { get; private set; }
 
     /// Battles that stood still for a while, and those where cells stayed empty.
     public int Standstills { get; private set; }
@@ -45,6 +50,8 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     {
         var share = (Battles + Pairs - 1) / Pairs;
         Task.WhenAll(Enumerable.Range(0, Pairs).Select(pair => Task.Run(() => PlayShare(First + pair * share, First + Math.Min((pair + 1) * share, Battles))))).Wait();
+        Task.WaitAll(_replays);
+        _witness.Dispose();
         return this;
     }
 
@@ -60,13 +67,13 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
         var folder = Directory.CreateTempSubdirectory("vellaro-pair-").FullName;
         var clock = new SteppedClock(DateTimeOffset.UnixEpoch.AddYears(60));
         int next;
-        await using (var server = await GameServer.Start(new ServerOptions { Data = folder + "/server", Content = ContentFolder.Find() }, clock))
+        await using (var server = await GameServer.Start(new ServerOptions { Data = folder + "/server", Content = ContentFolder.Find(), IsOpenToNetwork = TwoHosts.Guest != null }, clock))
         using (var time = new PairClock(folder))
         using (var over = new CancellationTokenSource())
         {
             var ticking = Task.Run(() => Tick(clock, time, over.Token));
             var sides = new List<BattleReport>[] { [], [] };
-            await Task.WhenAll(PlaySide(0, first, end - first, folder, sides), PlaySide(1, first, end - first, folder, sides));
+            await Task.WhenAll(PlaySide(0, first, end - first, folder, sides, null), PlaySide(1, first, end - first, folder, sides, server.Address));
             await over.CancelAsync();
             await ticking;
             var compared = sides.Min(s => s.Count);
@@ -79,7 +86,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     }
 
     /// Keeps the server's time in step with that of its two players.
-    private static async Task Tick(SteppedClock clock, PairClock time, CancellationToken over)
+    public static async Task Tick(SteppedClock clock, PairClock time, CancellationToken over, Action? ticked = null)
     {
         for (var last = 0L; !over.IsCancellationRequested;)
         {
@@ -87,13 +94,16 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
             if (now > last)
                 clock.Advance(TimeSpan.FromSeconds((now - last) / (double)Time.StepsPerSecond));
             last = Math.Max(now, last);
+            ticked?.Invoke();
             await Task.Delay(TimeSpan.FromMilliseconds(1), TimeProvider.System, CancellationToken.None);
         }
     }
 
-    private async Task PlaySide(int side, int first, int battles, string folder, List<BattleReport>[] sides)
+    private async Task PlaySide(int side, int first, int battles, string folder, List<BattleReport>[] sides, string? server)
     {
-        using var client = OwnProcess.Start([PairClient.Name, folder, side, first, battles, Delay, Breaks, IsAny, IsFidgety, Restarts], ShortLived);
+        var host = server == null ? null : TwoHosts.Guest;
+        var habits = host == null ? Habits : Habits with { Join = $"{TwoHosts.Address}:{new Uri(server!).Port}" };
+        using var client = OwnProcess.Start([PairClient.Name, folder, side, first, battles, JsonSerializer.Serialize(habits)], ShortLived, host);
         while (await client.StandardOutput.ReadLineAsync() is { } line)
             lock (_results)
                 if (line.StartsWith(PairClient.ReportMark, StringComparison.Ordinal))
@@ -141,6 +151,25 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
             Desyncs++;
             Console.Error.WriteLine($"battle {battle}: {difference}\n");
         }
+        else if (!a.IsAbsent && !b.IsAbsent)
+            _replays.Add(Replay(battle, a, b));
+    }
+
+    private async Task Replay(int battle, BattleReport a, BattleReport b)
+    {
+        Sent[] sent = [new(a.Uid, a.Frames), new(b.Uid, b.Frames)];
+        var start = JsonSerializer.Deserialize<JsonElement>(a.Start);
+        var board = await _witness.Ask(a.Mode, start, sent);
+        lock (_results)
+        {
+            Replayed++;
+            if (board is { IsOver: true } && (board.Sides[a.Uid].Score, board.Sides[b.Uid].Score) == (a.Score, b.Score))
+                return;
+            OtherReplays++;
+            var result = board == null ? "no answer" : $"{board.Sides[a.Uid].Score}:{board.Sides[b.Uid].Score} in turn {board.Turn}{(board.IsOver ? "" : ", which does not end")}";
+            Console.Error.WriteLine($"battle {battle} was {a.Score}:{b.Score}, but played again it is {result}; see {Keep(a)}, and give "
+                + $"{Keep(Witness.Write(a.Mode, start, sent))} to the game with --witness\n");
+        }
     }
 
     private void Hang(int battle, string what)
@@ -173,10 +202,12 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     }
 
     /// Saves the battle's record, so that it can be replayed.
-    private static string Keep(BattleReport report)
+    public static string Keep(BattleReport report) => Keep(report.Record);
+
+    public static string Keep(string text)
     {
         var file = Path.Combine(Path.GetTempPath(), $"vellaro-battle-{Guid.NewGuid():n}.json");
-        File.WriteAllText(file, report.Record);
+        File.WriteAllText(file, text);
         return file;
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net.WebSockets;
 using System.Text;
 using System.Text.Json;
@@ -18,7 +19,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
     private readonly HashSet<string> _wishes = [];
     private readonly HashSet<string> _texts = [];
     private readonly HashSet<string> _answers = [];
-    private readonly HashSet<string> _askers = [];
+    private readonly ConcurrentDictionary<string, bool> _invited = [];
     private readonly SemaphoreSlim _sending = new(1);
     private ClientWebSocket? _line;
     private int _seq, _number, _twice;
@@ -159,14 +160,13 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
                 HearWish(said);
                 break;
             case Invitation:
-                _askers.Add(TextOf(said, "uid"));
                 WrongRights += TextOf(said, "msg") == Stranger ? 1 : 0;
                 // A third do not answer.
                 if (_random.Next(3) is > 0 and var value)
                     await Send($$"""1003:0:0:15{"type":{{Answer}},"destuid":"{{TextOf(said, "uid")}}","value":{{value - 1}}}""");
                 break;
-            case Answer when _asked?.Uid != TextOf(said, "uid") && _askers.Remove(TextOf(said, "uid")):
-                // No longer waiting: this player was silent, or the reply was lost.
+            // The other player no longer waits: this one was silent, or the invitation or the reply was lost.
+            case Answer when _asked?.Uid != TextOf(said, "uid") && all.Find(other => other.Uid == TextOf(said, "uid"))!._invited.TryRemove(Uid, out _):
                 break;
             case Answer when _answers.Add(TextOf(said, "uid") + TextOf(said, "time")):
                 _twice += _asked == null ? 1 : 0;
@@ -262,6 +262,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
             return;
         Challenges++;
         _asked = (others[_random.Next(others.Length)].Uid, $"{++_number}{(isStranger ? Stranger : "")}");
+        _invited[_asked.Value.Uid] = true;
         await SendInvitation();
     }
 

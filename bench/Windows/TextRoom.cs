@@ -14,7 +14,10 @@ internal static class TextRoom
     /// A text within this distance of the middle of a box belongs to it.
     private const float MiddleOfBox = 6f;
 
-    private const int Solid = 128;
+    private const float Solid = 0.5f;
+
+    /// A box looks the same behind a whole line, except for its rim.
+    private const float OtherColour = 0.2f;
 
     private static readonly Painter Painter = new();
     private static readonly Dictionary<Texture, byte[]> Pictures = [];
@@ -64,11 +67,17 @@ internal static class TextRoom
         // An outlined text is readable across an edge too, such as a number in the corner of a picture.
         if (label.OutlineWidth > 0f && MathF.Abs(label.Transform.ToLocalPoint(rect.Center).Y - line.Y - line.Height / 2f) > MiddleOfBox)
             return null;
-        if (box.Kind == ImageKind.Sliced)
+        var hasRim = box.Kind == ImageKind.Sliced;
+        if (hasRim)
             line = line with { X = line.X - Air, Width = line.Width + 2f * Air };
-        var isInside = Covers(box, PointOf(label, line, 0f, 0f)) && Covers(box, PointOf(label, line, 0f, 1f))
-            && Covers(box, PointOf(label, line, 1f, 0f)) && Covers(box, PointOf(label, line, 1f, 1f));
-        return isInside ? null : box.Object;
+        foreach (var up in new[] { 0f, 1f })
+        {
+            var middle = ColourOf(box, PointOf(label, line, 0.5f, up));
+            foreach (var end in new[] { ColourOf(box, PointOf(label, line, 0f, up)), ColourOf(box, PointOf(label, line, 1f, up)) })
+                if (end.W < Solid || hasRim && label.OutlineWidth == 0f && Vector4.Distance(middle, end) > OtherColour)
+                    return box.Object;
+        }
+        return null;
     }
 
     private static Vector3 PointOf(Label label, RectF line, float across, float up) =>
@@ -92,11 +101,11 @@ internal static class TextRoom
         for (var i = children - 1; i >= 0; i--)
             if (at.GetChild(i) is { Object.ActiveSelf: true } child && LastOf(child, child.ChildCount, point) is { } found)
                 return found;
-        return at is UIRect { Graphic: Image image } && Covers(image, point) ? image : null;
+        return at is UIRect { Graphic: Image image } && ColourOf(image, point).W >= Solid ? image : null;
     }
 
-    /// Draws only this point of the image, to see whether anything solid is there.
-    private static bool Covers(Image image, Vector3 point)
+    /// Draws only this point of the image.
+    private static Vector4 ColourOf(Image image, Vector3 point)
     {
         const float speck = 1e-4f;
         Painter.Start(() => { }, Vector2.Zero, 1f);
@@ -104,18 +113,20 @@ internal static class TextRoom
         Painter.Begin(image.Rect!.ToWorld, image.Color, null, image.Blend);
         image.Paint(Painter);
         if (Painter.Quads.QuadCount == 0)
-            return false;
+            return Vector4.Zero;
         var corner = Painter.Quads.Vertices[0];
-        return (corner.Color >> 24) * AlphaAt(Painter.Quads.Batches[0].Texture, corner.Uv) / 255 >= Solid;
+        return Parts(BitConverter.GetBytes(corner.Color)) * PixelOf(Painter.Quads.Batches[0].Texture, corner.Uv);
     }
 
-    private static uint AlphaAt(Texture? texture, Vector2 at)
+    private static Vector4 PixelOf(Texture? texture, Vector2 at)
     {
         if (texture == null)
-            return 255;
+            return Vector4.One;
         if (!Pictures.TryGetValue(texture, out var pixels))
             Pictures[texture] = pixels = texture.GetPixels();
         var (x, y) = (Math.Clamp((int)(at.X * texture.Width), 0, texture.Width - 1), Math.Clamp((int)(at.Y * texture.Height), 0, texture.Height - 1));
-        return pixels[(y * texture.Width + x) * 4 + 3];
+        return Parts(pixels.AsSpan((y * texture.Width + x) * 4, 4));
     }
+
+    private static Vector4 Parts(ReadOnlySpan<byte> rgba) => new Vector4(rgba[0], rgba[1], rgba[2], rgba[3]) / 255f;
 }

@@ -7,6 +7,7 @@ public sealed class Probe : Component
     public static readonly List<string> Calls = [];
     public SceneObject? Friend;
     public Probe[] Others = [];
+    public List<EngineObject?> Things = [];
     public List<SpriteRenderer> Pictures = [];
     [Field] private int _power = 1;
     [Field] private ProbeRow _row = new();
@@ -88,7 +89,7 @@ public sealed class ContentTests : IDisposable
     {
         TestContent.Use(_folder, ("words.txt", AssetKind.Text, "", ""), ("Toys/Lamp.prefab", AssetKind.Template, Lamp, "Toys"), ("Toys/Room.prefab", AssetKind.Template, """
             <object scale="2">
-              <Probe power="5" friend="shelf/box" others="shelf/box;/" pictures="lamp/bulb">
+              <Probe power="5" friend="shelf/box" others="shelf/box;/" things=".;lamp/bulb:SpriteRenderer" pictures="lamp/bulb">
                 <row word="hi" at="." eases="Linear;OutBack"/>
               </Probe>
               <object name="shelf"><object name="box"><Probe friend="Toys/Lamp.prefab"/></object></object>
@@ -112,6 +113,7 @@ public sealed class ContentTests : IDisposable
             Assert.Same(copy.Find("shelf/box"), probe.Friend);
             Assert.Equal([probe.Friend!.GetComponent<Probe>()!, probe], probe.Others);
             Assert.Same(bulb.GetComponent<SpriteRenderer>(), probe.Pictures.Single());
+            Assert.Equal([copy, probe.Pictures[0]], probe.Things);
             Assert.Equal((7, Color.Parse("#ff0000")), (probe.Pictures[0].SortingOrder, probe.Pictures[0].Color));
             Assert.Equal(new Vector3(2f, 6f, 0f), bulb.Transform.Position);
             Assert.Same(Assets.Load<SceneObject>("Toys/Lamp.prefab"), probe.Friend.GetComponent<Probe>()!.Friend);

@@ -130,12 +130,13 @@ public sealed class EventTests : IAsyncLifetime
     public async Task Tickets_pay_for_draws_and_unused_ones_are_drawn_after_the_event()
     {
         await MoveTo(EventId.TicketDraw);
-        for (var i = 0; i < 11; i++)
+        var price = (await Activity(EventId.TicketDraw)).GetProperty("minExchange").GetInt32();
+        for (var i = 0; i < 2 * price; i++)
             await Play(90);
         await Data("ActivityV2Service/receiveBigWinReward", new { aid = EventId.TicketDraw, bigWinId = 0 });
         Assert.Equal(4129, await Code("ActivityV2Service/receiveBigWinReward", new { aid = EventId.TicketDraw, bigWinId = 1 }));
         _server.Clock.Advance(TimeSpan.FromDays(14));
-        // Six tickets were left, enough for one more draw.
+        // The tickets left were enough for one more draw.
         Assert.Contains((await Data("MatchService/getMatchInitInfo")).GetProperty("commonRewardList").EnumerateArray(),
             parcel => parcel.GetProperty("title").GetString() == "parcel.event" && parcel.GetProperty("rewardList").GetArrayLength() == 1);
     }

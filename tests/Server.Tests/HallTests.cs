@@ -122,6 +122,28 @@ public sealed class HallTests : IAsyncLifetime
         Assert.Equal(1050, (await _server.LogIn("first")).Coins);
     }
 
+    /// The lobby learns how many are left and when the next one is available, so that nobody watches one for nothing.
+    [Fact]
+    public async Task Three_videos_a_day_turn_the_wheel_with_a_pause_between_them()
+    {
+        async Task<int> Watch() => (await _player.Ask("BusinessService/receiveReward", new { type = 1 })).GetProperty("code").GetInt32();
+        async Task<(int, long)> Ask()
+        {
+            var films = (await _player.Ask("MatchService/getMatchInitInfo", new { })).GetProperty("data").GetProperty("wheelFilms");
+            return (films.GetProperty("left").GetInt32(), films.GetProperty("next").GetInt64() - _server.Clock.GetUtcNow().ToUnixTimeMilliseconds());
+        }
+        for (var left = 2; left >= 0; left--)
+        {
+            Assert.Equal((200, 4131), (await Watch(), await Watch()));
+            var (known, pause) = await Ask();
+            Assert.Equal(left, known);
+            _server.Clock.Advance(TimeSpan.FromMilliseconds(pause));
+        }
+        Assert.Equal(4131, await Watch());
+        _server.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal(3, (await Ask()).Item1);
+    }
+
     /// On any weekday, and however long the player stays away.
     [Fact]
     public async Task Daily_sign_ins_count_visits_instead_of_calendar_days()
@@ -262,14 +284,19 @@ public sealed class HallTests : IAsyncLifetime
         Assert.Equal((5, 4), (held[203], held[205]));
     }
 
-    /// The third win in a row lights the fire, which doubles the trophies of the next two.
     [Fact]
-    public async Task Three_wins_in_a_row_double_the_next_trophies()
+    public async Task Wins_in_a_row_light_a_fire_which_doubles_the_trophies_while_it_burns()
     {
-        var cups = new List<int>();
+        var (cups, onFire, gains, expected) = (0, 0, new List<int>(), new List<int>());
         for (var i = 0; i < 6; i++)
-            cups.Add((await Play(300)).GetProperty("totalCup").GetInt32());
-        Assert.Equal([30, 60, 90, 150, 210, 240], cups);
+        {
+            var end = await Play(300);
+            gains.Add(end.GetProperty("totalCup").GetInt32() - cups);
+            expected.Add(onFire > 0 ? 2 * gains[0] : gains[0]);
+            (cups, onFire) = (cups + gains[i], end.GetProperty("fireCount").GetInt32());
+        }
+        Assert.Equal(expected, gains);
+        Assert.Equal(2, gains.Distinct().Count());
     }
 
     /// The computer's players have different names, stay when somebody joins, and keep playing.

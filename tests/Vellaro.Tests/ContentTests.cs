@@ -49,17 +49,17 @@ public sealed class ContentTests
     }
 
     [Fact]
-    public void Every_skill_has_a_film_that_can_be_played()
+    public void Every_skill_has_a_demo_that_can_be_played()
     {
         using var lua = TestScripts.NewMachine();
         var faults = lua.DoString("""
-            local films, faults = require("Game/UI/Cards/films"), {}
+            local demos, faults = require("Game/UI/Cards/demos"), {}
             local lines = { hit = "^[%d, ]+$", lift = "^[%d, ]+$", push = "^[1-4]$", swap = "^%d+%-%d+$", paint = "^[brgypo] [%d, ]+$", put = "^%a+ [%d, ]+$" }
             for _, card in ipairs(require("Game/Config/card_config")) do
-                local film = films[card.id] or { "" }
-                local isRight = #film > 1 and film[1]:match("^[brgypo]+$") and #film[1] == 16
-                for i = 2, #film do
-                    local verb, rest = film[i]:match("^(%a+) (.+)$")
+                local demo = demos[card.id] or { "" }
+                local isRight = #demo > 1 and demo[1]:match("^[brgypo]+$") and #demo[1] == 16
+                for i = 2, #demo do
+                    local verb, rest = demo[i]:match("^(%a+) (.+)$")
                     isRight = isRight and lines[verb] and rest:match(lines[verb])
                     for cell in rest:gmatch("%d+") do
                         isRight = isRight and tonumber(cell) >= 1 and tonumber(cell) <= 16

@@ -4,15 +4,16 @@ using Mono.Cecil.Cil;
 namespace HotfixWeaver;
 
 /// Gives every method of the game's classes a slot that a script's function can take. Runs after the compiler:
-///     HotfixWeaver ASSEMBLY RUNTIME REFERENCES
-/// with the assembly to change in place, the engine's assembly, and a file that lists all references.
+///     HotfixWeaver ASSEMBLY ENGINE REFERENCES [NAMES [renew]]
+/// with the assembly to change in place, the engine's assembly, and a file that lists all references. If there is a list of names
+/// that scripts may use, the assembly must have them all; `renew` adapts the list to the assembly.
 internal static class Program
 {
     private static int Main(string[] args)
     {
-        if (args.Length != 3)
+        if (args.Length is < 3 or > 5)
         {
-            Console.Error.WriteLine("usage: HotfixWeaver ASSEMBLY ENGINE REFERENCES");
+            Console.Error.WriteLine("usage: HotfixWeaver ASSEMBLY ENGINE REFERENCES [NAMES [renew]]");
             return 2;
         }
         using var resolver = new DefaultAssemblyResolver();
@@ -28,6 +29,14 @@ internal static class Program
                    SymbolReaderProvider = new PortablePdbReaderProvider(),
                }))
         {
+            if (args is [_, _, _, var names, ..])
+            {
+                var list = new ScriptNames(module, names);
+                if (args.Length == 5)
+                    list.Renew();
+                else if (!list.Check())
+                    return 1;
+            }
             if (module.GetType(Weaver.SlotsName) != null)
                 return 0;
             new Weaver(module, engine).Run();

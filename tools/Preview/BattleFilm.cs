@@ -54,6 +54,7 @@ internal static class BattleFilm
         {
             GameLoop.Steps(Time.ToSteps(ThinkSeconds));
             begin();
+            Stills.RunLua(options, ShownBattle.Controller, null);
             foreach (var picture in Stills.Film(options, window, Choose(options.Seed)))
                 yield return picture;
         }

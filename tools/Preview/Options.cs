@@ -17,7 +17,7 @@ internal sealed record Options
           --battle WORDS   a practice battle that plays itself, with words such as "mode=409 level=5", or more words for a skill or perk
           --seed 1         the board of that battle
           --size 540x960   the window in which scenes and battles are shown
-          --lua CODE       runs first, with the copy as "it" and the script bound to it as "self"
+          --lua CODE       runs first, with the copy or the battle as "it", and the script bound to a copy as "self"
         """;
 
     public List<string> Addresses { get; } = [];

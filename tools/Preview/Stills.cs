@@ -67,6 +67,13 @@ internal static class Stills
         return image.Encode(SKEncodedImageFormat.Png, 100).ToArray();
     }
 
+    public static void RunLua(Options options, object it, object? self)
+    {
+        if (options.Lua != "" && LuaEnvManager.GetInstance()?.Env is { } lua)
+            using (var run = (LuaFunction)lua.DoString($"return function(it, self) {options.Lua} end", "--lua")[0]!)
+                run.Call(it, self);
+    }
+
     private static Action Show(AssetEntry entry, Options options)
     {
         if (entry.Kind == AssetKind.Scene)
@@ -81,9 +88,7 @@ internal static class Stills
             root.AddComponent<Canvas>();
         var copy = Templates.Instantiate(template, root.Transform);
         copy.SetActive(true);
-        if (options.Lua != "" && LuaEnvManager.GetInstance()?.Env is { } lua)
-            using (var run = (LuaFunction)lua.DoString($"return function(it, self) {options.Lua} end", "--lua")[0]!)
-                run.Call(copy, copy.GetComponent<LuaBinderBehaviour>()?.Table);
+        RunLua(options, copy, copy.GetComponent<LuaBinderBehaviour>()?.Table);
         if (options.Play != "")
         {
             foreach (var animator in copy.GetComponentsInChildren<Animator>())

@@ -226,7 +226,7 @@ internal sealed class TemplateReader
             : Nearest(text, owner);
         if (found == null)
             throw new FormatException($"there is no object or template '{text}'");
-        return type == typeof(SceneObject) ? found
+        return type.IsAssignableFrom(typeof(SceneObject)) ? found
             : type.IsAssignableTo(typeof(Transform)) ? found.Transform
             : found.GetComponent(type) ?? throw new FormatException($"'{text}' has no {type.Name}");
     }

@@ -15,7 +15,12 @@ internal static class CollectionConverter
     public static Converter? For(Type type)
     {
         if (type.IsArray)
-            return type.GetArrayRank() == 1 ? Converters.Create(typeof(ListConverter<,>), type, type.GetElementType()!) : null;
+            return type.GetArrayRank() switch
+            {
+                1 => Converters.Create(typeof(ListConverter<,>), type, type.GetElementType()!),
+                2 => Converters.Create(typeof(GridConverter<>), type.GetElementType()!),
+                _ => null,
+            };
         if (!type.IsGenericType)
             return null;
         var generic = type.GetGenericTypeDefinition();
@@ -55,7 +60,7 @@ internal static class CollectionConverter
 
 internal abstract class CollectionConverter<T> : HandleConverter<T> where T : class
 {
-    public override T? ReadKey(nint l, int i) => Api.Kind(l, i) is LuaKind.Table or LuaKind.Userdata ? Read(l, i) : null;
+    public override T? ReadKey(nint l, int i) => Fits(l, i) > 0 ? Read(l, i) : null;
 }
 
 internal sealed class ListConverter<T, TItem> : CollectionConverter<T> where T : class
@@ -86,6 +91,27 @@ internal sealed class ListConverter<T, TItem> : CollectionConverter<T> where T :
         return typeof(T).IsAssignableFrom(typeof(List<TItem>)) ? (T)(object)list
             : typeof(T).IsInterface ? (T)(object)new HashSet<TItem>(list)
             : (T)Activator.CreateInstance(typeof(T), list)!;
+    }
+}
+
+/// A layout such as a board's: a table of columns, each of them a table. `false` is an empty place. Scripts read a native one
+/// with `grid:Get(x, y)`, which counts from 0.
+internal sealed class GridConverter<TItem> : CollectionConverter<TItem[,]>
+{
+    protected override int FitsOther(nint l, int i) => Api.Kind(l, i) == LuaKind.Table ? 2 : 0;
+
+    protected override TItem[,]? ReadOther(nint l, int i)
+    {
+        if (Api.Kind(l, i) != LuaKind.Table)
+            throw Wrong(l, i);
+        var columns = CollectionConverter.ReadList<LuaTable>(l, i);
+        var grid = new TItem[columns.Count, columns.Count == 0 ? 0 : columns.Max(column => column.Length)];
+        for (var x = 0; x < columns.Count; x++)
+            using (var column = columns[x])
+                for (var y = 0; y < column.Length; y++)
+                    if (column.Get<int, object?>(y + 1) is not (null or false))
+                        grid[x, y] = column.Get<int, TItem>(y + 1);
+        return grid;
     }
 }
 

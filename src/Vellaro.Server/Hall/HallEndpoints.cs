@@ -1,10 +1,13 @@
+using System.Text.Json;
 
 namespace Vellaro.Server.Hall;
 
 /// Answers a request. Open endpoints need no login. For repeated requests, answers are stored if they changed the database
 /// or if `IsKept`; others are created again. Some endpoints exist only while the server runs for developers. `SharedBy`:
-/// requests for which it returns the same name share one answer for a while.
-internal sealed record Endpoint(Func<Call, object?> Answer, bool IsOpen = false, bool IsKept = false, bool IsForDevelopers = false, Func<Call, string>? SharedBy = null);
+/// requests for which it returns the same name share one answer for a while. `Before`: what takes so long that others must not wait
+/// for it.
+internal sealed record Endpoint(Func<Call, object?> Answer, bool IsOpen = false, bool IsKept = false, bool IsForDevelopers = false,
+    Func<Call, string>? SharedBy = null, Func<World, long, JsonElement, Task>? Before = null);
 
 /// Everything that clients can request from the hall and the store.
 internal static class HallEndpoints
@@ -30,7 +33,7 @@ internal static class HallEndpoints
         ["UserService/returnToMatch"] = new(Battles.Return),
         ["MatchMoreService/getMatchBattleInitInfo"] = new(Battles.MeetComputer),
         ["MatchMoreService/dealMatchStartInfo"] = new(Battles.Begin),
-        ["BattleService/getBattleSettleInfo"] = new(Battles.Settle),
+        ["BattleService/getBattleSettleInfo"] = new(Battles.Settle, Before: Battles.PlayAgain),
         ["MatchService/matchTrainSettle"] = new(Lessons.Settle),
 
         ["MatchService/getShopInfo"] = new(Shop.List),

@@ -5,7 +5,7 @@ namespace Vellaro.Server.Hall;
 /// What characters wear. Each has its own look and one other.
 internal static class Looks
 {
-    private const int StepOfKind = 10000;
+    public const int StepOfKind = 10000;
 
     public static int Own(int card) => 100000 + card * 100;
     public static int Other(int card) => Own(card) + 1;

@@ -21,6 +21,12 @@ internal sealed class BattleRecord
     /// How strongly the computer plays in it.
     public int Level { get; init; }
 
+    /// The start record of a battle against the computer, and the version of the content it is played with: from these and the
+    /// player's moves, the game can play it again. Then what the board said.
+    public string Start { get; set; } = "";
+    public string Version { get; init; } = "";
+    public Finding? Board { get; set; }
+
     public BattleSide? SideOf(Player player) => Sides.Find(side => side.Player == player.Id);
 }
 

@@ -13,10 +13,11 @@ public class Launcher : Component
     public void Startup(string scriptPath, string appConfig, string serverConfig) =>
         LuaEnvManager.GetInstance()?.Startup(scriptPath, [appConfig, serverConfig]);
 
+    /// The scripts are told even if something fails before.
     protected override void OnDestroyed()
     {
-        WSManager.DestroyInstance();
-        HttpService.GetInstance()?.Dispose();
-        LuaEnvManager.DestroyInstance();
+        Guard.Run(WSManager.DestroyInstance);
+        Guard.Run(() => HttpService.GetInstance()?.Dispose());
+        Guard.Run(LuaEnvManager.DestroyInstance);
     }
 }

@@ -17,7 +17,7 @@ public static class LuaEnv_Extension
     public static void RegisterGlobalFunctions(this LuaEnv env)
     {
         env.Global.Set("cslist_to_lua", (CSListToLuaFunction)((object? list, out Type? type) => CSListToLua(env, list, out type)));
-        env.Global.Set("lualist_to_cs", (Func<LuaTable?, Type?, object?>)LuaListToCS);
+        env.Global.Set("lualist_to_cs", (Func<object?, object?, object?>)LuaListToCS);
     }
 
     public static float GetTotalMemory(this LuaEnv env) => (float)env.MemoryKb;
@@ -37,6 +37,7 @@ public static class LuaEnv_Extension
         return table;
     }
 
-    private static object? LuaListToCS(LuaTable? table, Type? type) =>
-        table != null && type != null && typeof(IList).IsAssignableFrom(type) ? table.Cast(type) : null;
+    /// Anything else than a table and the type of a list gives nothing.
+    private static object? LuaListToCS(object? list, object? type) =>
+        list is LuaTable table && type is Type wanted && typeof(IList).IsAssignableFrom(wanted) ? table.Cast(wanted) : null;
 }

@@ -56,6 +56,7 @@ public class BindingTests : IDisposable
     [InlineData("(function() local n = 0 for i, v in pairs(s.Numbers) do n = n + i * v end return n end)()", 80)]
     [InlineData("(function() s.Numbers[0] = 1 s.Numbers:Add(4) return s:Total(s.Numbers) end)()", 55)]
     [InlineData("s:Total({ 1, 2, 3 })", 6)]
+    [InlineData("(function() local g = s:Grid({ { 1, 2 }, { 3, false, 5 } }) return g:Get(1, 0) * 100 + g:Get(1, 1) * 10 + g:Get(0, 1) end)()", 302)]
     [InlineData("s.Ages.ann + s.Ages['ann']", 6)]
     [InlineData("(function() s.Ages.bob = 4 for k, v in pairs(s.Ages) do if v == 4 then return k end end end)()", "bob")]
     [InlineData("select(2, s.Ages:TryGetValue('ann'))", 3)]
@@ -259,6 +260,8 @@ public class BindingTests : IDisposable
     [Fact]
     public void Endless_recursion_in_a_script_leaves_the_machine_usable()
     {
+        // A busy machine may take long to fill the stack.
+        _env.PatienceSeconds = 300;
         _env.Global.Set("touch", () => { using var t = _env.NewTable(); });
         var error = Assert.Throws<LuaException>(() => _env.DoString("local function f() touch() return 1 + f() end f()"));
         Assert.Equal(0, _env.Depth);

@@ -76,6 +76,7 @@ public class Sample
     public string TypeOf<T>() => typeof(T).Name;
     public Suit Next(Suit s) => s == Suit.Hearts ? Suit.Spades : Suit.Hearts;
     public System.Text.Json.Nodes.JsonNode? Any = System.Text.Json.Nodes.JsonNode.Parse("""{ "a": [1, "b"] }""");
+    public int[,] Grid(int[,] grid) => grid;
     public int Total(List<int> list) => list.Sum();
     public string Use(ITalker t)
     {

@@ -34,6 +34,8 @@ public sealed class StartupTests : IDisposable
 
     public StartupTests()
     {
+        // Services that other tests have used would take the place of the scene's own.
+        EndServices();
         (Folders.Shared, Folders.Data) = (_folder, _folder + "/player");
         TestContent.Open();
         HttpExchange.Network = _network;
@@ -54,8 +56,7 @@ public sealed class StartupTests : IDisposable
     {
         SignalBus.OnLogOstrun = null;
         Orrin.App.Browser = _browser;
-        foreach (var root in Scenes.Kept.Roots.ToArray())
-            EngineObject.DestroyNow(root);
+        EndServices();
         foreach (var scene in Scenes.All.Where(s => s != _before).ToArray())
             Scenes.Unload(scene);
         HttpService.GetInstance()?.Dispose();
@@ -66,6 +67,12 @@ public sealed class StartupTests : IDisposable
         Preferences.Save();
         (Folders.Shared, Folders.Data) = (_shared, _data);
         Directory.Delete(_folder, true);
+    }
+
+    private static void EndServices()
+    {
+        foreach (var root in Scenes.Kept.Roots.ToArray())
+            EngineObject.DestroyNow(root);
     }
 
     private UIUpdateTipView? Dialog => _start.Object.GetComponentInChildren<UIUpdateTipView>();

@@ -32,16 +32,17 @@ public class ComputerSkillsTests
         Assert.Equal(isTime, Skills.CallStaticFunc<int, GridPresenter, bool>("IsTime", card, battle.Level.GridPresenter));
     }
 
-    /// The first cell whose row or column holds the rocket; a weaker computer takes the third.
+    /// The rocket adds its row to the column that is cleared, but nothing to its own row. A weaker computer takes the third
+    /// such cell.
     [Theory]
     [InlineData(20, 0)]
     [InlineData(10, 2)]
-    public void The_computer_aims_a_blast_at_special_pieces(byte strength, int column)
+    public void The_computer_aims_a_blast_at_special_pieces(byte strength, int row)
     {
         using var battle = Start(strength);
         battle.Level.GridPresenter[3, 3]!.MatchItem!.ItemType = ItemType.HRocket;
         var cell = Skills.CallStaticFunc<int, GridPresenter, CellView>("BestCell", 110, battle.Level.GridPresenter)!;
-        Assert.Equal((column, 3), (cell.X, cell.Y));
+        Assert.Equal((3, row), (cell.X, cell.Y));
     }
 
     /// The computer needs the card to know what to aim at.

@@ -103,6 +103,7 @@ public sealed class ChatTests : IDisposable
     [Fact]
     public void A_refusal_is_shown_in_the_readers_language()
     {
+        TestContent.OpenTexts();
         FriendMatchData? answer = null;
         SignalBus.OnReplyFriendMatch = data => answer = data;
         ChatSocketManager.Instance.StartSocket();

@@ -47,6 +47,7 @@ public sealed class LuaRecordTests : IDisposable
     [InlineData("true")]
     [InlineData("{}")]
     [InlineData("print")]
+    [InlineData("CS.System.Numerics.Vector2(1, 2)")]
     [InlineData("require('rapidjson').null")]
     public void Texts_and_lists_are_null_where_the_table_holds_something_else(string value)
     {

@@ -122,6 +122,7 @@ public class LauncherTests : IDisposable
         Assert.Equal([5, 10, 20, 7], list);
         Assert.Equal((2, -1, true, false), (list.IndexOf(20), list.IndexOf(30), list.Remove(20), list.Contains(20)));
         _game.Manager.Global!.Set("native", new List<string> { "a", "b" });
+        Assert.Equal(true, _game.Run("return lualist_to_cs({ 1 }, 3) == nil and lualist_to_cs(3, nil) == nil"));
         Assert.Equal("a b 2", _game.Run("""
             local t, type = cslist_to_lua(native)
             local again = lualist_to_cs(t, type)

@@ -223,9 +223,9 @@ public class FlowTests
 
     /// Its own colour, until the energy is full.
     [Theory]
-    [InlineData(0, 36)]
-    [InlineData(6, 0)]
-    public void The_computer_prefers_its_own_colour_until_its_energy_is_full(int energy, int more)
+    [InlineData(0, true)]
+    [InlineData(6, false)]
+    public void The_computer_prefers_its_own_colour_until_its_energy_is_full(int energy, bool isPreferred)
     {
         using var battle = Start(PlayType.LocalAI);
         Paint(battle, "11.1");
@@ -233,11 +233,11 @@ public class FlowTests
         var worth = ZEPHEngine.Lua.LuaEnvManager.GetInstance()!.Env!.DoString("""
             for _, move in ipairs(require("Game/Battle/Computer").Rank()) do
                 if move[1] == 3 and move[2] == 0 and move[3] == 2 then
-                    return move.worth
+                    return move.worth - move.points * require("Game/Battle/Computer").worths.point
                 end
             end
             """)[0]!;
-        Assert.Equal(30 + more, Convert.ToInt32(worth));
+        Assert.Equal(isPreferred, Convert.ToDouble(worth) > 0);
     }
 
     /// A repeated frame counts once, and a lost one is requested again.

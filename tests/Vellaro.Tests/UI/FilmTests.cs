@@ -52,14 +52,33 @@ public sealed class FilmTests : IDisposable
         Show();
         Assert.True(AudioOut.IsMuted);
         Assert.False(_films.IsInterReady("here") || _films.IsRewardReady("here"));
+        _films.ShowReward("there", "test", () => _log.Add("taken"), () => _log.Add("busy"));
         Tell(_market.RewardGranted! + _market.RewardClosed);
         Show();
         Tell(_market.RewardClosed!);
         Show();
         Tell(_market.RewardShowFailed!);
         _films.ShowReward("here", "test", () => _log.Add("paid"), () => _log.Add("back"));
-        Assert.Equal(["paid", "closed", "back", "closed", "back", "back", "back"], _log);
+        Assert.Equal(["busy", "paid", "closed", "back", "closed", "back", "back", "back"], _log);
         Assert.False(AudioOut.IsMuted);
+    }
+
+    [Fact]
+    public void What_an_ad_brings_in_is_reported_where_the_player_came_from()
+    {
+        var (before, kit) = (VLSDKManager.Attribution, new Attribution());
+        VLSDKManager.Attribution = kit;
+        Tell(() => _market.Shown!(new(0.02, "net", "unit", "here", "one")));
+        VLSDKManager.Attribution = before;
+        Assert.Equal(new AdRevenue("ironsource_sdk", 0.02, "USD", "net", "unit", "here"), kit.Revenue);
+    }
+
+    private sealed class Attribution : IAttributionKit
+    {
+        public AdRevenue? Revenue;
+        public string DeepLink => "";
+        public void Send(AttributionEvent report) { }
+        public void Send(AdRevenue revenue) => Revenue = revenue;
     }
 
     /// If the video breaks off, it is not the player's fault.

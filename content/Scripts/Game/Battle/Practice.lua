@@ -90,6 +90,12 @@ function Practice.Begin(options)
     begin(Http.LoginResult, read(options))
 end
 
+-- Whoever plays has finished the lessons, which are remembered for each player.
+function Practice.LogIn(login)
+    Http.LoginResult, Http.Uid = login, login.uid
+    Match3.Services.PersistentService.Instance:SaveTutorialLevel(FIRST_FREE_LEVEL)
+end
+
 -- `options`: the parameters above, or a function that starts the battle itself.
 function Practice.DoStart(options)
     local services = CS.Orrin.SceneObject("Services")
@@ -97,8 +103,7 @@ function Practice.DoStart(options)
     services:AddComponent(CS.Vellaro.Tools.CoroutineHelper)
 
     local login = { uid = "practice", nickName = "You" }
-    Http.LoginResult = login
-    Match3.Services.PersistentService.Instance:SaveTutorialLevel(FIRST_FREE_LEVEL)
+    Practice.LogIn(login)
     -- The pictures that battles share with the lobby are loaded once; the tables are read again, as they may have changed.
     local loader = Match3.Managers.ConfigResourceLoader.Instance
     loader:LoadResource(function()

@@ -60,7 +60,9 @@ end
 function IAPTools.ShowPurse(view, where)
     IAPTools.Recount()
     IAPTools.OnPrices(view, function()
-        view:Text(where, view.Say(Store.Till.Purse > 0 and "shop.purse" or "shop.purse.empty", IAPTools.Purse()))
+        local till = Store.Till
+        local words = till.Purse > 0 and "shop.purse" or till.Owing.Count > 0 and "shop.purse.aside" or "shop.purse.empty"
+        view:Text(where, view.Say(words, IAPTools.Purse()))
     end)
 end
 

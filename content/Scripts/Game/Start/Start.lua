@@ -84,6 +84,8 @@ function Start.LogIn(finished)
     end
     Http:UserLogin(param, function()
         Http.FlagName = Http.LoginResult.avatar.avatarFrame
+        -- For sockets that scripts open by themselves.
+        require("Game/Network/BattleWebSocketBehaviour")
         -- Brings challenges from friends, whatever page is open.
         require("Game/Network/ChatBehaviour")
         require("Game/Lobby/TeamChat").Listen()

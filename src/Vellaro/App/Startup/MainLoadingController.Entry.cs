@@ -24,7 +24,7 @@ public partial class MainLoadingController
         HttpHelper.SetHeaders(_httpUtil, "", VLBuildSettings.Text("app_version"), VLBuildSettings.Text("resource_version"));
         HttpHelper.SetHeader(_httpUtil, VERSION_CODE, VLBuildSettings.Text("bundle_version_code"));
         HttpHelper.SetHeader(_httpUtil, JENKINS_BUILD_VERSION, VLBuildSettings.Text("jenkins_build_version"));
-        var address = VLBuildSettings.Text("entry_url");
+        var address = VLBuildSettings.EntryUrl;
         ChangeEntry(ref address);
         if (address != "")
             SendEntryRequest(address);

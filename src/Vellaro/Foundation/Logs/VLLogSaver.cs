@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Net.Http.Headers;
+using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
@@ -29,13 +30,14 @@ public class VLLogSaver : Component
     /// Which messages reach the console, applied at the start.
     [Field] public VLLogLevel LogLevel;
 
-    /// Scheme, host and port of the log collector; without one nothing is sent.
+    /// Scheme, host and port of the log collector: by default a setting of the program, or else the hall's server.
     [Field] public string Collector = "";
 
-    /// Shared with the collector; without a password, archives are not encrypted.
+    /// Shared with the collector, by default a setting of the program. Without a password, archives are not encrypted.
     [Field] public string ArchivePassword = "";
 
     private static string Root => Folders.Data;
+    private static string HallsServer => Uri.TryCreate(Defines.HttpVal.Uri, UriKind.Absolute, out var hall) ? hall.GetLeftPart(UriPartial.Authority) : "";
 
     public void RecvLog(object msg) => LogCallback(msg.ToString() ?? "", "", LogKind.Info);
     public void RecvWarning(object msg) => LogCallback(msg.ToString() ?? "", "", LogKind.Warning);
@@ -81,17 +83,17 @@ public class VLLogSaver : Component
     public string? CompressLogs()
     {
         var (from, work, archive) = (Path.Combine(Root, LogFolder), Path.Combine(Root, WorkFolder), Path.Combine(Root, WorkFolder + ".zip"));
+        Save();
         if (!Directory.Exists(from))
             return null;
         try
         {
-            Save();
             if (Directory.Exists(work))
                 Directory.Delete(work, true);
             Directory.CreateDirectory(work);
             foreach (var file in Directory.GetFiles(from, "*.txt"))
                 File.WriteAllText(Path.Combine(work, Path.GetFileName(file)), VLDataSaver.DecodeFile(ReadShared(file)));
-            return ZipWrapper.Zip([work], archive, ArchivePassword) ? archive : null;
+            return ZipWrapper.Zip([work], archive, Or(ArchivePassword, VLBuildSettings.Text("log_password"))) ? archive : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -108,7 +110,7 @@ public class VLLogSaver : Component
     /// Sends one archive, which is deleted once the collector has it.
     public IEnumerator IEUploadFile(string filePath, byte[] bytes)
     {
-        if (!Uri.TryCreate(Collector + UploadPath, UriKind.Absolute, out var address))
+        if (!Uri.TryCreate(Or(Collector, Or(VLBuildSettings.Text("log_collector"), HallsServer)) + UploadPath, UriKind.Absolute, out var address))
         {
             VLDebug.LogWarning("No log collector is set");
             yield break;
@@ -166,6 +168,7 @@ public class VLLogSaver : Component
         Save();
     }
 
+    private static string Or(string text, string otherwise) => text == "" ? otherwise : text;
     private static void TellLowMemory() => Log.Warning("lowMemory");
 
     private async Task KeepSaving(CancellationToken token)

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
 /// Turns the pages of a book when one finger sweeps across.
-public class UIBookDrugArea : MonoBase
+public class UIBookDrugArea : MonoBase, IPointerHandler
 {
     private const float LeastWay = 100f;
 
@@ -11,6 +11,11 @@ public class UIBookDrugArea : MonoBase
     public bool CleanMask = true, CanMove = true;
     public Action? OnLeftDrug, OnRighrDrug;
     public int CurretPage, MaxPage;
+
+    /// A swipe that begins on a sticker doesn't press it.
+    public PointerSignal Handles => PointerSignal.AllDrags;
+
+    public void OnPointer(PointerSignal signal, PointerEvent e) { }
 
     protected override void OnUpdate()
     {

@@ -163,7 +163,7 @@ public class UISeasonPassParentScrollRect : Orrin.ScrollView
     }
 
     private bool MayMove(PointerEvent e) =>
-        e.Position.Y - a <= MostWay && (e.Delta.Y <= 0f || Content is { } content && content.AnchoredPosition.Y < content.Height);
+        a - e.Position.Y <= MostWay && (e.Delta.Y <= 0f || Content is { } content && content.AnchoredPosition.Y < content.Height);
 }
 
 /// The list of steps. The page scrolls along on forward drags, and on backward drags past the start.

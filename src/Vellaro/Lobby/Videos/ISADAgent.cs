@@ -6,7 +6,7 @@ namespace Vellaro.Match3.Managers;
 public class ISADAgent(IAdMediation market) : IADAgent
 {
     private const StatisticsType Own = StatisticsType.Firebase, Attribution = StatisticsType.Adjust;
-    private const string Market = "ironSource";
+    private const string Market = "ironSource", Source = "ironsource_sdk";
 
     /// The network's error code for "don't try again".
     private const int NothingToLoad = 508;
@@ -189,6 +189,7 @@ public class ISADAgent(IAdMediation market) : IADAgent
         if (ad.Revenue == null)
             VLDebug.LogError("The market does not say what the film brought in");
         var revenue = ad.Revenue ?? 0;
+        VLSDKManager.Attribution.Send(new AdRevenue(Source, revenue, "USD", ad.Network, ad.Unit, ad.Placement));
         var about = new Dictionary<string, object>
         {
             ["ad_platform"] = Market, ["ad_source"] = ad.Network, ["ad_unit_name"] = ad.Unit, ["ad_format"] = ad.Instance,

@@ -98,6 +98,12 @@ public class VLADManager : OrrinSingleton<VLADManager>
     /// `onComplete` runs after a watched video, `onClose` in every case, even when there was no video.
     public void ShowReward(string position, string local, Action? onComplete, Action? onClose)
     {
+        // The one that is running keeps its reward.
+        if (IsShowing)
+        {
+            Guard.Run(onClose);
+            return;
+        }
         (_onRewardCompleteAction, _onRewardCloseAction) = (onComplete, onClose);
         SignalBus.OnLogEvents?.Invoke("click_event", Click("click_event", position, local));
         ThinkingDataManager.Instance.LogAdEvent("ad_show_event", local, position, _adId, "");
@@ -106,6 +112,8 @@ public class VLADManager : OrrinSingleton<VLADManager>
 
     public void ShowReward(string position, string local)
     {
+        if (IsShowing)
+            return;
         if (!Agent.IsRewardReady())
         {
             EndReward();

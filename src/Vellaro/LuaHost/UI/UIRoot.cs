@@ -36,7 +36,8 @@ public class UIRoot : Component
 {
     private static UIRoot? _root;
 
-    [Field] public Camera? uiCamera;
+    /// The scene's camera unless it is set.
+    public Camera? uiCamera { get => field.OrNone() ?? Camera.Main; set; }
     [Field] public UILayerCanvas[] layerCanvases = [];
     private readonly Dictionary<UILayerLevel, UILayerCanvas> layerCanvasDic = [];
 

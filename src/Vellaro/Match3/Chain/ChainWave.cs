@@ -20,9 +20,9 @@ internal sealed partial class ChainWave(BattleDatas config, LevelPresenter level
             if (!item.transform.Alive() || !item.CanExplode() || item.IsExplodeCover() || item.Cell is not { } cell)
                 continue;
             AddPiece(item, cell);
-            AddCellCover(item, cell);
-            if (!isPlain)
-                AddPieceCover(item, cell);
+            if (cell.IsExplodeCover())
+                AddCover(item, cell, cell.Cover!.CoverType);
+            AddCover(item, cell, item.Cover?.CoverType);
         }
         if (!isPlain)
             SignalBus.OnCheckSpecial?.Invoke(AddByRule);
@@ -34,121 +34,78 @@ internal sealed partial class ChainWave(BattleDatas config, LevelPresenter level
 
     private void AddPiece(ItemView item, CellView cell)
     {
-        if (SpecialAreas.Plain.TryGetValue(item.ItemType, out var plain))
-            Add(item, plain.Kinds, Spare(plain.Area(cell)));
-        else if (SpecialAreas.WithLightning.TryGetValue(item.ItemType, out var joined))
-            AddLightning(item, cell, joined.Kinds, joined.Area(cell));
-        else if (!AddAnnounced(item, cell) && !isPlain)
-            AddRare(item, cell);
-    }
-
-    private void AddLightning(ItemView item, CellView cell, WaveKinds kinds, IEnumerable<CellView> more)
-    {
-        var targets = Match3Util.GetLightning();
-        if (item.ItemType == ItemType.Lightning)
-            targets = Spare(targets);
-        Add(item, kinds, Spare(targets.Union(more)));
-        SignalBus.OnExplodeLightning?.Invoke(cell, targets);
-    }
-
-    /// Pieces whose effect shows where they strike.
-    private bool AddAnnounced(ItemView item, CellView cell)
-    {
-        switch (item.ItemType)
-        {
-            case ItemType.DoubleLightning:
-                var first = Match3Util.GetLightning();
-                var second = Match3Util.GetLightning();
-                var both = Add(item, WaveKinds.Lightning, Spare(first.Concat(second)));
-                SignalBus.OnExplodeLightning?.Invoke(cell, both);
-                SignalBus.OnExplodeLightning?.Invoke(cell, second);
-                return true;
-            case ItemType.Monster:
-                var attacked = Add(item, WaveKinds.Monster, Spare(Match3Util.GetMonsterRandoms(cell)));
-                SignalBus.OnMonster?.Invoke(cell, attacked);
-                return true;
-            case ItemType.Arrow:
-                var ahead = Add(item, WaveKinds.Arrow, Spare(Match3Util.GetArrowCells(cell)));
-                SignalBus.OnExplodeArrow?.Invoke(cell, ahead);
-                return true;
-            case ItemType.Skull:
-                var arms = Add(item, WaveKinds.Skull, Match3Util.GetSkullCells(cell));
-                SignalBus.OnPreExplodeSkull?.Invoke(cell, arms);
-                return true;
-            case ItemType.Mushroom:
-                var reached = Add(item, WaveKinds.Mushroom, Match3Util.GetMushroomSameColor(cell));
-                if (isPlain)
-                    SignalBus.OnExplodeMushroom?.Invoke(cell, reached);
-                else
-                    WaitFor(SignalBus.OnExplodeMushroom, "ShowMushroom", cell, reached);
-                return true;
-            case ItemType.MusicalNote:
-                var notes = Add(item, WaveKinds.MusicalNote, Spare(Match3Util.GetMusicalNoteExplodeCells(cell)));
-                WaitFor(SignalBus.OnExplodeMusicalNote, "ShowExplodeMusicalNote", cell, notes);
-                return true;
-            case ItemType.Diamond:
-                var pieces = Add(item, WaveKinds.Diamond, Spare(Match3Util.GetMushroomSameColor(cell))).ConvertAll(c => c.MatchItem!);
-                var seconds = SignalBus.OnExplodeDiamond?.Invoke(cell, pieces) ?? 0f;
-                if (!isPlain)
-                    WaitAtLeast(seconds);
-                return true;
-            default:
-                return false;
-        }
-    }
-
-    private void AddCellCover(ItemView item, CellView cell)
-    {
-        if (!cell.IsExplodeCover())
+        if (item.ItemType is ItemType.FairyBean or ItemType.Cuttlefish && !isPlain)
+            AddHarmless(item, cell);
+        if (!SpecialAreas.Pieces.TryGetValue(item.ItemType, out var kind) || kind.IsRare && isPlain)
             return;
-        if (cell.IsCovered(CoverType.Rainbow))
-        {
-            var reached = Spare(Match3Util.GetRainbowCells(cell));
-            Join(item, WaveKinds.Rainbow, reached);
-            SignalBus.OnExplodeRainbow?.Invoke(cell, reached);
-        }
-        else if (!isPlain && cell.IsCovered(CoverType.CatPaw))
-        {
-            SignalBus.OnPlayAudio?.Invoke("Skill_breeder4");
-            var reached = Spare(Match3Util.GetCatPawCells(cell));
-            Join(item, WaveKinds.CatPaw, reached);
-            SignalBus.OnPreExplodeCatPaw?.Invoke(cell, reached);
-        }
+        var drawn = new List<CellView>[kind.Draw == null ? 0 : kind.Draws];
+        for (var i = 0; i < drawn.Length; i++)
+            drawn[i] = kind.Draw!.Cells(cell);
+        var cells = drawn.SelectMany(d => d);
+        var area = Spare(kind, kind.Fixed == null ? cells : cells.Union(kind.Fixed(cell)));
+        if (item.ItemType == ItemType.Shield)
+            Join(item, area);
+        else
+            Add(item, area);
+        _kinds |= kind.Kinds;
+        Announce(item, cell, area, drawn);
     }
 
-    private List<CellView> Add(ItemView item, WaveKinds kinds, List<CellView> area)
+    /// These reach nothing.
+    private void AddHarmless(ItemView item, CellView cell)
     {
-        _kinds |= kinds;
+        if (item.ItemType == ItemType.FairyBean)
+        {
+            _fairyBeans++;
+            return;
+        }
+        item.RelatedCells?.Clear();
+        Specials.Add(item);
+        Tell(SignalBus.OnExplodeCuttlefish, cell, config.CheckCuttlefishDyeDelay);
+    }
+
+    private void AddCover(ItemView item, CellView cell, CoverType? cover)
+    {
+        if (cover is not { } type || !SpecialAreas.Covers.TryGetValue(type, out var kind) || kind.IsRare && isPlain
+            || type == CoverType.Dust && !Match3Util.IsExplodeDustPolluteCells)
+            return;
+        var area = Spare(kind, kind.Fixed!(cell));
+        Join(item, area);
+        _kinds |= kind.Kinds;
+        Announce(type, cell, area);
+    }
+
+    /// Adds a piece that a rule of the battle sets off in this wave, wherever it is.
+    private void AddByRule(ItemView item)
+    {
+        if (item is not { ItemType: ItemType.WhitePiece or ItemType.Puffer, Cell: { } cell })
+            return;
+        var kind = SpecialAreas.Pieces[item.ItemType];
+        var area = Spare(kind, kind.Fixed!(cell));
+        Add(item, [.. area.Append(cell).Distinct()]);
+        _kinds |= kind.Kinds;
+        Announce(item, cell, area, []);
+    }
+
+    private void Add(ItemView item, List<CellView> area)
+    {
         item.RelatedCells = area;
         Specials.Add(item);
-        return area;
     }
 
     /// Extends the area of a piece that already has one; any other piece becomes special.
-    private void Join(ItemView item, WaveKinds kinds, List<CellView> area)
+    private void Join(ItemView item, List<CellView> area)
     {
         if (item.RelatedCells is { } known && (!isPlain || Specials.Contains(item)))
-            (item.RelatedCells, _kinds) = ([.. known.Union(area)], _kinds | kinds);
+            item.RelatedCells = [.. known.Union(area)];
         else
-            Add(item, kinds, area);
+            Add(item, area);
     }
 
-    private void WaitAtLeast(float seconds) => _delay = Math.Max(_delay, seconds);
-
-    /// A script on the effects' object shows the effect instead of the subscriber, and returns how long it takes.
-    private void WaitFor(Func<CellView, List<CellView>, float>? slot, string function, CellView cell, List<CellView> cells)
-    {
-        if (slot == null)
-            return;
-        WaitAtLeast(level.FXPresenter.OrNone()?.LuaPresenter is { } script
-            ? script.CallFunc<CellView, List<CellView>, float>(function, cell, cells)
-            : slot(cell, cells));
-    }
-
-    private List<CellView> Spare(IEnumerable<CellView> area)
+    private List<CellView> Spare(SpecialArea kind, IEnumerable<CellView> area)
     {
         List<CellView> cells = [.. area];
-        if (!isPlain)
+        if (!isPlain && !kind.SparesNone)
             level.CellPresenter.RemoveCannotExplodeCell(cells);
         return cells;
     }

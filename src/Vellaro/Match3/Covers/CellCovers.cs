@@ -116,6 +116,9 @@ public class ExtraMoveCoverView() : FieldCoverView(CoverType.ExtraMove)
 
 public class CatPawCoverView : CellCoverView
 {
+    /// Shown on everything that it hits.
+    [Field] public SpriteRenderer? Print;
+
     public override void Init(CellView cell)
     {
         base.Init(cell);

@@ -79,6 +79,9 @@ public partial class FXPresenter : MonoBase
         SignalBus.OnExplodeDiamond += ShowDiamond;
         SignalBus.OnPreExplodeDogBone += OnPreExplodeDogBone;
         SignalBus.OnExplodeShield += OnExplodeShield;
+        SignalBus.OnPreExplodeSonic += ShowSonic;
+        SignalBus.OnPreExplodeCatPaw += ShowCatPaw;
+        SignalBus.OnExplodeBatLightning += ShowBatLightning;
         // A script may already have set its own handler.
         SignalBus.OnExplodeButterfly ??= ShowExlodeButterfly;
         LuaPresenter?.CallAction("Init");
@@ -145,6 +148,9 @@ public partial class FXPresenter : MonoBase
         SignalBus.OnExplodeDiamond -= ShowDiamond;
         SignalBus.OnPreExplodeDogBone -= OnPreExplodeDogBone;
         SignalBus.OnExplodeShield -= OnExplodeShield;
+        SignalBus.OnPreExplodeSonic -= ShowSonic;
+        SignalBus.OnPreExplodeCatPaw -= ShowCatPaw;
+        SignalBus.OnExplodeBatLightning -= ShowBatLightning;
         SignalBus.OnExplodeButterfly -= ShowExlodeButterfly;
     }
 

@@ -3,34 +3,6 @@ namespace Vellaro.Match3.Presenters;
 /// Two pieces swap places, or merge when both are special.
 public partial class CellPresenter
 {
-    private static readonly Dictionary<(ItemType Moved, ItemType Target), ItemType> Merged = MergeTable(
-        (ItemType.Bomb, ItemType.Bomb, ItemType.DoubleBomb),
-        (ItemType.Bomb, ItemType.HRocket, ItemType.HRocketBomb),
-        (ItemType.Bomb, ItemType.VRocket, ItemType.VRocketBomb),
-        (ItemType.Bomb, ItemType.Lightning, ItemType.BombLightning),
-        (ItemType.Bomb, ItemType.Cross, ItemType.BombCross),
-        (ItemType.HRocket, ItemType.HRocket, ItemType.HVRocket),
-        (ItemType.HRocket, ItemType.VRocket, ItemType.HVRocket),
-        (ItemType.HRocket, ItemType.Lightning, ItemType.HRocketLightning),
-        (ItemType.HRocket, ItemType.Cross, ItemType.HVRocketCross),
-        (ItemType.VRocket, ItemType.VRocket, ItemType.HVRocket),
-        (ItemType.VRocket, ItemType.Lightning, ItemType.VRocketLightning),
-        (ItemType.VRocket, ItemType.Cross, ItemType.HVRocketCross),
-        (ItemType.Lightning, ItemType.Lightning, ItemType.DoubleLightning),
-        (ItemType.Lightning, ItemType.Cross, ItemType.LightningCross),
-        (ItemType.Cross, ItemType.Cross, ItemType.DoubleCross));
-
-    private static readonly Dictionary<ItemType, ItemType> BatWith = new()
-    {
-        [ItemType.Bomb] = ItemType.BatBomb,
-        [ItemType.HRocket] = ItemType.BatHRocket,
-        [ItemType.VRocket] = ItemType.BatVRocket,
-        [ItemType.Lightning] = ItemType.BatLightning,
-        [ItemType.Bean] = ItemType.BatBean,
-        [ItemType.Arrow] = ItemType.BatArrow,
-        [ItemType.MusicalNote] = ItemType.BatMusicalNote,
-    };
-
     private CellView? _movedCell0;
     private CellView? _movedCell1;
     private ItemView? _movedItem0;
@@ -82,8 +54,14 @@ public partial class CellPresenter
     public void ExplodeMergeItem(ItemView? item0, ItemView? item1, Action? onComplete, Action<List<CellView>>? onGetAllExplodeCells)
     {
         var (cell0, cell1) = (item0?.Cell, item1?.Cell);
-        if (cell0 != null && cell1 != null)
-            Merge(item0!, item1!, cell0, cell1);
+        if (cell0 != null && cell1 != null && Merges.Join(item0!, item1!) is { } partner)
+        {
+            if (partner.Cover != null)
+                partner.RemoveCover();
+            // The cover on the cell where the move began stays there.
+            if (cell0.Cover.Alive())
+                cell0.Cover.IsExplodeAvailable = false;
+        }
         ExplodeMergeCells(onComplete, cell0, cell1, onGetAllExplodeCells);
     }
 
@@ -147,15 +125,6 @@ public partial class CellPresenter
 
     public bool IsNeedPreLock(ItemType itemType) => IsSpecial(itemType);
 
-    /// Avoids LINQ, which the runtime would have to compile during the first swap.
-    private static Dictionary<(ItemType, ItemType), ItemType> MergeTable(params (ItemType A, ItemType B, ItemType Result)[] rows)
-    {
-        var table = new Dictionary<(ItemType, ItemType), ItemType>();
-        foreach (var (a, b, result) in rows)
-            table[(a, b)] = table[(b, a)] = result;
-        return table;
-    }
-
     private static bool AreFilled(CellView? cell0, CellView? cell1) =>
         cell0?.MatchItem?.transform is { Exists: true } && cell1?.MatchItem?.transform is { Exists: true };
 
@@ -175,33 +144,6 @@ public partial class CellPresenter
 
     private static bool IsKicked(ItemView? ball, ItemView? other) =>
         ball?.ItemType == ItemType.Soccer && other is { ItemType: not ItemType.Soccer, ColorType: > ColorType.Any };
-
-    private static void Merge(ItemView item0, ItemView item1, CellView cell0, CellView cell1)
-    {
-        if (Merged.TryGetValue((item0.ItemType, item1.ItemType), out var merged))
-            item1.ItemType = merged;
-        var (isBat0, isBat1) = (item0.ItemType == ItemType.Bat, item1.ItemType == ItemType.Bat);
-        if (isBat0 == isBat1)
-        {
-            if (isBat0 || item0.ItemType != ItemType.Mushroom && item1.ItemType != ItemType.Mushroom)
-                item0.ItemType = ItemType.NormalColor;
-            return;
-        }
-        var (bat, other) = isBat0 ? (item0, item1) : (item1, item0);
-        bat.ItemType = BatWith.GetValueOrDefault(other.ItemType, ItemType.BatNormal);
-        if (bat.ItemType is ItemType.BatNormal or ItemType.BatBean or ItemType.BatMusicalNote)
-            bat.ColorType = other.ColorType;
-        else if (bat.ItemType == ItemType.BatArrow)
-            bat.Direction = other.Direction;
-        if (other.Cover != null)
-            other.RemoveCover();
-        if (other.ItemType != ItemType.Butterfly)
-            other.ItemType = ItemType.NormalColor;
-        bat.TriggerItem = cell1.MatchItem;
-        // The cover on the cell where the move began stays there.
-        if (cell0.Cover.Alive())
-            cell0.Cover.IsExplodeAvailable = false;
-    }
 
     private void Exchange(CellView cell0, CellView cell1, Action? onComplete)
     {

@@ -42,6 +42,9 @@ public static partial class Match3Util
 
     public static bool IsExistDustPolluteCell(CellView cell) => dustPolluteCells.Contains(cell);
 
+    /// How many times a piece counts that is matched there. Blasts don't use the field up.
+    public static int GetFieldMultiple(CellView cell) => cell.Cover is { Exists: true, CoverType: CoverType.DoubleScore } field ? field.Multiple : 1;
+
     public static int GetModeCellMultiple(CellView? cell) =>
         cell == null ? 1 : ModeColumnMania.GetColumnMultiple(cell.X) * ModeLadderColumns.GetColumnMultiple(cell.X);
 

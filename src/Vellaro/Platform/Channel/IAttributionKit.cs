@@ -9,6 +9,9 @@ public sealed record AttributionEvent(string Token)
     public Dictionary<string, string> Parameters { get; init; } = [];
 }
 
+/// What showing one ad has brought in.
+public sealed record AdRevenue(string Source, double Revenue, string Currency, string Network, string Unit, string Placement);
+
 public interface IAttributionKit
 {
     /// The last link that brought the player here.
@@ -16,6 +19,7 @@ public interface IAttributionKit
 
     void Start(string appToken) { }
     void Send(AttributionEvent report);
+    void Send(AdRevenue revenue) { }
 
     /// Added to every later event.
     void SetParameter(string key, string value) { }
@@ -38,4 +42,10 @@ public sealed class NotedAttribution : IAttributionKit
             (about["revenue"], about["revenue_currency"]) = (report.Revenue, report.Currency);
         EventLog.Write("attribution", report.Name == "" ? report.Token : report.Name, about, _always);
     }
+
+    public void Send(AdRevenue revenue) => EventLog.Write("attribution", "ad_revenue", new Dictionary<string, object>
+    {
+        ["source"] = revenue.Source, ["revenue"] = revenue.Revenue, ["revenue_currency"] = revenue.Currency,
+        ["network"] = revenue.Network, ["unit"] = revenue.Unit, ["placement"] = revenue.Placement,
+    }, _always);
 }

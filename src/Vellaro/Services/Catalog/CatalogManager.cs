@@ -28,6 +28,9 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
     /// Addresses that the last check found to be new, changed or in a bundle that is missing.
     public List<string> updateKeyList = [];
 
+    /// Where bundles are downloaded from if not from beside their catalog.
+    public string baseBundleURL = "";
+
     /// Seconds between checks for handles whose owners are gone.
     public float ReleaseCheckTime = 60f;
 
@@ -36,6 +39,9 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
     /// Content can change what the program does, so it must come from this machine or over a secure connection.
     public static bool IsTrusted(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
+
+    /// The content that the program came with is always there, and open before the first script runs.
+    public void Initialize(Action<bool>? finishedAction) => finishedAction?.Invoke(Assets.Catalog.Assets.Length > 0);
 
     public void CheckUpdateSize(string catalogPath, Action<UpdateState>? finishedAction, Action<string, string>? SavePointAction)
     {
@@ -68,7 +74,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
             finishedAction?.Invoke(UpdateState.NoNeedUpdate);
             return;
         }
-        _source = catalogPath[..(catalogPath.LastIndexOf('/') + 1)];
+        _source = baseBundleURL == "" ? catalogPath[..(catalogPath.LastIndexOf('/') + 1)] : baseBundleURL + "/";
         SavePointAction?.Invoke("OnDownloadUpdateBegin", "{}");
         StartRoutine(IEDownload(_next, updateAction, state =>
         {

@@ -7,7 +7,6 @@ namespace Vellaro.Tools;
 
 /// Downloads one file and survives interruptions: partial data stays next to the target, and the next attempt, even in a
 /// later run, requests only the rest. Reports nothing but success. A file longer than `longest` is refused.
-[HiddenFromScripts]
 public class Downloader(string url, string savePath, Action<string>? onCompleted, Action<float, long, long>? onProgress, long longest = long.MaxValue)
 {
     private const int BlockSize = 1 << 16;
@@ -123,7 +122,6 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
 }
 
 /// Writes a transfer to the partial file, which becomes the finished one when it is complete.
-[HiddenFromScripts]
 public class DownloadHandler
 {
     private readonly string _savePath;

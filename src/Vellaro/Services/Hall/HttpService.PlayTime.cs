@@ -31,7 +31,7 @@ public partial class HttpService
             _timeoutTweener = TansyTools.Instance.LoopExec(Seconds, CountPlayTime, false);
     }
 
-    private void StopPlayTime() => TansyTools.Instance.StopExec(ref _timeoutTweener);
+    private void StopPlayTime() => TansyTools.Instance?.StopExec(ref _timeoutTweener);
 
     private void CountPlayTime()
     {

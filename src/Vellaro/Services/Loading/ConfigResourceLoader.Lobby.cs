@@ -8,6 +8,8 @@ public partial class ConfigResourceLoader
     private readonly List<AssetHandle> _pageLoads = [];
     private bool _isInit;
 
+    /// Fonts that came with the content. So far the program brings all of them.
+    public List<object> FontObjs = [];
     public List<SpriteAtlas>? CommonAtlas;
     public SceneObject? GameInitPrefab;
     public Sprite? LogoSprite;

@@ -97,7 +97,7 @@ public partial class ConfigResourceLoader
     public void GetSpriteAssetWithPath(string imgFullPath, Action<Sprite?, AssetHandle> onComplete) => Start(IEGetSpriteAssetWithPath(imgFullPath, onComplete));
 
     public IEnumerator IEGetPapaImage(string imgName, Action<Sprite?, AssetHandle> onComplete) =>
-        IELoadSprite([$"PapaLadderImages/{Or(imgName, "PapaEmpty")}.png"], onComplete);
+        IELoadSprite([$"PapaLadderImages/{Or(imgName, "PapaEmpty")}.png", string.IsNullOrEmpty(imgName) ? "Empty" : $"ConfigImages/{imgName}.png"], onComplete);
 
     public IEnumerator IEGetSpriteAssetWithPath(string imgFullPath, Action<Sprite?, AssetHandle> onComplete) =>
         IELoadSprite([imgFullPath], (sprite, handle) =>

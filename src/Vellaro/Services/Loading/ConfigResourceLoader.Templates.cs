@@ -14,7 +14,7 @@ public partial class ConfigResourceLoader
     public Dictionary<string, SceneObject> StickerBooksDict = [];
     public Dictionary<string, SceneObject> HomeUIPrefabDict = [];
 
-    public void LoadServerEditorPrefab(Action<SceneObject?>? onComplete) => Start(IELoadTemplate("TestManualServer", onComplete));
+    public void LoadServerEditorPrefab(Action<SceneObject?>? onComplete) => Start(IELoadTemplate(OwnOr("TestManualServer", "DebugTools/TestServerEditView.prefab"), onComplete));
     public void LoadServerDownResource(Action<SceneObject?>? onComplete) => Start(IELoadServerDownResource(onComplete));
     public void LoadRecoveryResource(Action<SceneObject?>? onComplete) => Start(IELoadRecoveryResource(onComplete));
     public void LoadUpgradeResource(Action<SceneObject?>? onComplete) => Start(IELoadUpgradeResource(onComplete));
@@ -24,10 +24,10 @@ public partial class ConfigResourceLoader
 
     public IEnumerator IELoadServerDownResource(Action<SceneObject?>? onComplete) => IELoadPrefab("ServerDownView", t => ServerdownPrefab = t, onComplete);
     public IEnumerator IELoadRecoveryResource(Action<SceneObject?>? onComplete) => IELoadPrefab("RecoveryView", t => RecoveryPrefab = t, onComplete);
-    public IEnumerator IELoadUpgradeResource(Action<SceneObject?>? onComplete) => IELoadPrefab("UpgradeView", t => UpgradePrefab = t, onComplete);
+    public IEnumerator IELoadUpgradeResource(Action<SceneObject?>? onComplete) => IELoadPrefab("UpgradeView", t => UpgradePrefab = t, onComplete, "UIVersionView");
     public IEnumerator IELoadNotificationResource(Action<SceneObject?>? onComplete) => IELoadPrefab("NotificationView", t => NotificationViewPrefab = t, onComplete);
     public IEnumerator IELoadNotificationItemResource(Action<SceneObject?>? onComplete) => IELoadPrefab("NotificationItem", t => NotificationItemPrefab = t, onComplete);
-    public IEnumerator IELoadTutorial(Action<SceneObject?>? onComplete) => IELoadPrefab("TutorialPresenter", null, onComplete);
+    public IEnumerator IELoadTutorial(Action<SceneObject?>? onComplete) => IELoadPrefab("TutorialPresenter", null, onComplete, "GuideLayer");
 
     /// The new object is still hidden.
     public void LoadHomeBack(string homebackName, Transform parent, Action<SceneObject>? onComplete) =>
@@ -64,7 +64,11 @@ public partial class ConfigResourceLoader
         IELoadTemplate(FigureAddress(homebackName), onComplete);
 
     public SceneObject? GetHomeUIPrefab(string prefabName) => Cached(HomeUIPrefabDict, prefabName, $"{prefabName}.prefab");
-    public SceneObject? GetStickerBook(string bookName) => Cached(StickerBooksDict, bookName, $"StickerBooks/{bookName}.prefab");
+
+    /// All books share a template, unless one has its own.
+    public SceneObject? GetStickerBook(string bookName) =>
+        Cached(StickerBooksDict, bookName, OwnOr($"StickerBooks/{bookName}.prefab", "OpenBookView.prefab"));
+
     public SceneObject? GetBoxSpine() => BoxSpine;
 
     public UIExpressionSpine? GetExpressionSpine(int expressionId, Transform transform) =>
@@ -72,6 +76,7 @@ public partial class ConfigResourceLoader
 
     public UICoinsBoxSpine? GetCoinsBoxSpine(Transform transform) => Make<UICoinsBoxSpine>("BoxSpines/BoxSpine_Coins.prefab", transform);
 
+    private static string OwnOr(string address, string other) => Assets.Exists(address) ? address : other;
     private static string FigureAddress(string name) => $"HomeBackPrefabs/{name}.prefab";
 
     private static SceneObject MakeHidden(SceneObject template, Transform parent)
@@ -95,8 +100,9 @@ public partial class ConfigResourceLoader
             return templates[name] = template;
     }
 
-    private static IEnumerator IELoadPrefab(string name, Action<SceneObject?>? keep, Action<SceneObject?>? onComplete) =>
-        IELoadTemplate($"Prefabs/{name}.prefab", template =>
+    /// Some of these screens are windows of the lobby, which may have another name there.
+    private static IEnumerator IELoadPrefab(string name, Action<SceneObject?>? keep, Action<SceneObject?>? onComplete, string? window = null) =>
+        IELoadTemplate(OwnOr($"Prefabs/{name}.prefab", $"{window ?? name}.prefab"), template =>
         {
             keep?.Invoke(template);
             onComplete?.Invoke(template);

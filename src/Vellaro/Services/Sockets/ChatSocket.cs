@@ -17,7 +17,7 @@ public class ChatSocket
     public virtual void Connect(string url, int port) => (_url, _port) = (url, port);
     public virtual void Connect(string url) => _url = url;
 
-    // Each kind of socket implements these; for the battle's, Game/Network/BattleWebSocketBehaviour does.
+    // Each kind of socket implements these.
     public virtual void SendMsg(byte[] bytes) { }
     public virtual void SendMsg(string content) { }
     public virtual void Reconnect() { }

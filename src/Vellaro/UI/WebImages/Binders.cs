@@ -42,6 +42,9 @@ public class VLWebRawImage : VLWebTextures
 {
     private RawImage? _targetComponent;
 
+    /// Free for scripts to use.
+    public int _targetMaterial;
+
     public RawImage? TargetComponent => _targetComponent = _targetComponent.OrNone() ?? GetComponent<RawImage>();
 
     public void SetTexture(Texture? texture)
@@ -94,6 +97,9 @@ public class VLWebSpriteRenderer : VLWebSprites
 public class VLWebRenderer : VLWebTextures
 {
     private Renderer? _targetComponent;
+
+    /// Which of the renderer's materials shows the picture. There is only one so far.
+    [Field] public int _targetMaterial;
 
     public Renderer? TargetComponent => _targetComponent = _targetComponent.OrNone() ?? GetComponent<Renderer>();
 

@@ -63,6 +63,7 @@ local before = {
     CommonReward = function()
         local Datas = Match3.Datas
         local parcel = Datas.CommonRewardItemData()
+        parcel.title = "parcel.season"
         parcel.rewardList = CS.System.Collections.Generic.List(Datas.BaseCommodity)()
         for _, id in ipairs { 1, 203, 110, 20016, 5, 20032 } do
             local thing = Datas.BaseCommodity()

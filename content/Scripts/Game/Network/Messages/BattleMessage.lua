@@ -1,5 +1,5 @@
--- The frames that the two devices in a battle exchange: a code, a running number and four numbers. Without a connection
--- nothing is sent, so battles against the computer can use the same calls.
+-- The frames that the two devices in a battle exchange: a code, a running number and four numbers. Battles against the computer
+-- use the same calls; there, the frames are only kept, as the server wants to see them at the end.
 local Battle = require("Game/Battle/Battle")
 local Match3 = CS.Vellaro.Match3
 local Record = Match3.Utilities.BattleRecord
@@ -62,11 +62,22 @@ function BattleMessage.IsConnected()
 end
 
 local function send(code, a, b, c, d)
-    if connection == nil then
-        return
-    end
     sent[#sent + 1] = BattleMessage.Encode(code, #sent + 1, a, b, c, d)
-    connection:SendMessage(sent[#sent])
+    if connection ~= nil then
+        connection:SendMessage(sent[#sent])
+    end
+end
+
+-- Everything that this side has done in the battle: five numbers each, without the running ones.
+function BattleMessage.Moves()
+    local moves = {}
+    for _, frame in ipairs(sent) do
+        local code, _, a, b, c, d = BattleMessage.Decode(frame)
+        for _, number in ipairs { code, a, b, c, d } do
+            moves[#moves + 1] = number
+        end
+    end
+    return moves
 end
 
 function BattleMessage.NoteOwn(code, a, b, c, d)

@@ -3,10 +3,13 @@ local Goods = require("Game/UI/Base/Goods")
 local Stickers = require("Game/UI/Album/Stickers")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Views = Match3.Views
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Vector2 = CS.System.Numerics.Vector2
 
 local PLACES, SLIDE = 4, 220
-local FAINT, CLEAR = Orrin.Color.Parse("#5c35a870"), Orrin.Color.White
+local FAINT, CLEAR = Orrin.Color.Parse("#5c35a8b4"), Orrin.Color.White
+-- The window has room for waiting stickers only while there are some.
+local HEIGHT, TRAY, SECONDS_TO_FOLD = 1640, 300, 0.3
 
 local Book = require("Game/UI/Base/Window").extend()
 
@@ -73,6 +76,8 @@ function Book:ShowPlace(object, sticker)
     place.StickersImage.Color = isPlaced and CLEAR or FAINT
     self:Text(object:Find("name"), self.Say(sticker.words))
     self:Show(object:Find("rare"), sticker.type == 2)
+    self:Allow(object, not isPlaced)
+    self:Press(object, function() Tools:OpenTextTip(self.Say("album.find"), nil) end)
 end
 
 -- Shows some of the waiting stickers, starting with those that can be placed on this page.
@@ -86,10 +91,12 @@ function Book:ShowWaiting()
             end
         end
     end
-    self:Text("window/tray/none", #waiting == 0 and self.Say("album.none") or "")
+    self:ShowTray(#waiting > 0)
     self:List("window/tray/cells", waiting, function(cell, sticker)
         local item = cell.gameObject:GetComponent(Views.UIStickersDragItem)
         cell:Picture("icon", sticker.icon)
+        cell:Show("page", sticker.page ~= self.page)
+        cell:Text("page", self.Say("album.place", sticker.page))
         item.Id, item.Page = sticker.id, sticker.page
         item.Places:Clear()
         for _, place in pairs(self.places) do
@@ -97,6 +104,18 @@ function Book:ShowWaiting()
         end
         cell.gameObject:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table:Watch(self)
     end)
+end
+
+function Book:ShowTray(isShown)
+    local window, height = self:At("window").Rect, isShown and HEIGHT or HEIGHT - TRAY
+    self:Show("window/tray", isShown)
+    Orrin.Tween.Kill(window)
+    if self.hasTray == nil then
+        window.Height = height
+    else
+        Orrin.Tween.Value(window.Height, height, SECONDS_TO_FOLD, function(now) window.Height = now end):SetTarget(window):BindTo(window.Object)
+    end
+    self.hasTray = isShown
 end
 
 -- Called by waiting stickers: places one on this page, or turns to the page where it belongs.

@@ -9,7 +9,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local MOST_BETWEEN, SECONDS_TO_START, SECONDS_TO_FLY = 0.16, 0.5, 0.4
 -- With more things than this there is no room for their names.
 local MOST_BIG = 9
-local MOST_HEIGHT, SMALLEST_TEXT = 1200, 26
+local MOST_HEIGHT, SMALLEST_TEXT = 1040, 26
 
 local Reveal = require("Game/UI/Base/Window").extend { ways = {}, wait = require("Game/UI/Base/View").wait }
 

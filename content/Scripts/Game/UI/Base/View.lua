@@ -126,8 +126,9 @@ function View:Picture(where, name)
     end
 end
 
--- One cell for each item, copied from the first object in the list. `fill(cell, item, place)` gets a view of the cell. Cells
--- are reused when the list is shown again, and in a scrolling list whenever they come into view.
+-- One cell for each item of a Lua or native list, copied from the first object in the list. `fill(cell, item, place)` gets a view
+-- of the cell; places count from 1. Cells are reused when the list is shown again, and in a scrolling list whenever they come
+-- into view.
 function View:List(where, items, fill)
     local parent = self:At(where)
     local cells = self._cells[parent.Id]
@@ -135,10 +136,11 @@ function View:List(where, items, fill)
         cells = { views = {}, scrolling = parent:GetComponentInChildren(Orrin.CellList, true) }
         self._cells[parent.Id] = cells
     end
+    local first = type(items) == "userdata" and 0 or 1
     local function show(object, place)
         local view = cells.views[object.Id] or View.new(object)
         cells.views[object.Id] = view
-        fill(view, items[place + 1], place + 1)
+        fill(view, items[place + first], place + 1)
     end
     if cells.scrolling then
         cells.scrolling:Show(#items, show)

@@ -4,7 +4,7 @@ local Kinds = require("Game/Battle/Kinds")
 local Gift = require("Game/UI/Offers/Gift")
 local IAPTools = require("Game/Managers/IAPTools")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
-local Films = Match3.Managers.VLADManager.Instance
+local Videos = Match3.Managers.VLADManager.Instance
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local models = require("Game/Model/ModelManager").GetInstance()
@@ -74,7 +74,7 @@ function After:GiveBack()
 end
 
 function After:Watch(type, button, paid)
-    if not Films:IsRewardReady(PLACE) then
+    if not Videos:IsRewardReady(PLACE) then
         return Tools:OpenTip("error.no.video.tittle", "error.no.video.doc", "error.no.video.btn", nil)
     end
     self:Allow(button, false)
@@ -82,7 +82,7 @@ function After:Watch(type, button, paid)
     local function again()
         self:Allow(button, true)
     end
-    Films:ShowReward(PLACE, PLACE, function()
+    Videos:ShowReward(PLACE, PLACE, function()
         isPaid = true
         local asked = Match3.Datas.SWatchAdParam()
         asked.type = type

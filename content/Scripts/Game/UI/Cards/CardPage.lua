@@ -6,7 +6,7 @@ local Figures = require("Game/UI/Cards/Figures")
 local Lobby = require("Game/Lobby/Lobby")
 local PerkPlaces = require("Game/UI/Cards/PerkPlaces")
 local Shop = require("Game/Lobby/Shop")
-local SkillFilm = require("Game/UI/Cards/SkillFilm")
+local SkillDemo = require("Game/UI/Cards/SkillDemo")
 local Window = require("Game/UI/Base/Window")
 local Windows = require("Game/UI/Base/Windows")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
@@ -27,7 +27,7 @@ local SECONDS_BETWEEN = 0.05
 local CardPage = require("Game/UI/Base/View").extend()
 
 function CardPage:Init()
-    self.movie = SkillFilm.new(self.film, function() Figures.Act(self.standing, "Skill") end)
+    self.demo = SkillDemo.new(self.film, function() Figures.Act(self.standing, "Skill") end)
     self:Press("backPlace/back", function() self.page:Close() end)
     self:Press("chosen/figure", self.Greet)
     self:Press("chosen/looks", function()
@@ -95,7 +95,7 @@ function CardPage:Prepare()
 end
 
 function CardPage:Close()
-    self.movie:Stop()
+    self.demo:Stop()
     if self.page._isFriendMatch then
         self.page._isFriendMatch = false
         Challenge.TakeBack(self.page.FriendData.uid)
@@ -128,7 +128,7 @@ function CardPage:Choose(card)
     local isHidden = state == "far" or state == "soon"
     self:Show("chosen/looks", not isHidden)
     self:Text("chosen/way", isHidden and self.Say(state == "far" and "cards.from" or "cards.soon", card.unlock_buy) or "")
-    self.movie:Play(card)
+    self.demo:Play(card)
     self.standing = Figures.Put(self:At("chosen/figure"), Configs:GetSkinConfig(Choice.Skin(card.id)), FIGURE_SCALE)
 end
 

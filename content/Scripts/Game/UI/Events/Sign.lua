@@ -3,7 +3,7 @@ local Goods = require("Game/UI/Base/Goods")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
-local Films = Match3.Managers.VLADManager.Instance
+local Videos = Match3.Managers.VLADManager.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local TODAY, TARGET, MISSED = 1, 2, 3
@@ -126,8 +126,8 @@ function Sign:CountDay()
 end
 
 function Sign:WatchFor(day)
-    if Films:IsRewardReady(PLACE) then
-        Films:ShowReward(PLACE, PLACE, function() self:Take(MISSED, day, day.day) end, nil)
+    if Videos:IsRewardReady(PLACE) then
+        Videos:ShowReward(PLACE, PLACE, function() self:Take(MISSED, day, day.day) end, nil)
     else
         Tools:OpenTip("error.no.video.tittle", "error.no.video.doc", "error.no.video.btn", nil)
     end

@@ -1,24 +1,25 @@
--- A battle in half a minute: the three things that players have to know. Lines are written as in Game/UI/Cards/films, plus:
+-- The film about the game: a battle in half a minute, with the three things that players have to know. Lines are written as
+-- in Game/UI/Cards/demos, plus:
 --     swipe 6-10      a finger swaps two pieces
 --     fall gry        pieces fall into the gaps, new ones of these colours from above, column by column
 --     score 3         the player's points count up to this
 local Figures = require("Game/UI/Cards/Figures")
-local SkillFilm = require("Game/UI/Cards/SkillFilm")
+local SkillDemo = require("Game/UI/Cards/SkillDemo")
 local Orrin, Configs = CS.Orrin, CS.Vellaro.Match3.Managers.ConfigResourceLoader.Instance
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
 local SCENES = {
-    { words = "film.three", score = 0, film = { "rgpyybrgbpbrgryp", "swipe 6-10", "hit 9,10,11", "fall gry", "score 3" } },
+    { words = "film.three", score = 0, demo = { "rgpyybrgbpbrgryp", "swipe 6-10", "hit 9,10,11", "fall gry", "score 3" } },
     {
         words = "film.four", score = 3,
-        film = {
+        demo = {
             "rbgybybbbrbppgry", "swipe 2-6", "put rocket 6", "hit 5,7,8", "fall pyr", "score 7",
             "swipe 6-10", "hit 10 9,11 12", "fall gprg", "score 11",
         },
     },
     {
         words = "film.bolt", score = 11, isSkill = true,
-        film = { "brgyygbrrbpygrbp", "put dart 6,11", "hit 6,2,10,14 11,9,10,12", "fall rgyrpbg", "score 21" },
+        demo = { "brgyygbrrbpygrbp", "put dart 6,11", "hit 6,2,10,14 11,9,10,12", "fall rgyrpbg", "score 21" },
     },
 }
 local SECONDS = 10
@@ -26,7 +27,7 @@ local OWN, RIVAL = 106, 108
 local SIDE, STEP = 4, 64
 local SECONDS_TO_FALL = 0.3
 
-local Board = SkillFilm.extend()
+local Board = SkillDemo.extend()
 
 function Board:swipe(sequence, at, pair)
     local from, to = pair:match("(%d+)-(%d+)")
@@ -110,7 +111,7 @@ function Film:ShowScene(scene)
     self.scene = scene
     self:Text("words", self.Say(scene.words))
     self:Show("bolt", scene.isSkill)
-    self.board:Run(scene.film)
+    self.board:Run(scene.demo)
 end
 
 return Film

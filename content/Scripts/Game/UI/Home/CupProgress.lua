@@ -27,7 +27,6 @@ function CupProgress:Refresh()
     if next then
         self:Picture("prize/icon", Configs:GetIdConfig(next.free.id).icon)
         self:Press("prize", self.Collect)
-        self:Show("prize/dot", last)
         local player, pace = self:At("prize"):GetComponent(CS.Orrin.ClipPlayer), last and "Beat" or "Rest"
         if player.Current ~= pace then
             player:Play(pace)

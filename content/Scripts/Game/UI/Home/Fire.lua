@@ -4,7 +4,7 @@ local Unlock = require("Game/Lobby/Unlock")
 local Windows = require("Game/UI/Base/Windows")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Http = Match3.Services.HttpService.Instance
-local Films = Match3.Managers.ADTradeManager.Instance
+local Videos = Match3.Managers.ADTradeManager.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
 local FLAMES = require("Game/Config/CustomData/constant_config").winsForFire
@@ -54,8 +54,8 @@ function Fire:Tell(wins, isLit)
         self:firefire()
     elseif before and not isLit and wins > before.wins then
         self.cheer:ShowWinCount(wins)
-    elseif before and before.isLit and not isLit and Films.onfireShow > 0 then
-        Films:OfferOnfire(Tools:GetTimeStamp(false) + OFFER)
+    elseif before and before.isLit and not isLit and Videos.onfireShow > 0 then
+        Videos:OfferOnfire(Tools:GetTimeStamp(false) + OFFER)
     end
     self.offer:Init()
 end

@@ -34,6 +34,10 @@ function Gift.Own(goods, type, ends)
     return gift
 end
 
+function Gift.Name(type)
+    return Gift.Say(WORDS[type] or "offer." .. type)
+end
+
 -- Windows that the queue opens without an offer find their own.
 local own = {
     SkinView = function() return GiftManager.Instance:GetGiftData(Types.Skin) end,
@@ -55,7 +59,7 @@ end
 -- The program has accepted the offer.
 function Gift:ShowGift(gift)
     self:Press("shade", function() self.view:Close() end)
-    self:Text("window/ribbon/title", self.Say(WORDS[gift.triggerType] or "offer." .. gift.triggerType))
+    self:Text("window/ribbon/title", Gift.Name(gift.triggerType))
     self:ShowFace(gift)
     if gift.gift.rewardList.Count <= MOST_LARGE then
         self:At("window/goods"):GetComponent(CS.Orrin.GridGroup).CellSize = LARGE

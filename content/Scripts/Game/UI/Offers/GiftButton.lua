@@ -1,5 +1,5 @@
--- An offer in the shop, with the price of its next part instead of a clock. It disappears when the offer has ended or is
--- sold.
+-- An offer in the shop, with its name and the price of its next part. It disappears when the offer has ended or is sold.
+local Gift = require("Game/UI/Offers/Gift")
 local IAPTools = require("Game/Managers/IAPTools")
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
@@ -10,6 +10,7 @@ local GiftButton = require("Game/UI/Base/View").extend()
 function GiftButton:checkInit(gift)
     self.view._selfGiftType = gift.triggerType
     self:Picture("icon", gift.icon)
+    self:Text("name", Gift.Name(gift.triggerType))
     self:Press("button", function() require("Game/Common/LuaGiftManager").GetInstance():Open(gift) end)
     IAPTools.OnPrices(self, function() self:ShowNext(gift) end)
     -- Binding the loop to the button would end it while another page is open. The view ends it instead.

@@ -17,7 +17,7 @@ function StageGift:Begin(gift, isPositive)
     gift = gift or Gifts:GetGiftData(RANK)
     Gifts.stages, self.view._stageGiftActivity = gift, gift
     self:Press("shade", function() self.view:Close() end)
-    self:Text("window/ribbon/title", self.Say("offer." .. gift.triggerType))
+    self:Text("window/ribbon/title", Gift.Name(gift.triggerType))
     IAPTools.ShowPurse(self, "window/purse")
     self:Countdown("window/time", gift.endTime, function() self.view:Close() end)
     self:At("window").Transform.Size = Vector2(WIDTH, self:Height())

@@ -6,6 +6,8 @@ local Photos = CS.Vellaro.Match3.Utilities.Match3Util
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 
 local MEDALS = 3
+-- The name of a player without a second line stands in the middle.
+local BESIDE, ALONE = CS.System.Numerics.Vector2(0, 0), CS.System.Numerics.Vector2(0, -30)
 
 local Row = require("Game/UI/Base/View").extend()
 
@@ -29,7 +31,10 @@ function Row:ShowPlayerInfo(player, index)
     self:Begin(false, isOwn, index, function() view.OnClickPlayerIteam(player) end)
     view.PlayerRank, view.uid = player, player.uid
     view._pNameText.Text = player.nick_name or ""
-    view._pTeamNameText.Text = Lobby.TeamName(player.uid, player.t_name) or self.Say("rank.noteam")
+    local isComputer = Lobby.IsComputer(player.uid)
+    view._pTeamNameText.Text = isComputer and "" or Lobby.TeamName(player.uid, player.t_name) or self.Say("rank.noteam")
+    self:Show("player/picture/computer", isComputer)
+    self:At("player/who").Rect.AnchoredPosition = isComputer and ALONE or BESIDE
     view._pCupText.Text = tostring(player.g_cup)
     Lobby.ShowFlag(view._pIflag, player.t_city)
     local avatar = isOwn and Http.LoginResult.avatar or player.avatar

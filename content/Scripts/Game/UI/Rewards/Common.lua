@@ -3,13 +3,20 @@ local Goods = require("Game/UI/Base/Goods")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
+local MOST_REASONS = 2
+
 local CommonReward = require("Game/UI/Base/Reveal").extend()
 
 function CommonReward:Fill()
-    local lists = {}
+    local lists, reasons = {}, {}
     for _, parcel in pairs(Http.InitInfo.commonRewardList) do
         lists[#lists + 1] = parcel.rewardList
+        local reason = (parcel.title or "") ~= "" and self.Say(parcel.title)
+        if reason and not reasons[reason] then
+            reasons[reason], reasons[#reasons + 1] = true, reason
+        end
     end
+    self:Text("window/why", table.concat(reasons, "\n", 1, math.min(MOST_REASONS, #reasons)))
     self:ShowGoods(self.Join(lists))
 end
 

@@ -238,6 +238,8 @@ end)
 function ShopPage:ShowPerkBox(offer)
     self:At("list/cells/perk-box"):GetComponent(Views.UIShopPreksBoxView).Price = offer.money
     self:Text("list/cells/perk-box/price/text", offer.money)
+    local kinds, each = Configs:GetIdConfig(PERK_BOX).param:match("(%d+),(%d+)")
+    self:Text("list/cells/perk-box/about", self.Say("shop.perk-box", kinds * each))
     self:Press("list/cells/perk-box/chances", function() Windows.Open("BoxRateView", "shop") end)
 end
 

@@ -2,7 +2,7 @@
 local Goods = require("Game/UI/Base/Goods")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
-local Films = Match3.Managers.VLADManager.Instance
+local Videos = Match3.Managers.VLADManager.Instance
 local Offer = Match3.Managers.ADTradeManager.Instance
 local Tools, Moments = CS.Vellaro.Tools.TansyTools.Instance, CS.Vellaro.Tools.Moments
 
@@ -34,12 +34,12 @@ function Fire:Fill()
 end
 
 function Fire:OnClickWatchAd()
-    if not Films:IsRewardReady(PLACE) then
+    if not Videos:IsRewardReady(PLACE) then
         return Tools:OpenTip("error.no.video.tittle", "error.no.video.doc", "error.no.video.btn", nil)
     end
     self:Allow("window/buttons/yes", false)
     Moments.Tell("fire wanted")
-    Films:ShowReward(PLACE, PLACE, function() self:SendReward() end, function()
+    Videos:ShowReward(PLACE, PLACE, function() self:SendReward() end, function()
         if self.gameObject:IsValid() and not self.isPaid then
             self:Allow("window/buttons/yes", true)
         end

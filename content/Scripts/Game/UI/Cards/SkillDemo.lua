@@ -1,5 +1,5 @@
 -- Shows what a skill does on a little board, again and again. Skills that can't be used yet only show their picture.
-local Films = require("Game/UI/Cards/films")
+local Demos = require("Game/UI/Cards/demos")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
@@ -15,10 +15,10 @@ local SPECIAL = {
 
 local View = require("Game/UI/Base/View")
 
-local SkillFilm = View.extend()
+local SkillDemo = View.extend()
 
 -- `struck` runs whenever the skill starts again.
-function SkillFilm:Create(object, struck)
+function SkillDemo:Create(object, struck)
     View.Create(self, object)
     self.struck, self.sprites, self.cells = struck or function() end, {}, {}
     local template = object:Find("board/cell")
@@ -32,38 +32,38 @@ function SkillFilm:Create(object, struck)
     end
 end
 
-function SkillFilm:Play(card)
+function SkillDemo:Play(card)
     self:Stop()
-    local film = card.release == 1 and Films[card.id]
-    self:Show("board", film)
-    self:Show("skill", not film)
-    if film then
-        self:Run(film)
+    local demo = card.release == 1 and Demos[card.id]
+    self:Show("board", demo)
+    self:Show("skill", not demo)
+    if demo then
+        self:Run(demo)
     else
         self:Picture("skill", card.skill_icon)
     end
 end
 
-function SkillFilm:Run(film)
+function SkillDemo:Run(demo)
     self:Stop()
-    self.film = film
+    self.demo = demo
     self:Load(function() self:Begin() end)
 end
 
-function SkillFilm:Stop()
-    self.film = nil
+function SkillDemo:Stop()
+    self.demo = nil
     if self.sequence then
         self.sequence:Kill()
         self.sequence = nil
     end
 end
 
--- Loads the film's pictures that are still missing.
-function SkillFilm:Load(done)
-    local film, missing = self.film, 1
+-- Loads the demo's pictures that are still missing.
+function SkillDemo:Load(done)
+    local demo, missing = self.demo, 1
     local function arrive()
         missing = missing - 1
-        if missing == 0 and self.film == film then
+        if missing == 0 and self.demo == demo then
             done()
         end
     end
@@ -79,8 +79,8 @@ function SkillFilm:Load(done)
     for _, colour in pairs(COLOURS) do
         want(colour)
     end
-    for i = 2, #film do
-        local kind = film[i]:match("^put (%a+)")
+    for i = 2, #demo do
+        local kind = demo[i]:match("^put (%a+)")
         if kind then
             want(SPECIAL[kind])
         end
@@ -88,14 +88,14 @@ function SkillFilm:Load(done)
     arrive()
 end
 
-function SkillFilm:Sprite(colour)
+function SkillDemo:Sprite(colour)
     return self.sprites[COLOURS[colour]]
 end
 
-function SkillFilm:Begin()
-    local film = self.film
+function SkillDemo:Begin()
+    local demo = self.demo
     for i, cell in ipairs(self.cells) do
-        cell.picture.Sprite = self:Sprite(film[1]:sub(i, i))
+        cell.picture.Sprite = self:Sprite(demo[1]:sub(i, i))
         cell.place.LocalScale = Vector3(0, 0, 1)
         cell.place.AnchoredPosition = Vector2(0, STEP * 1.5)
     end
@@ -109,19 +109,19 @@ function SkillFilm:Begin()
     end
     local at = SECONDS_BEFORE
     sequence:Insert(at, Orrin.Tween.After(0, self.struck))
-    for i = 2, #film do
-        at = self:Add(sequence, at, film[i])
+    for i = 2, #demo do
+        at = self:Add(sequence, at, demo[i])
     end
     sequence:Insert(at + SECONDS_AFTER, Orrin.Tween.After(0, function()
-        if self.film == film then
+        if self.demo == demo then
             self:Begin()
         end
     end))
     sequence:BindTo(self.gameObject)
 end
 
--- Adds one line of the film at the time `at`. Returns when the next can begin.
-function SkillFilm:Add(sequence, at, line)
+-- Adds one line of the demo at the time `at`. Returns when the next can begin.
+function SkillDemo:Add(sequence, at, line)
     local verb, rest = line:match("^(%a+) (.+)$")
     local what
     if verb == "paint" or verb == "put" then
@@ -136,27 +136,27 @@ function SkillFilm:Add(sequence, at, line)
     return at + SECONDS_BETWEEN
 end
 
-function SkillFilm:Flash(sequence, at, cell, strength)
+function SkillDemo:Flash(sequence, at, cell, strength)
     sequence:Insert(at, Orrin.Tween.Value(strength, 0, SECONDS_OF_BURST, function(alpha)
         cell.light.Color = Orrin.Color(1, 1, 1, alpha)
         cell.ring.LocalScale = Vector3(1.5 - alpha, 1.5 - alpha, 1)
     end))
 end
 
-function SkillFilm:hit(sequence, at, place)
+function SkillDemo:hit(sequence, at, place)
     local cell = self.cells[tonumber(place)]
     self:Flash(sequence, at, cell, 1)
     sequence:Insert(at, cell.place:ScaleTo(1.25, 0.07))
     sequence:Insert(at + 0.07, cell.place:ScaleTo(0, 0.13))
 end
 
-function SkillFilm:lift(sequence, at, place)
+function SkillDemo:lift(sequence, at, place)
     local cell = self.cells[tonumber(place)]
     sequence:Insert(at, cell.place:AnchorTo(Vector2(0, STEP * 4), 0.7):SetEase(Orrin.Ease.InQuad))
     sequence:Insert(at, cell.place:ScaleTo(0.4, 0.7))
 end
 
-function SkillFilm:Turn(sequence, at, place, sprite)
+function SkillDemo:Turn(sequence, at, place, sprite)
     local cell = self.cells[tonumber(place)]
     self:Flash(sequence, at, cell, 0.6)
     sequence:Insert(at, cell.place:ScaleTo(Vector3(0, 1, 1), 0.1))
@@ -164,23 +164,23 @@ function SkillFilm:Turn(sequence, at, place, sprite)
     sequence:Insert(at + 0.1, cell.place:ScaleTo(1, 0.14):SetEase(Orrin.Ease.OutBack))
 end
 
-function SkillFilm:paint(sequence, at, place, colour)
+function SkillDemo:paint(sequence, at, place, colour)
     self:Turn(sequence, at, place, self:Sprite(colour))
 end
 
-function SkillFilm:put(sequence, at, place, kind)
+function SkillDemo:put(sequence, at, place, kind)
     self:Turn(sequence, at, place, self.sprites[SPECIAL[kind]])
 end
 
 -- The pieces fly to each other's cells; then the cells swap pictures and everything is back in its place.
-function SkillFilm:Move(sequence, at, from, to)
+function SkillDemo:Move(sequence, at, from, to)
     local cell = self.cells[from]
     local across, down = (to - 1) % SIDE - (from - 1) % SIDE, (to - 1) // SIDE - (from - 1) // SIDE
     sequence:Insert(at, cell.place:AnchorTo(Vector2(across * STEP, -down * STEP), SECONDS_TO_MOVE - 0.02))
     return cell
 end
 
-function SkillFilm:Settle(sequence, at, cells)
+function SkillDemo:Settle(sequence, at, cells)
     sequence:Insert(at + SECONDS_TO_MOVE, Orrin.Tween.After(0, function()
         local sprites = {}
         for i, cell in ipairs(cells) do
@@ -193,13 +193,13 @@ function SkillFilm:Settle(sequence, at, cells)
     end))
 end
 
-function SkillFilm:swap(sequence, at, pair)
+function SkillDemo:swap(sequence, at, pair)
     local a, b = pair:match("(%d+)-(%d+)")
     a, b = tonumber(a), tonumber(b)
     self:Settle(sequence, at, { self:Move(sequence, at, a, b), self:Move(sequence, at, b, a) })
 end
 
-function SkillFilm:push(sequence, at, row)
+function SkillDemo:push(sequence, at, row)
     local first, cells = (tonumber(row) - 1) * SIDE, {}
     for i = 1, SIDE do
         cells[i] = self:Move(sequence, at, first + i, first + i % SIDE + 1)
@@ -207,4 +207,4 @@ function SkillFilm:push(sequence, at, row)
     self:Settle(sequence, at, cells)
 end
 
-return SkillFilm
+return SkillDemo

@@ -1,4 +1,4 @@
--- What each skill does, shown on a 4 by 4 board. The first line is the board: b, r, g, y, p and o are the pieces' colours.
+-- A demo of each skill on a 4 by 4 board. The first line is the board: b, r, g, y, p and o are the pieces' colours.
 -- The others are played one after another; the cells are numbered from 1 to 16, row by row. Spaces separate what happens in
 -- turn, commas what happens together:
 --     hit 6 2,5,7,10   pieces burst

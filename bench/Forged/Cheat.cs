@@ -1,0 +1,103 @@
+using System.Net.WebSockets;
+using Server.Tests;
+using static Vellaro.Server.Battle.Frames;
+
+namespace Vellaro.Bench;
+
+/// Plays a trick on a real game, in the way in which games talk to each other.
+internal sealed class Cheat(TestServer server, TestPlayer player, Trick trick)
+{
+    private const byte TimeUp = 9;
+    private static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(1);
+
+    private string _place = "";
+    private TestLine _line = null!;
+    private int _sent, _turn;
+
+    /// Waits for a rival.
+    public async Task Come() => _line = await player.Connect(_place = await player.FindOpponent(trick.UsesPerk ? Trick.Perk : Trick.FreePerk));
+
+    /// Returns when the battle is over.
+    public async Task Play()
+    {
+        var start = await _line.ReadWord("start");
+        var (turns, parity) = (start.GetProperty("rounds").GetInt32() * 2, start.GetProperty("leader_id").GetString() == player.Uid ? 1 : 0);
+        try
+        {
+            while (await _line.Read() is { Length: > 0 } frame && !IsEnd(frame))
+                // The rival is ready for a turn.
+                if (frame[0] == Turn && At(frame, 1) * 2 + At(frame, 2) - 2 is var turn && turn >= _turn)
+                {
+                    await BeReady(turn);
+                    if (turn % 2 != parity)
+                    {
+                        if (trick.IsEarly)
+                            await BeReady(Math.Min(turn + 1, turns));
+                    }
+                    else
+                    {
+                        await Send(trick.Turn);
+                        if ((turn + 1) / 2 == trick.SilentIn)
+                        {
+                            await Report();
+                            await (trick.SecondsAway > 0 ? ComeAndGo() : _line.ReadWord("end"));
+                            return;
+                        }
+                        await Send($"{TimeUp}");
+                        await BeReady(Math.Min(turn + 1, turns));
+                    }
+                    if (turn == turns)
+                        await Report();
+                }
+        }
+        catch (WebSocketException)
+        {
+            // The server has had enough.
+        }
+    }
+
+    private async Task ComeAndGo()
+    {
+        while (true)
+        {
+            _line.Break();
+            await Wait(new TaskCompletionSource().Task);
+            _line = await player.Connect(_place);
+            var end = _line.ReadWord("end");
+            await Wait(end);
+            if (end.IsCompletedSuccessfully)
+                return;
+            _ = end.ContinueWith(task => task.Exception, TaskContinuationOptions.OnlyOnFaulted);
+        }
+    }
+
+    /// In the game's time.
+    private async Task Wait(Task orFor)
+    {
+        for (var since = server.Clock.GetTimestamp(); !orFor.IsCompleted && server.Clock.GetElapsedTime(since).TotalSeconds < trick.SecondsAway;)
+            await Task.Delay(Moment, TimeProvider.System);
+    }
+
+    private async Task BeReady(int turn)
+    {
+        while (_turn < turn)
+            await _line.Send(Turn, ++_sent, (++_turn + 1) / 2, 2 - _turn % 2);
+    }
+
+    private async Task Send(string operations)
+    {
+        foreach (var operation in operations.Split(", ", StringSplitOptions.RemoveEmptyEntries))
+        {
+            int[] numbers = [.. operation.Split(' ').Select(int.Parse), 0, 0, 0, 0];
+            await _line.Send((byte)numbers[0], ++_sent, numbers[1], numbers[2], numbers[3], numbers[4]);
+        }
+    }
+
+    private async Task Report()
+    {
+        if (trick.Result is [var own, var other, .. var givesUp])
+            await _line.Send(Result, 0, own, other, givesUp is [1] ? 1 : 0);
+    }
+
+    private static bool IsEnd(byte[] frame) => frame[0] == Word && frame.AsSpan().IndexOf("\"end\""u8) >= 0;
+}

@@ -1,2 +1,0 @@
-// A process can only hold one game client.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]

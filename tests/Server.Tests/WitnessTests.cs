@@ -1,0 +1,48 @@
+namespace Server.Tests;
+
+/// The server plays battles again, and believes no player.
+public sealed class WitnessTests : IAsyncLifetime
+{
+    private const byte TimeUp = 9, Result = 12;
+    private const int Cups = 600, Perk = 203;
+
+    private TestServer _server = null!;
+    private TestPlayer _ann = null!, _bob = null!;
+
+    public async Task InitializeAsync()
+    {
+        _server = await TestServer.Start(hasGame: true);
+        (_ann, _bob) = (await _server.LogIn("ann"), await _server.LogIn("bob"));
+        foreach (var player in new[] { _ann, _bob })
+            _server.Change(player, p => (p.Cups, p.MaxCups, p.Goods[Perk]) = (Cups, Cups, 1));
+    }
+
+    public async Task DisposeAsync() => await _server.DisposeAsync();
+
+    /// In this battle nobody has made a move, so neither side can have won anything, even if both agree.
+    [Theory]
+    [InlineData("300:0", "300:0", true)]
+    [InlineData("300:0", "0:0", true)]
+    [InlineData("300:0", "", true)]
+    [InlineData("300:0", "300:0", false)]
+    public async Task Points_that_nobody_has_made_do_not_count(string first, string second, bool isPlayed)
+    {
+        var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
+        var (one, other) = (await ann.ReadWord("start")).GetProperty("leader_id").GetString() == _ann.Uid ? (ann, bob) : (bob, ann);
+        await TestLine.PlayTurns(one, other);
+        if (isPlayed)
+        {
+            await other.Send(TimeUp, 11);
+            await one.ReadNumbers(1);
+        }
+        _server.Clock.Advance(TimeSpan.FromSeconds(60));
+        foreach (var (line, result) in new[] { (one, first), (other, second) })
+            if (result.Split(':') is [var points, var others])
+                await (line == one ? line.Send(Result, 0, int.Parse(points), int.Parse(others)) : line.Send(Result, 0, int.Parse(others), int.Parse(points)));
+        if (second == "")
+            _server.Clock.Advance(TimeSpan.FromSeconds(45));
+        Assert.Equal((0, false), ((await ann.ReadWord("end")).GetProperty("myScore").GetInt32(), (await bob.ReadWord("end")).GetProperty("win").GetBoolean()));
+        foreach (var player in new[] { _ann, _bob })
+            _server.Change(player, p => Assert.Equal((player.Coins, true), (p.Coins, p.Cups <= Cups)));
+    }
+}
