@@ -5,13 +5,16 @@ namespace Vellaro.Bench;
 /// `battles 500 [first] [--delay 200] [--breaks] [--restarts] [--pairs 8] [--any]`: whole battles between two computer
 /// players. With `--any`, each battle draws its characters, perks, rule and level from all that the tables offer; with
 /// `--restarts`, games are closed in the middle of battles and return. `battles 1 37` repeats number 37. All battles are played
-/// again from what both sides have sent; with `--computer`, battles against the computer are.
+/// again from what both sides have sent; with `--computer`, battles against the computer are. With `--hosts`, the second player is
+/// on another machine of the network.
 internal static class BattlesBench
 {
     public static int Run(string[] args)
     {
         if (args.Contains("--computer"))
             return LonelyBattles.Play(args.Number(0, 50), args.Number(1)).Result;
+        if (args.Contains("--hosts") && TwoHosts.RunAgain(["battles", .. args]) is { } code)
+            return code;
         var begun = Stopwatch.GetTimestamp();
         var run = Read(args, 500, Environment.ProcessorCount) with
         {

@@ -9,9 +9,11 @@ internal static class OwnProcess
     public static string[] Command => Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet"
         ? [Environment.ProcessPath!, Environment.GetCommandLineArgs()[0]] : [Environment.ProcessPath!];
 
-    public static Process Start(IEnumerable<object> arguments, IReadOnlyDictionary<string, string>? settings = null)
+    /// `host`: one of `TwoHosts`, if it runs elsewhere.
+    public static Process Start(IEnumerable<object> arguments, IReadOnlyDictionary<string, string>? settings = null, string? host = null)
     {
-        var start = new ProcessStartInfo(Command[0], [.. Command[1..], .. arguments.Select(argument => $"{argument}")]) { RedirectStandardOutput = true };
+        string[] command = [.. host == null ? [] : (string[])["ip", .. TwoHosts.On(host)], .. Command, .. arguments.Select(argument => $"{argument}")];
+        var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true };
         foreach (var (name, value) in settings ?? new Dictionary<string, string>())
             start.Environment[name] = value;
         return Process.Start(start)!;

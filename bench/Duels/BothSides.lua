@@ -14,13 +14,7 @@ local usual, tried = Computer.worths, nil
 -- "first move=80 energy=6": the first side values swaps in another way.
 function BothSides.Try(words)
     local side, values = words:match("^(%w+) (.*)")
-    if side then
-        tried = { side = side, worths = setmetatable({}, { __index = usual }) }
-        for name, value in values:gmatch("(%w+)=([%d.]+)") do
-            assert(usual[name], name)
-            tried.worths[name] = tonumber(value)
-        end
-    end
+    tried = side and { side = side, worths = Computer.WorthsWith(values) }
 end
 
 local function write(code, a, b, c, d)

@@ -6,6 +6,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Back = Match3.Managers.MobileTaskManager.Instance
 
 local SECONDS_TO_SEARCH = 4
+local SECONDS_TO_OPEN, TEXTS_BETWEEN_FAULTS = 8, 150
 
 -- Nobody is ever found, so the player stays in the lobby.
 local search = 0
@@ -79,6 +80,22 @@ function Fidgets.Shown()
         end
     end
     return table.concat(names, " > ") .. (Back.IsEnabled and "" or ", back key off")
+end
+
+-- From now on, a text now and then raises an error, unless the lobby has just opened.
+function Fidgets.Fail(player)
+    math.randomseed(player)
+    local View, page, since = require("Game/UI/Base/View"), nil, 0
+    local say = View.Say
+    function View.Say(...)
+        if page ~= Match3.MainPageController.Instance then
+            page, since = Match3.MainPageController.Instance, CS.Orrin.Time.Now
+        end
+        if CS.Orrin.Time.Now - since > SECONDS_TO_OPEN and math.random(TEXTS_BETWEEN_FAULTS) == 1 then
+            error("a fault")
+        end
+        return say(...)
+    end
 end
 
 return Fidgets

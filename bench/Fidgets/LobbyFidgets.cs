@@ -14,11 +14,12 @@ namespace Vellaro.Bench;
 /// `fidgets lobby MINUTES [FIRST]`: one player after another, forty minutes each, all over the lobby. They press,
 /// double-click, drag and hit Escape at random, while videos, purchases and challenges are under way, days begin, events end,
 /// and the server takes its time. Once a minute they must find their way back to the first page, which must respond. FIRST is
-/// the number of the first player.
+/// the number of the first player. With `--failing`, some answers are empty and scripts fail at random moments: nobody may get
+/// stuck for it.
 internal static class LobbyFidgets
 {
     private const int MinutesEach = 40, MostAtOnce = 2;
-    private const string Alone = "--alone";
+    private const string Alone = "--alone", Failing = "--failing";
 
     /// Purchases this close together, by presses at the same place, come from one double click.
     private const int StepsOfDoubleClick = 30;
@@ -43,7 +44,7 @@ internal static class LobbyFidgets
     private static LuaTable _lobby = null!;
     private static Random _random = new(0);
     private static Hand _hand = new(_random);
-    private static bool _isDown;
+    private static bool _isDown, _isFailing;
     private static long _pressedAt;
     private static int _player, _minute, _purchases, _videos, _challenges;
 
@@ -51,6 +52,8 @@ internal static class LobbyFidgets
 
     public static int Run(string[] args)
     {
+        _isFailing = args.Contains(Failing);
+        args = [.. args.Where(arg => arg != Failing)];
         var (minutes, first) = (args.Length > 0 ? int.Parse(args[0]) : 2000, args.Length > 1 ? int.Parse(args[1]) : 0);
         if (args.Contains(Alone))
             return RunAsync(first, minutes).Result;
@@ -60,7 +63,7 @@ internal static class LobbyFidgets
         {
             while (Next() is { } player)
             {
-                using var process = OwnProcess.Start(["fidgets", "lobby", Math.Min(minutes, MinutesEach), player, Alone]);
+                using var process = OwnProcess.Start(["fidgets", "lobby", Math.Min(minutes, MinutesEach), player, Alone, _isFailing ? Failing : ""]);
                 var lines = process.StandardOutput.ReadToEnd().Split('\n');
                 process.WaitForExit();
                 lock (totals)
@@ -110,6 +113,8 @@ internal static class LobbyFidgets
         Log.Received += Hear;
         VLADManager.Instance.OnRewardClose += (_, _) => _videos++;
         _network.IsSlow = true;
+        if (_isFailing)
+            _lobby.CallStaticAction("Fail", player);
         var (begun, running) = (LobbyRun.Clock.GetUtcNow(), AnyPlayer.RunsAt(LobbyRun.Clock.GetUtcNow()));
         for (_minute = 1; _minute <= minutes; _minute++)
         {
@@ -202,7 +207,7 @@ internal static class LobbyFidgets
     private static void Challenge()
     {
         Note("challenge");
-        _challenges += _lobby.CallStaticFunc<int, bool>("Challenge", _random.Next()) ? 1 : 0;
+        Guard.Run(() => _challenges += _lobby.CallStaticFunc<int, bool>("Challenge", _random.Next()) ? 1 : 0);
     }
 
     private static Vector2 AnyPoint() => Buttons().Any(LeavesGame) ? Vector2.One : new(_random.Next(Screen.Width), _random.Next(Screen.Height));
@@ -297,12 +302,13 @@ internal static class LobbyFidgets
 
     private static void Hear(string text, string stack, LogKind kind)
     {
-        if (kind is LogKind.Error or LogKind.Exception)
+        if (!_isFailing && kind is LogKind.Error or LogKind.Exception)
             Report(Errors, text.Split('\n')[0]);
     }
 
     private sealed class SlowNetwork(Random random, int longest) : WatchedNetwork
     {
+        private const int AnswersBetweenEmpty = 12;
         private static readonly string[] Purchases = ["buyGoods", "buyFreeGoods", "getCopperCoin", "unlockLevel", "store/buy"];
 
         private readonly List<(long Step, TaskCompletionSource Arrival)> _answers = [];
@@ -344,6 +350,8 @@ internal static class LobbyFidgets
                 _answers.Add((Time.Step + random.Next(longest), arrival));
             var response = await answer;
             await arrival.Task;
+            if (_isFailing && random.Next(AnswersBetweenEmpty) == 0)
+                response.Content = new StringContent("""{"code":200,"data":{}}""");
             return response;
         }
     }

@@ -67,13 +67,13 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
         var folder = Directory.CreateTempSubdirectory("vellaro-pair-").FullName;
         var clock = new SteppedClock(DateTimeOffset.UnixEpoch.AddYears(60));
         int next;
-        await using (var server = await GameServer.Start(new ServerOptions { Data = folder + "/server", Content = ContentFolder.Find() }, clock))
+        await using (var server = await GameServer.Start(new ServerOptions { Data = folder + "/server", Content = ContentFolder.Find(), IsOpenToNetwork = TwoHosts.Guest != null }, clock))
         using (var time = new PairClock(folder))
         using (var over = new CancellationTokenSource())
         {
             var ticking = Task.Run(() => Tick(clock, time, over.Token));
             var sides = new List<BattleReport>[] { [], [] };
-            await Task.WhenAll(PlaySide(0, first, end - first, folder, sides), PlaySide(1, first, end - first, folder, sides));
+            await Task.WhenAll(PlaySide(0, first, end - first, folder, sides, null), PlaySide(1, first, end - first, folder, sides, server.Address));
             await over.CancelAsync();
             await ticking;
             var compared = sides.Min(s => s.Count);
@@ -86,7 +86,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     }
 
     /// Keeps the server's time in step with that of its two players.
-    public static async Task Tick(SteppedClock clock, PairClock time, CancellationToken over)
+    public static async Task Tick(SteppedClock clock, PairClock time, CancellationToken over, Action? ticked = null)
     {
         for (var last = 0L; !over.IsCancellationRequested;)
         {
@@ -94,13 +94,16 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
             if (now > last)
                 clock.Advance(TimeSpan.FromSeconds((now - last) / (double)Time.StepsPerSecond));
             last = Math.Max(now, last);
+            ticked?.Invoke();
             await Task.Delay(TimeSpan.FromMilliseconds(1), TimeProvider.System, CancellationToken.None);
         }
     }
 
-    private async Task PlaySide(int side, int first, int battles, string folder, List<BattleReport>[] sides)
+    private async Task PlaySide(int side, int first, int battles, string folder, List<BattleReport>[] sides, string? server)
     {
-        using var client = OwnProcess.Start([PairClient.Name, folder, side, first, battles, JsonSerializer.Serialize(Habits)], ShortLived);
+        var host = server == null ? null : TwoHosts.Guest;
+        var habits = host == null ? Habits : Habits with { Join = $"{TwoHosts.Address}:{new Uri(server!).Port}" };
+        using var client = OwnProcess.Start([PairClient.Name, folder, side, first, battles, JsonSerializer.Serialize(habits)], ShortLived, host);
         while (await client.StandardOutput.ReadLineAsync() is { } line)
             lock (_results)
                 if (line.StartsWith(PairClient.ReportMark, StringComparison.Ordinal))
@@ -156,7 +159,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     {
         Sent[] sent = [new(a.Uid, a.Frames), new(b.Uid, b.Frames)];
         var start = JsonSerializer.Deserialize<JsonElement>(a.Start);
-        var board = await _witness.Ask(BattleMode.Normal, start, sent);
+        var board = await _witness.Ask(a.Mode, start, sent);
         lock (_results)
         {
             Replayed++;
@@ -165,7 +168,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
             OtherReplays++;
             var result = board == null ? "no answer" : $"{board.Sides[a.Uid].Score}:{board.Sides[b.Uid].Score} in turn {board.Turn}{(board.IsOver ? "" : ", which does not end")}";
             Console.Error.WriteLine($"battle {battle} was {a.Score}:{b.Score}, but played again it is {result}; see {Keep(a)}, and give "
-                + $"{Keep(Witness.Write(BattleMode.Normal, start, sent))} to the game with --witness\n");
+                + $"{Keep(Witness.Write(a.Mode, start, sent))} to the game with --witness\n");
         }
     }
 

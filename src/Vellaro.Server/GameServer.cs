@@ -8,34 +8,39 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server;
 
-/// Everything a client talks to, on one address of this machine: entry, content, hall, battles and chat.
+/// Everything a client talks to, at one address: entry, content, hall, battles and chat. Only this machine can reach it unless the
+/// options say otherwise.
 public sealed class GameServer : IAsyncDisposable
 {
     public const string AddressFile = "server.address";
     private const int LargestRequest = 64 << 10;
     private const long LongestMemory = 30 * Calendar.DayLength;
 
+    /// Other machines have no business with this one's logs, and don't decide how long the server stays.
+    private static readonly string[] OwnPaths = ["/game-log", "/stay"];
+
     private readonly WebApplication _app;
     private readonly Database _database;
     private readonly OwnFolder _folder;
     private readonly string _addressFile;
 
-    private GameServer(WebApplication app, Database database, OwnFolder folder, ServerOptions options)
+    private GameServer(WebApplication app, Database database, OwnFolder folder, ServerOptions options, Witness witness)
     {
-        (_app, _database, _folder) = (app, database, folder);
+        (_app, _database, _folder, Witness) = (app, database, folder, witness);
         _addressFile = Path.Combine(options.Data, AddressFile);
-        Address = app.Urls.First();
+        Address = app.Urls.First().Replace($"{IPAddress.Any}", $"{IPAddress.Loopback}");
         Ended = app.WaitForShutdownAsync();
         File.WriteAllText(_addressFile + ".new", Address);
         File.Move(_addressFile + ".new", _addressFile, true);
     }
 
-    /// Such as "http://127.0.0.1:20000".
+    /// On this machine, such as "http://127.0.0.1:20000".
     public string Address { get; }
 
     public Task Ended { get; }
 
     internal Database Database => _database;
+    internal Witness Witness { get; }
 
     public static async Task<GameServer> Start(ServerOptions options, TimeProvider clock)
     {
@@ -49,11 +54,11 @@ public sealed class GameServer : IAsyncDisposable
             builder.Services.AddSingleton<IHostLifetime, OwnLifetime>();
         builder.WebHost.ConfigureKestrel(kestrel =>
         {
-            kestrel.Listen(IPAddress.Loopback, options.Port);
+            kestrel.Listen(options.IsOpenToNetwork ? IPAddress.Any : IPAddress.Loopback, options.Port);
             kestrel.Limits.MaxRequestBodySize = LargestRequest;
         });
         var app = builder.Build();
-        app.Use((context, next) => IsFromWebPage(context.Request) ? Results.BadRequest().ExecuteAsync(context) : next(context));
+        app.Use((context, next) => IsFromWebPage(context.Request) || IsForbidden(context) ? Results.BadRequest().ExecuteAsync(context) : next(context));
         app.UseWebSockets();
 
         var database = new Database(Path.Combine(options.Data, "players.db"), app.Logger);
@@ -86,9 +91,10 @@ public sealed class GameServer : IAsyncDisposable
         world.Chat.Map(app);
         new Guests(options, clock, app.Lifetime, folder.Prove).Map(app);
         await app.StartAsync();
-        world.Address = app.Urls.First();
-        return new GameServer(app, database, folder, options);
+        return new GameServer(app, database, folder, options, witness);
     }
+
+    private static bool IsForbidden(HttpContext context) => !context.IsFromHere() && OwnPaths.Any(path => context.Request.Path.StartsWithSegments(path));
 
     /// Any page that the player visits can send requests to this machine, also through host names of its own. Browsers say where
     /// they come from; the game doesn't.

@@ -9,18 +9,21 @@ internal sealed class Guests
     /// The header with the number of days by which the server's clock is ahead.
     public const string DaysAhead = "Days-Ahead";
 
+    /// The header that says whether other machines can reach the server.
+    public const string Network = "Open-To-Network";
+
     private readonly Lock _lock = new();
     private readonly TimeProvider _clock;
     private readonly TimeSpan _linger;
     private readonly IHostApplicationLifetime _life;
     private readonly Func<string, string> _prove;
     private readonly ITimer _end;
-    private readonly int _daysAhead;
+    private readonly ServerOptions _options;
     private int _count;
 
     public Guests(ServerOptions options, TimeProvider clock, IHostApplicationLifetime life, Func<string, string> prove)
     {
-        (_clock, _life, _prove, _daysAhead) = (clock, life, prove, options.DaysAhead);
+        (_options, _clock, _life, _prove) = (options, clock, life, prove);
         _linger = options.Linger > TimeSpan.Zero ? options.Linger : Timeout.InfiniteTimeSpan;
         _end = clock.CreateTimer(_ => End(), null, _linger, Timeout.InfiniteTimeSpan);
     }
@@ -35,7 +38,8 @@ internal sealed class Guests
         {
             using var gone = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, _life.ApplicationStopping);
             context.Response.Headers[Sign] = _prove(context.Request.Query["word"].ToString());
-            context.Response.Headers[DaysAhead] = $"{_daysAhead}";
+            context.Response.Headers[DaysAhead] = $"{_options.DaysAhead}";
+            context.Response.Headers[Network] = $"{_options.IsOpenToNetwork}";
             await context.Response.StartAsync(gone.Token);
             await context.Response.Body.FlushAsync(gone.Token);
             await Task.Delay(Timeout.InfiniteTimeSpan, _clock, gone.Token);

@@ -13,6 +13,7 @@ public sealed record ServerOptions
           --min-app 1.0.0       the oldest program that may play
           --newest-app 1.0.0    the program that players are asked to update to
           --port N              0: any free one
+          --network 1           also answers other machines in the network
           --linger SECONDS      how long to stay after the last client has left; 0: for ever
           --development 1       also answers requests from the developers' tools
           --days-ahead N        sets the clock N days ahead
@@ -25,6 +26,7 @@ public sealed record ServerOptions
     public string MinAppVersion { get; init; } = "1.0.0";
     public string NewestAppVersion { get; init; } = "";
     public int Port { get; init; }
+    public bool IsOpenToNetwork { get; init; }
     public TimeSpan Linger { get; init; }
     public bool IsForDevelopers { get; init; }
     public int DaysAhead { get; init; }
@@ -44,6 +46,7 @@ public sealed record ServerOptions
                 "--min-app" => options with { MinAppVersion = value },
                 "--newest-app" => options with { NewestAppVersion = value },
                 "--port" => options with { Port = Number(value) },
+                "--network" => options with { IsOpenToNetwork = Number(value) == 1 },
                 "--development" => options with { IsForDevelopers = Number(value) == 1 },
                 "--days-ahead" => options with { DaysAhead = Number(value) },
                 "--linger" => options with { Linger = TimeSpan.FromSeconds(Number(value)) },

@@ -26,12 +26,6 @@ internal sealed class World(Database database, GameTables tables, TimeProvider c
     /// Of the content that clients play with.
     public string Version { get; init; } = "";
 
-    /// Where clients reach this server, such as "http://127.0.0.1:20000".
-    public string Address { get; set; } = "";
-
-    /// For lists that refer to players' pictures by address.
-    public string PictureOf(string name) => $"{Address}/pictures/{name}.png";
-
     public BattleRelay Matches { get; set; } = null!;
     public ChatServer Chat { get; set; } = null!;
 

@@ -94,11 +94,11 @@ public sealed class EveningTests : IAsyncLifetime
             "zo_purchase_submit1", "zo_purchase_submit2", "zo_first_purchase_submit1_once", "zo_first_purchase_submit2_once",
             "iap_success", "zo_first_purchase_success_once",
             "zo_sent_invite1_once", "zo_sent_invite2_once",
-            "zogame_freespin_click", "iaa_revenue", "video_show", "zogame_freespin_finish", "zo_use_spin",
+            "zogame_freespin_click", "ad_revenue", "iaa_revenue", "video_show", "zogame_freespin_finish", "zo_use_spin",
             "battle_end", "zo_crowns700_once",
         ], Events("attribution"));
         Assert.Equal(
-            Events("attribution").Concat(["pay_finish", "ad_impression", "Ad_Reward_Any_Finish", "Ad_Reward_ShopSpin_Finish"]).Order(),
+            Events("attribution").Where(name => name != "ad_revenue").Concat(["pay_finish", "ad_impression", "Ad_Reward_Any_Finish", "Ad_Reward_ShopSpin_Finish"]).Order(),
             Events("mobile").Order());
 
         var sold = With("attribution", "iap_success");

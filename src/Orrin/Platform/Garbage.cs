@@ -11,6 +11,9 @@ public static class Garbage
     /// amount twice.
     private const long Room = 28L << 20, RoomForLargeObjects = 4L << 20;
 
+    /// What `Preparation` uses. New players are in their first battle before it is done.
+    private const long RoomForPreparation = 40L << 20;
+
     private const int MmapThreshold = -3, LargeBlock = 256 << 10;
 
     /// After the first decoded pictures, glibc starts to keep freed blocks of their size. This makes it return them.
@@ -30,22 +33,25 @@ public static class Garbage
     [DllImport("libc.so.6", EntryPoint = "mallopt")]
     private static extern int SetMemoryOption(int option, int value);
 
-    public static void CollectUnseen()
-    {
-        EndRoom();
-        Graphics.Device?.TidySoon();
-        // New objects are promoted twice, so that the next collection skips them.
-        GC.Collect(0);
-        GC.Collect();
-    }
+    public static void CollectUnseen() => Collect(GCCollectionMode.Default);
 
     /// Also puts off the next collection until more memory is used than a battle needs. Not for the lobby: players may stay
     /// there for any length of time, and would notice the collection that follows.
     public static void CollectForBattle()
     {
-        CollectUnseen();
+        // Takes some 50 ms more, and gives back the room that the lobby leaves between its objects.
+        Collect(GCCollectionMode.Aggressive);
         if (Graphics.IsOn)
-            GC.TryStartNoGCRegion(Room, RoomForLargeObjects);
+            GC.TryStartNoGCRegion(Room + (Preparation.IsAtWork ? RoomForPreparation : 0), RoomForLargeObjects);
+    }
+
+    private static void Collect(GCCollectionMode how)
+    {
+        EndRoom();
+        Graphics.Device?.TidySoon();
+        // New objects are promoted twice, so that the next collection skips them.
+        GC.Collect(0);
+        GC.Collect(GC.MaxGeneration, how, blocking: true, compacting: how == GCCollectionMode.Aggressive);
     }
 
     private static void EndRoom()

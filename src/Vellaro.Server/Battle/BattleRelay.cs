@@ -24,22 +24,22 @@ internal sealed class BattleRelay
         app.Lifetime.ApplicationStopping.Register(_timer.Dispose);
     }
 
-    /// The address where this player, and nobody else, can wait for an opponent.
+    /// The ticket with which this player, and nobody else, can wait for an opponent.
     public string Expect(Player player, BattleSide side, int mode, string friend)
     {
         Forget(player.Id);
         var seat = new Seat(World.NewSecret(), player, side, mode, friend, _world.Uptime);
         lock (_world.Turn)
             _seats[seat.Ticket] = seat;
-        return AddressOf(seat);
+        return seat.Ticket;
     }
 
-    /// The address at which a restarted game can return to its battle; null if the player has no unfinished one.
-    public (string Url, int Mode)? FindWayBack(long player)
+    /// The ticket with which a restarted game can return to its battle; null if the player has no unfinished one.
+    public (string Ticket, int Mode)? FindWayBack(long player)
     {
         lock (_world.Turn)
             return _seats.Values.FirstOrDefault(seat => seat.PlayerId == player && seat is { HasLeft: false, Room.IsOver: false }) is { } seat
-                ? (AddressOf(seat), seat.Mode) : null;
+                ? (seat.Ticket, seat.Mode) : null;
     }
 
     /// Ends the search. A battle already begun is forfeited: the player has moved on, and the other side need not wait.
@@ -56,8 +56,6 @@ internal sealed class BattleRelay
                     _ = Task.Run(() => Decide(room));
                 }
     }
-
-    private string AddressOf(Seat seat) => $"{_world.Address.Replace("http", "ws")}/battle?ticket={seat.Ticket}";
 
     private async Task Connect(HttpContext context)
     {
@@ -121,7 +119,7 @@ internal sealed class BattleRelay
             }
             else if (seat.Room is { } own)
                 own.Enter(seat);
-            else if (seat.Friend == "" && _world.Presence.HasCompany(seat.PlayerId))
+            else if (seat.Friend == "" && HasCompany(seat))
                 line.Send(Frames.Say(new { company = true }));
         }
     }
@@ -150,10 +148,10 @@ internal sealed class BattleRelay
                     if (room.IsOver && seat.Line == null && _world.Uptime - seat.Gone > BattleRules.LongestMemory)
                         Drop(seat);
                 }
-                else if (_world.Uptime - seat.Since > LongestSearchOf(seat))
+                else if (_world.Uptime - seat.Since > LongestSearchOf(seat) || IsStoodUp(seat))
                     EndSearch(seat);
                 else if (seat.Friend == "")
-                    _world.Presence.TellSearch(seat.Player);
+                    _world.Presence.TellSearch(seat.Player, seat.Mode);
     }
 
     /// The computer can replace a stranger or a partner, but not a friend whom the player wants to beat.
@@ -168,8 +166,21 @@ internal sealed class BattleRelay
         Drop(seat);
     }
 
+    /// The friend has closed the game, and has had time to come back after a lost connection.
+    private bool IsStoodUp(Seat seat)
+    {
+        if (long.TryParse(seat.Friend, out var friend) && !_world.Chat.IsOnline(friend) && _seats.Values.All(other => other.PlayerId != friend))
+            return _world.Uptime - seat.Heard > BattleRules.LongestGap;
+        seat.Heard = _world.Uptime;
+        return false;
+    }
+
+    /// Whether anybody else could still join: not those who wait for another kind of battle, or for a friend.
+    private bool HasCompany(Seat seat) => _world.Presence.Others(seat.PlayerId)
+        .Any(other => !_seats.Values.Any(taken => taken.PlayerId == other && taken.Room == null && (taken.Mode, taken.Friend) != (seat.Mode, "")));
+
     private TimeSpan LongestSearchOf(Seat seat) =>
-        seat.Friend != "" || _world.Presence.HasCompany(seat.PlayerId) ? BattleRules.LongestWait : BattleRules.LongestSearch;
+        seat.Friend != "" || HasCompany(seat) ? BattleRules.LongestWait : BattleRules.LongestSearch;
 
     /// A battle that cannot be settled now, for example because the disk is full, is retried and does not affect the others.
     public void Decide(Room room)

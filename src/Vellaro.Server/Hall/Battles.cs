@@ -25,7 +25,7 @@ internal static class Battles
             throw new Refusal(Refusal.NoRight, "You two have not agreed on a battle");
         LeaveLast(call);
         Events.Enter(call, mode, call.Number("round"));
-        return new { url = call.World.Matches.Expect(call.Player, side, mode, friend) };
+        return new { url = AddressOf(call, call.World.Matches.Expect(call.Player, side, mode, friend)) };
     }
 
     public static object StopFinding(Call call)
@@ -35,7 +35,9 @@ internal static class Battles
     }
 
     public static object Return(Call call) => call.World.Matches.FindWayBack(call.Player.Id) is { } way
-        ? new { url = way.Url, modelType = way.Mode } : throw new Refusal(Refusal.NoSuchBattle, "There is no battle to return to");
+        ? new { url = AddressOf(call, way.Ticket), modelType = way.Mode } : throw new Refusal(Refusal.NoSuchBattle, "There is no battle to return to");
+
+    private static string AddressOf(Call call, string ticket) => $"{call.Here.Replace("http", "ws")}/battle?ticket={ticket}";
 
     public static object MeetComputer(Call call)
     {
@@ -140,7 +142,7 @@ internal static class Battles
         var isEarly = call.Time.Now - battle.Begun is var time and >= 0 && time < battle.ShortestTime.TotalMilliseconds;
         var hasGivenUp = call.Flag("concedeStatus") || isEarly;
         return side.Settlement ??= Settlement.Of(call, battle, side, battle.Board is { } board
-            ? Report.Of(board, call.Player.Uid, hasGivenUp || !board.IsOver) with { IdleTurns = board.IdleTurns, IsForShow = board.Sides.Count == 0 }
+            ? Report.Of(board, call.Player.Uid, hasGivenUp || !board.IsOver) with { IdleTurns = board.IdleTurns, NoPrize = board.Sides.Count == 0 ? NoPrize.Unknown : "" }
             : new Report(call.Number("myScore"), call.Number("oppositeScore"), hasGivenUp, call.Numbers("perks", MostUses))
             {
                 Skills = Math.Clamp(call.Number("skillTimes"), 0, MostUses),

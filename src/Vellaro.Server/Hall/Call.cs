@@ -20,6 +20,12 @@ internal sealed class Call
 
     public World World { get; }
 
+    /// Where this client reaches the server, such as "http://127.0.0.1:20000".
+    public string Here { get; init; } = "";
+
+    /// For lists that refer to players' pictures by address.
+    public string PictureOf(string name) => $"{Here}/pictures/{name}.png";
+
     /// Null for requests that need no login.
     public Player Player { get; }
     public Calendar Time { get; }
@@ -58,7 +64,7 @@ internal sealed class Call
     }
 
     /// For changes made to another player in passing.
-    public Call For(Player other) => new(World, other);
+    public Call For(Player other) => new(World, other) { Here = Here };
 
     public BattleRecord? FindBattle(string room)
     {

@@ -20,7 +20,7 @@ internal static class Friends
     {
         uid = friend.Uid,
         nickName = friend.Name,
-        icon = call.World.PictureOf(friend.Avatar),
+        icon = call.PictureOf(friend.Avatar),
         cup = friend.Cups,
         teamId = friend.Team.ToString(),
         teamName = Teams.NameOf(call, friend.Team),
@@ -32,7 +32,7 @@ internal static class Friends
         uid = friend.Uid,
         outId = friend.Uid,
         nickname = friend.Name,
-        icon = call.World.PictureOf(friend.Avatar),
+        icon = call.PictureOf(friend.Avatar),
         teamName = Teams.NameOf(call, friend.Team),
         cup = friend.Cups,
         online = call.World.Chat.IsOnline(friend.Id),
@@ -134,5 +134,5 @@ internal static class Friends
     };
 
     private static object Describe(Call call, IEnumerable<Player> players) =>
-        players.Select(player => new { uid = player.Uid, nickname = player.Name, icon = call.World.PictureOf(player.Avatar) });
+        players.Select(player => new { uid = player.Uid, nickname = player.Name, icon = call.PictureOf(player.Avatar) });
 }

@@ -35,13 +35,13 @@ internal sealed class HallService(World world)
     {
         try
         {
-            if (!HallEndpoints.All.TryGetValue(name, out var endpoint) || endpoint.IsForDevelopers && !world.IsForDevelopers)
+            if (!HallEndpoints.All.TryGetValue(name, out var endpoint) || endpoint.IsForDevelopers && !(world.IsForDevelopers && context.IsFromHere()))
                 throw new Refusal(Refusal.Unknown, $"There is no {name} here");
             using var body = await JsonDocument.ParseAsync(context.Request.Body, cancellationToken: context.RequestAborted);
             if (endpoint.Before is { } prepare)
                 await prepare(world, world.Database.Change(() => Identify(context.Request)), body.RootElement);
             return endpoint.SharedBy is { } nameOf ? await Share(endpoint, nameOf, context, body)
-                : Encode(world.Database.Change(() => endpoint.IsOpen ? Make(endpoint, null, body) : MakeOnce(endpoint, context.Request, body)));
+                : Encode(world.Database.Change(() => endpoint.IsOpen ? Make(endpoint, null, context.Request, body) : MakeOnce(endpoint, context.Request, body)));
         }
         catch (JsonException)
         {
@@ -77,8 +77,8 @@ internal sealed class HallService(World world)
         {
             return world.Database.Change(() =>
             {
-                var (player, name) = (Identify(context.Request), nameOf(new Call(world, null, body.RootElement)));
-                return _shared.Find(name) ?? _shared.Keep(name, Encode(Make(endpoint, player, body)));
+                var (player, name) = (Identify(context.Request), $"{context.Request.Host} {nameOf(new Call(world, null, body.RootElement))}");
+                return _shared.Find(name) ?? _shared.Keep(name, Encode(Make(endpoint, player, context.Request, body)));
             });
         }
         finally
@@ -95,7 +95,7 @@ internal sealed class HallService(World world)
         if (world.Database.FindReply(token, seq) is { } known)
             return known;
         var before = world.Database.Changes;
-        var reply = Make(endpoint, player, body);
+        var reply = Make(endpoint, player, request, body);
         if (endpoint.IsKept || world.Database.Changes != before)
             world.Database.KeepReply(token, seq, reply);
         return reply;
@@ -103,9 +103,9 @@ internal sealed class HallService(World world)
 
     private long Identify(HttpRequest request) => world.Database.PlayerOf(TokenOf(request)) ?? throw new Refusal(Refusal.LogInAgain, "Log in again");
 
-    private string Make(Endpoint endpoint, long? player, JsonDocument body)
+    private string Make(Endpoint endpoint, long? player, HttpRequest request, JsonDocument body)
     {
-        var call = new Call(world, player is { } id ? world.Database.FindPlayer(id) : null, body.RootElement);
+        var call = new Call(world, player is { } id ? world.Database.FindPlayer(id) : null, body.RootElement) { Here = request.ServerAddress() };
         try
         {
             // Written before saving, as some of it is only looked up now.

@@ -13,7 +13,7 @@ internal static class News
             {
                 id = row.Number("id"),
                 title = row.Text("title"),
-                content = row.Number("type") == Picture ? call.World.Address + row.Text("content") : row.Text("content"),
+                content = row.Number("type") == Picture ? call.Here + row.Text("content") : row.Text("content"),
                 type = row.Number("type"),
                 version = row.Number("version"),
             }),

@@ -22,10 +22,10 @@ internal static class Rankings
         var players = call.World.Database.BestPlayers(Longest, language);
         var teams = new Dictionary<long, string>();
         string TeamOf(long team) => teams.TryGetValue(team, out var name) ? name : teams[team] = Teams.NameOf(call, team);
-        var rows = players.Select(player => new RankRow(player.Uid, player.Name, call.World.PictureOf(player.Avatar), player.Cups, player.Stars,
+        var rows = players.Select(player => new RankRow(player.Uid, player.Name, call.PictureOf(player.Avatar), player.Cups, player.Stars,
             TeamOf(player.Team), player.Country, player.Team, Accounts.Avatar(player), MonthCard.Level(player, call.Time.Now)));
         var others = (players.Count < Regulars ? RegularsOf(language) : []).Select(computer => new RankRow(computer.Uid, computer.Name,
-            call.World.PictureOf(computer.Picture), computer.CupsAt(call.Time.Now), computer.Stars, Computer.Team, computer.Country, 0, computer.Avatar, 0));
+            call.PictureOf(computer.Picture), computer.CupsAt(call.Time.Now), computer.Stars, Computer.Team, computer.Country, 0, computer.Avatar, 0));
         return new { updateTime = call.Time.Now, rankList = rows.Concat(others).OrderByDescending(row => row.g_cup) };
     }
 

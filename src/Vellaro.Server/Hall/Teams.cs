@@ -34,7 +34,7 @@ internal static class Teams
             {
                 uid = player.Uid,
                 nickName = player.Name,
-                icon = call.World.PictureOf(player.Avatar),
+                icon = call.PictureOf(player.Avatar),
                 avatar = Accounts.Avatar(player),
                 city = player.Country,
                 tid = team.Id,

@@ -30,14 +30,24 @@ Computer.worths = {
     -- Each point that it scores at once.
     point = 10,
     -- Each further move that it earns.
-    move = 40,
+    move = 38,
     -- Each piece that fills the side's energy.
-    energy = 8,
+    energy = 10,
     -- The pieces that its matches leave.
-    rocket = 10, bomb = 20, lightning = 40,
+    rocket = 0, bomb = 10, lightning = 20,
     -- Setting off a flower bed again.
     bed = 100,
 }
+
+-- The same with some other values, such as "move=80 energy=6".
+function Computer.WorthsWith(words)
+    local worths = setmetatable({}, { __index = Computer.worths })
+    for name, value in words:gmatch("(%w+)=([%d.]+)") do
+        assert(worths[name], name)
+        worths[name] = tonumber(value)
+    end
+    return worths
+end
 
 local LEFT = { [ItemType.HRocket] = "rocket", [ItemType.VRocket] = "rocket", [ItemType.Bomb] = "bomb", [ItemType.Lightning] = "lightning" }
 

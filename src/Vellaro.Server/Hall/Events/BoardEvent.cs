@@ -36,7 +36,7 @@ internal class BoardEvent : Happening
             ["rankId"] = run.Number.ToString(),
             ["rankNum"] = own,
             ["receiveStatus"] = !run.IsOnAt(call.Time.Now) && Due(call, run).Any() ? 1 : 0,
-            ["selfRank"] = Line(new Place(call.Player.Uid, call.Player.Name, call.World.PictureOf(call.Player.Avatar), call.World.Database.ScoreOf(board, call.Player.Id),
+            ["selfRank"] = Line(new Place(call.Player.Uid, call.Player.Name, call.PictureOf(call.Player.Avatar), call.World.Database.ScoreOf(board, call.Player.Id),
                 MonthCard.Level(call.Player, call.Time.Now), call.Player.Frame, own)),
             ["rankList"] = places.Select(Line),
             ["rewardRankList"] = PrizesOf(run, Shown),
@@ -94,7 +94,7 @@ internal class BoardEvent : Happening
 
     protected static List<Place> List(Call call, Run run) => [.. call.World.Database.BestScores(Board(run), Shown)
         .Select(score => (Player: call.World.Database.FindPlayer(score.Player)!, score.Points))
-        .Select(score => new Place(score.Player.Uid, score.Player.Name, call.World.PictureOf(score.Player.Avatar), score.Points,
+        .Select(score => new Place(score.Player.Uid, score.Player.Name, call.PictureOf(score.Player.Avatar), score.Points,
             MonthCard.Level(score.Player, call.Time.Now), score.Player.Frame, 0))
         .Concat(Computers(call, run)).OrderByDescending(place => place.Points).Take(Shown).Select((place, i) => place with { Number = i + 1 })];
 
@@ -106,12 +106,12 @@ internal class BoardEvent : Happening
 
     /// The players that fill up a ranking, best first. They depend only on the run, and score more as it progresses.
     internal static IEnumerable<(Computer Who, int Points)> Computers(Run run, int count, long now) => Enumerable.Range(0, count)
-        .Select(i => (Who: new Computer((run.Number * 131 + run.Id * 17 + i * 4973) % Computer.LastId + 1),
+        .Select(i => (Who: Computer.Pick(run.Number * 131 + run.Id * 17 + i * 4973),
             Points: (int)(run.Row.Number("par") * (0.05 + 0.9 * (FullBoard - i) / FullBoard) * run.PartAt(now))))
         .Where(computer => computer.Points > 0);
 
     protected static Place OfComputer(Call call, Computer computer, int points) =>
-        new(computer.Uid, computer.Name, call.World.PictureOf(computer.Picture), points, 0, 0, 0);
+        new(computer.Uid, computer.Name, call.PictureOf(computer.Picture), points, 0, 0, 0);
 }
 
 /// The season's ranking. Its prizes become a parcel as soon as it ends, and no trophies are taken away.
@@ -249,12 +249,12 @@ internal sealed class TournamentEvent : BoardEvent
             // 0 for players who are still in it.
             var place = left.Length > 1 && left.Contains(i) ? 0 : Players >> won;
             return i == 0
-                ? new Place(call.Player.Uid, call.Player.Name, call.World.PictureOf(call.Player.Avatar), won, MonthCard.Level(call.Player, call.Time.Now), call.Player.Frame, place)
+                ? new Place(call.Player.Uid, call.Player.Name, call.PictureOf(call.Player.Avatar), won, MonthCard.Level(call.Player, call.Time.Now), call.Player.Frame, place)
                 : OfComputer(call, At(call, run, i), won) with { Number = place };
         }).OrderByDescending(place => place.Points);
     }
 
-    private static Computer At(Call call, Run run, int i) => new((run.Number * 131 + call.Player.Id * 17 + i * 4973) % Computer.LastId + 1);
+    private static Computer At(Call call, Run run, int i) => Computer.Pick(run.Number * 131 + call.Player.Id * 17 + i * 4973);
 
     /// Neighbours meet, and the winners advance; the player comes first. Once the player is out, the others play to the end.
     private static (int[] Wins, int[] Left) Play(Call call, Run run)

@@ -71,7 +71,7 @@ public partial class MainLoadingController
     {
         var lookUp = Task.Run(HttpHelper.GetLocalIPv4);
         yield return Wait.Until(() => lookUp.IsCompleted);
-        var domain = Uri.TryCreate(VLBuildSettings.Text("entry_url"), UriKind.Absolute, out var entry) ? entry.Host : "localhost";
+        var domain = Uri.TryCreate(VLBuildSettings.EntryUrl, UriKind.Absolute, out var entry) ? entry.Host : "localhost";
         ReportEvent("CS_IPResolver", ["DnsIp", lookUp.IsCompletedSuccessfully ? lookUp.Result : "", "ResolveIp", "", "Domain", domain]);
     }
 

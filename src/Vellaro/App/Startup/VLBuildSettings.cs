@@ -29,9 +29,14 @@ public static class VLBuildSettings
     /// Every value is read as text; a missing one is empty.
     public static string Text(string key) => appInfo?[key]?.ToString() ?? "";
 
+    /// Where the game asks for its servers; empty for the one that it starts itself. `JoinedServer` is another computer's, such as
+    /// "192.168.0.5:20160".
+    public static string EntryUrl => JoinedServer == "" ? Text("entry_url") : $"http://{JoinedServer}/entry";
+    public static string JoinedServer { get; set; } = "";
+
     /// Where to get a newer program: the entry service's site, unless another page is set.
     public static string StorePage => Text("store_page") is not "" and var page ? page
-        : Uri.TryCreate(Text("entry_url"), UriKind.Absolute, out var entry) ? entry.GetLeftPart(UriPartial.Authority) : "";
+        : Uri.TryCreate(EntryUrl, UriKind.Absolute, out var entry) ? entry.GetLeftPart(UriPartial.Authority) : "";
 
     public static bool IsMaplet() => RuntimeBuildChannel == Maplet;
 }

@@ -33,7 +33,7 @@ public interface BattleUserInfo
     long card_id { get; set; }
     int card_charge { get; set; }
     long skin_id { get; set; }
-    bool protect_status { get; set; }
+    bool? protect_status { get; set; }
     List<ItemInfo>? items { get; set; }
     int robot_level { get; set; }
     int monthly_card_level { get; set; }

@@ -108,6 +108,7 @@ public sealed class ChainLook(LevelPresenter level, bool isPlain)
         return points;
     }
 
-    private static int PointsOf(CellView cell, ItemView item) => (item.Score + item.ExtraScore + (cell.Cover.OrNone()?.Score ?? 0)) * item.Multiple
+    /// A piece in a bubble is only freed.
+    private static int PointsOf(CellView cell, ItemView item) => item.Cover is BubbleCoverView { Deduction: > 0 } ? 0 : (item.Score + item.ExtraScore + (cell.Cover.OrNone()?.Score ?? 0)) * item.Multiple
         * Match3Util.GetModeItemMultiple(item) * cell.Multiple * Match3Util.GetModeCellMultiple(cell);
 }

@@ -116,11 +116,17 @@ public class PlayMoneyStore : IStoreLibrary
             ["productId"] = product.Id, ["accountId"] = accountId, ["profileId"] = profileId, ["goods"] = goods, ["later"] = later,
         }, receipt =>
         {
+            if (receipt is not { TransactionID: not "" })
+            {
+                // If it was paid for, the next connection delivers it.
+                _listener?.OnPurchaseFailed(product.Id, StoreFailure.Unknown);
+                return;
+            }
             _till.purse -= product.Amount;
             if (later)
             {
                 _deferred.Add(product.Id);
-                _till.owed.Add(new Owed { token = receipt!.TransactionID, goods = goods, price = product.Price, amount = product.Amount });
+                _till.owed.Add(new Owed { token = receipt.TransactionID, goods = goods, price = product.Price, amount = product.Amount });
                 PurchaseDeferred?.Invoke(product.Id);
             }
             else
@@ -131,7 +137,7 @@ public class PlayMoneyStore : IStoreLibrary
                     Settle(same, false);
             }
             Guard.Run(Changed);
-            HandOver([receipt!]);
+            HandOver([receipt]);
             // There is nothing to confirm before it is paid.
             if (later)
                 _tokens.Remove(product.Id);

@@ -6,6 +6,10 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
 {
     private readonly List<PopupWrapper> _popupRecordWrappers = [];
     private bool _popupTaskEnable = true;
+
+    /// What was there when the key was disabled.
+    private List<PopupWrapper> _asleep = [];
+
     private static volatile bool _hasFailed;
 
     static MobileTaskManager()
@@ -19,9 +23,6 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
             Instance.LetGo();
         };
     }
-
-    /// What was there when the key was disabled.
-    private List<PopupWrapper> _asleep = [];
 
     /// Whether a popup covers the page.
     public bool IsAnyShown => _popupRecordWrappers.Exists(IsShown);

@@ -101,7 +101,13 @@ function PageBar:Page(name)
             local script = object:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour)
             script:InitBinder()
             self.pages[name] = script.Table
-            script.Table:Init()
+            local isThere, why = pcall(script.Table.Init, script.Table)
+            if not isThere then
+                -- The next press tries again.
+                self.pages[name] = nil
+                Orrin.EngineObject.DestroyNow(object)
+                error(why, 0)
+            end
         end
     end
     return self.pages[name]

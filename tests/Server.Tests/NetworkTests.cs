@@ -1,0 +1,28 @@
+using System.Text.Json;
+
+namespace Server.Tests;
+
+public sealed class NetworkTests
+{
+    /// 127.0.0.2 is this machine, too, but another address of it, as a player elsewhere would use.
+    [Fact]
+    public async Task Players_get_addresses_that_they_can_reach()
+    {
+        await using var server = await TestServer.Start(isOpenToNetwork: true);
+        var outside = server.Address.Replace("127.0.0.1", "127.0.0.2");
+        foreach (var address in new[] { server.Address, outside })
+        {
+            var player = new TestPlayer(() => address);
+            await player.LogIn(address);
+            using var http = new HttpClient();
+            var entry = await http.GetStringAsync(address + "/entry");
+            var news = await player.Ask("NotificationService/listNotificationNew", new { });
+            var ranking = await player.Ask("MatchService/getUserRankV2", new { });
+            foreach (var answer in new[] { entry, $"{news}", $"{ranking}" })
+                Assert.DoesNotContain((address == outside ? server.Address : outside)["http".Length..], answer);
+            Assert.StartsWith(address, JsonDocument.Parse(entry).RootElement.GetProperty("servers").GetProperty("hall").GetString());
+            Assert.Contains(address + "/pictures/", $"{ranking}");
+            Assert.StartsWith(address.Replace("http", "ws"), await player.FindOpponent());
+        }
+    }
+}
