@@ -88,7 +88,10 @@ internal static class ForgedBattles
     }
 
     /// Each time with a new account, as two players who keep meeting are soon noticed.
-    public static async Task<Gain> GiveUpToOneself(Impostor world)
+    public static Task<Gain> GiveUpAtOnce(Impostor world) => GiveUp(world, TimeSpan.Zero);
+    public static Task<Gain> GiveUpLater(Impostor world) => GiveUp(world, WholeBattle / 3);
+
+    private static async Task<Gain> GiveUp(Impostor world, TimeSpan after)
     {
         var one = await world.LogIn();
         for (var i = 0; i < Many / 10; i++)
@@ -96,6 +99,7 @@ internal static class ForgedBattles
             var other = await world.LogIn();
             var (line, otherLine) = (await one.Connect(await one.FindOpponent()), await other.Connect(await other.FindOpponent()));
             await line.ReadWord("start");
+            world.Server.Clock.Advance(after);
             await otherLine.Send(Result, 0, 0, 300, 1);
             await line.ReadWord("end");
         }

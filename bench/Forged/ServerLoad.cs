@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Microsoft.Extensions.Logging.Abstractions;
 using Server.Tests;
 using Vellaro.Server.Players;
+using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;
 
@@ -34,7 +35,7 @@ internal sealed class ServerLoad : IAsyncDisposable
         Console.WriteLine($"wait-during-look-ups: {await load.MeasureWait([buyer], player => player.Ask("GoogleService/buyMonthlyCard", new { productId = Product })):0.0} ms");
 
         var liars = await load.LogIn("liar", Liars);
-        var growth = await load.FillLines(liars);
+        var growth = Math.Max(await load.WatchMemory(liars.Select(load.FillLines)), await load.WatchMemory(liars.Chunk(2).Select(load.FillBattles)));
         var askers = await load.LogIn("asker", Askers);
         Console.WriteLine($"wait-during-rankings: {await load.MeasureWait(askers, player => player.Fetch("MatchService/getUserRankV2")):0.0} ms");
         return growth;
@@ -97,25 +98,18 @@ internal sealed class ServerLoad : IAsyncDisposable
         return waits.Order().ElementAt(waits.Count / 2);
     }
 
-    /// The team's chat is full of the longest possible messages, and everybody requests them all the time without reading
-    /// any.
-    private async Task<double> FillLines(TestPlayer[] liars)
+    /// Returns by how many megabytes the server grows meanwhile.
+    private async Task<double> WatchMemory(IEnumerable<Func<CancellationToken, Task>> floods)
     {
         var before = Memory();
         var most = before;
         using var end = new CancellationTokenSource(Length);
-        var flooding = liars.Select(liar => Task.Run(async () =>
+        var flooding = floods.Select(flood => Task.Run(async () =>
         {
-            await liar.Ask("TeamService/joinTeamV2", new { tid = 1 });
             while (!end.IsCancellationRequested)
                 try
                 {
-                    var line = await liar.Connect(_address.Replace("http", "ws") + "/chat");
-                    await line.Send("1001:{}");
-                    for (var i = 0; i < 5; i++)
-                        await line.Send($$"""1002:1:0:15{"msg":"{{string.Concat(Enumerable.Repeat("😺", 300))}}"}""");
-                    while (!end.IsCancellationRequested)
-                        await line.Send("1001:{}");
+                    await flood(end.Token);
                 }
                 catch (System.Net.WebSockets.WebSocketException)
                 {
@@ -130,6 +124,28 @@ internal sealed class ServerLoad : IAsyncDisposable
         await Task.WhenAll(flooding);
         return most - before;
     }
+
+    /// The team's chat is full of the longest possible messages, and everybody requests them all the time without reading any.
+    private Func<CancellationToken, Task> FillLines(TestPlayer liar) => async end =>
+    {
+        await liar.Ask("TeamService/joinTeamV2", new { tid = 1 });
+        var line = await liar.Connect(_address.Replace("http", "ws") + "/chat");
+        await line.Send("1001:{}");
+        for (var i = 0; i < 5; i++)
+            await line.Send($$"""1002:1:0:15{"msg":"{{string.Concat(Enumerable.Repeat("😺", 300))}}"}""");
+        while (!end.IsCancellationRequested)
+            await line.Send("1001:{}");
+    };
+
+    /// Battles in which both sides send as much as they can, one after the other.
+    private Func<CancellationToken, Task> FillBattles(TestPlayer[] liars) => async _ =>
+    {
+        const int frames = 5_000;
+        var lines = await Task.WhenAll(liars.Select(async liar => await liar.Connect(await liar.FindOpponent())));
+        for (var number = 1; number <= frames; number++)
+            foreach (var line in lines)
+                await line.Send(Move, number, 1, 1, 1, 2);
+    };
 
     private double Memory()
     {

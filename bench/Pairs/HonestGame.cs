@@ -18,7 +18,7 @@ internal sealed class HonestGame : IAsyncDisposable
         (Server, _time) = (server, new PairClock(server.Folder, 1));
         _time.Invite(0);
         _client = OwnProcess.Start([PairClient.Name, server.Folder, 0, 0, battles, JsonSerializer.Serialize(habits with { IsAlone = true })], PairRun.ShortLived);
-        _ticking = Task.Run(() => PairRun.Tick(server.Clock, _time, _over.Token));
+        _ticking = Task.Run(() => PairRun.Tick(server.Clock, _time, _over.Token, () => _time.Hold(server.IsAskingBoard)));
     }
 
     public TestServer Server { get; }

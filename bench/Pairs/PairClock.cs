@@ -64,6 +64,9 @@ internal sealed class PairClock : IDisposable
         Write(1, battle);
     }
 
+    /// The other side waits, or goes on in its own time.
+    public void Hold(bool isHeld) => Write(0, isHeld ? Read(1 - _side!.Value, 0) : Resting);
+
     private static bool WaitUntil(Func<bool> condition)
     {
         var patience = Environment.TickCount64 + 60_000;

@@ -86,7 +86,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     }
 
     /// Keeps the server's time in step with that of its two players.
-    public static async Task Tick(SteppedClock clock, PairClock time, CancellationToken over)
+    public static async Task Tick(SteppedClock clock, PairClock time, CancellationToken over, Action? ticked = null)
     {
         for (var last = 0L; !over.IsCancellationRequested;)
         {
@@ -94,6 +94,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
             if (now > last)
                 clock.Advance(TimeSpan.FromSeconds((now - last) / (double)Time.StepsPerSecond));
             last = Math.Max(now, last);
+            ticked?.Invoke();
             await Task.Delay(TimeSpan.FromMilliseconds(1), TimeProvider.System, CancellationToken.None);
         }
     }
@@ -158,7 +159,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     {
         Sent[] sent = [new(a.Uid, a.Frames), new(b.Uid, b.Frames)];
         var start = JsonSerializer.Deserialize<JsonElement>(a.Start);
-        var board = await _witness.Ask(BattleMode.Normal, start, sent);
+        var board = await _witness.Ask(a.Mode, start, sent);
         lock (_results)
         {
             Replayed++;
@@ -167,7 +168,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
             OtherReplays++;
             var result = board == null ? "no answer" : $"{board.Sides[a.Uid].Score}:{board.Sides[b.Uid].Score} in turn {board.Turn}{(board.IsOver ? "" : ", which does not end")}";
             Console.Error.WriteLine($"battle {battle} was {a.Score}:{b.Score}, but played again it is {result}; see {Keep(a)}, and give "
-                + $"{Keep(Witness.Write(BattleMode.Normal, start, sent))} to the game with --witness\n");
+                + $"{Keep(Witness.Write(a.Mode, start, sent))} to the game with --witness\n");
         }
     }
 

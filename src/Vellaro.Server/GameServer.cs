@@ -24,9 +24,9 @@ public sealed class GameServer : IAsyncDisposable
     private readonly OwnFolder _folder;
     private readonly string _addressFile;
 
-    private GameServer(WebApplication app, Database database, OwnFolder folder, ServerOptions options)
+    private GameServer(WebApplication app, Database database, OwnFolder folder, ServerOptions options, Witness witness)
     {
-        (_app, _database, _folder) = (app, database, folder);
+        (_app, _database, _folder, Witness) = (app, database, folder, witness);
         _addressFile = Path.Combine(options.Data, AddressFile);
         Address = app.Urls.First().Replace($"{IPAddress.Any}", $"{IPAddress.Loopback}");
         Ended = app.WaitForShutdownAsync();
@@ -40,6 +40,7 @@ public sealed class GameServer : IAsyncDisposable
     public Task Ended { get; }
 
     internal Database Database => _database;
+    internal Witness Witness { get; }
 
     public static async Task<GameServer> Start(ServerOptions options, TimeProvider clock)
     {
@@ -90,7 +91,7 @@ public sealed class GameServer : IAsyncDisposable
         world.Chat.Map(app);
         new Guests(options, clock, app.Lifetime, folder.Prove).Map(app);
         await app.StartAsync();
-        return new GameServer(app, database, folder, options);
+        return new GameServer(app, database, folder, options, witness);
     }
 
     private static bool IsForbidden(HttpContext context) => !context.IsFromHere() && OwnPaths.Any(path => context.Request.Path.StartsWithSegments(path));

@@ -12,18 +12,16 @@ internal sealed class Presence(World world)
     public void EnterLobby(long player) => _inLobby.Add(player);
     public void LeaveLobby(long player) => _inLobby.Remove(player);
 
-    public bool HasCompany(long player) => Others(player).Any();
+    /// Players whose window has closed are still in the list, but no longer connected.
+    public IEnumerable<long> Others(long player) => _inLobby.Where(other => other != player && world.Chat.IsOnline(other));
 
     /// Sent now and then while the search lasts.
-    public void TellSearch(Players.Player player)
+    public void TellSearch(Players.Player player, int mode)
     {
         if (_announced.TryGetValue(player.Id, out var last) && world.Uptime - last < BetweenWords)
             return;
         _announced[player.Id] = world.Uptime;
         foreach (var other in Others(player.Id))
-            world.Chat.TellSearch(other, player);
+            world.Chat.TellSearch(other, player, mode);
     }
-
-    /// Players whose window has closed are still in the list, but no longer connected.
-    private IEnumerable<long> Others(long player) => _inLobby.Where(other => other != player && world.Chat.IsOnline(other));
 }

@@ -24,6 +24,9 @@ public sealed class TestServer(TimeProvider? clock = null, bool isForDevelopers 
 
     public SteppedClock Clock { get; } = new(DateTimeOffset.UnixEpoch.AddYears(60));
     public string Address => _server.Address;
+
+    /// Whether it is playing a battle again, which takes real time.
+    public bool IsAskingBoard => _server.Witness.IsBusy;
     internal Database Database => _server.Database;
 
     /// `prepare` gets the players' folder before the server does.

@@ -119,7 +119,7 @@ internal sealed class BattleRelay
             }
             else if (seat.Room is { } own)
                 own.Enter(seat);
-            else if (seat.Friend == "" && _world.Presence.HasCompany(seat.PlayerId))
+            else if (seat.Friend == "" && HasCompany(seat))
                 line.Send(Frames.Say(new { company = true }));
         }
     }
@@ -148,10 +148,10 @@ internal sealed class BattleRelay
                     if (room.IsOver && seat.Line == null && _world.Uptime - seat.Gone > BattleRules.LongestMemory)
                         Drop(seat);
                 }
-                else if (_world.Uptime - seat.Since > LongestSearchOf(seat))
+                else if (_world.Uptime - seat.Since > LongestSearchOf(seat) || IsStoodUp(seat))
                     EndSearch(seat);
                 else if (seat.Friend == "")
-                    _world.Presence.TellSearch(seat.Player);
+                    _world.Presence.TellSearch(seat.Player, seat.Mode);
     }
 
     /// The computer can replace a stranger or a partner, but not a friend whom the player wants to beat.
@@ -166,8 +166,21 @@ internal sealed class BattleRelay
         Drop(seat);
     }
 
+    /// The friend has closed the game, and has had time to come back after a lost connection.
+    private bool IsStoodUp(Seat seat)
+    {
+        if (long.TryParse(seat.Friend, out var friend) && !_world.Chat.IsOnline(friend) && _seats.Values.All(other => other.PlayerId != friend))
+            return _world.Uptime - seat.Heard > BattleRules.LongestGap;
+        seat.Heard = _world.Uptime;
+        return false;
+    }
+
+    /// Whether anybody else could still join: not those who wait for another kind of battle, or for a friend.
+    private bool HasCompany(Seat seat) => _world.Presence.Others(seat.PlayerId)
+        .Any(other => !_seats.Values.Any(taken => taken.PlayerId == other && taken.Room == null && (taken.Mode, taken.Friend) != (seat.Mode, "")));
+
     private TimeSpan LongestSearchOf(Seat seat) =>
-        seat.Friend != "" || _world.Presence.HasCompany(seat.PlayerId) ? BattleRules.LongestWait : BattleRules.LongestSearch;
+        seat.Friend != "" || HasCompany(seat) ? BattleRules.LongestWait : BattleRules.LongestSearch;
 
     /// A battle that cannot be settled now, for example because the disk is full, is retried and does not affect the others.
     public void Decide(Room room)

@@ -33,6 +33,9 @@ internal static class BattleRules
     /// Gives a friend time to choose a character for an agreed battle, or somebody in the lobby time to press the button.
     public static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(60);
 
+    /// A friend who is gone for longer than this won't come to the battle.
+    public static readonly TimeSpan LongestGap = TimeSpan.FromSeconds(5);
+
     /// No battle lasts longer than this.
     public static readonly TimeSpan LongestBattle = TimeSpan.FromMinutes(30);
 

@@ -194,7 +194,7 @@ internal sealed class Room
             var reports = _seats.Select(seat => seat.Report).OfType<int[]>().ToArray();
             var scores = !_world.Witness.IsThere && CanBeOver && reports.Length > 0 && reports.All(reports[0].SequenceEqual) ? reports[0] : null;
             return new Finding(_progress.Turn, scores != null, 0, _seats.Index().ToDictionary(each => each.Item.Player.Uid,
-                each => new Deeds(scores?[each.Index] ?? 0, [.. each.Item.UsedPerks], 0)));
+                each => new Deeds(scores?[each.Index] ?? 0, each.Item.UsedPerks(_world.Tables.Perks), 0)));
         }
     }
 
@@ -239,9 +239,7 @@ internal sealed class Room
                 seat.Side.Settlement = Settlement.Of(calls[side], _record, seat.Side, Report.Of(board, seat.Player.Uid, side == loser) with
                 {
                     HasRivalLeft = loser == 1 - side,
-                    // Leaving early costs trophies, but the other side doesn't gain any. Nor does one that claimed a result before there was any.
-                    IsForShow = IsOneOfMany(calls[side].Player, OtherOf(seat), loser != null)
-                        || side != loser && (_world.Uptime < _earliestEnd || !board.IsOver && seat.Report != null),
+                    NoPrize = WhyNoPrize(calls[side].Player, side, verdict),
                 });
                 calls[side].Save();
             }
@@ -256,12 +254,21 @@ internal sealed class Room
         }
     }
 
-    /// Two players who meet all day, or who keep giving up, are in it for the prizes.
-    private static bool IsOneOfMany(Player player, Seat other, bool isGivenUp)
+    /// Two players who meet all day, or who keep giving up, are in it for the prizes. Leaving early costs trophies, but the other
+    /// side doesn't gain any, and neither does one that hasn't scored yet.
+    private string WhyNoPrize(Player player, int side, Verdict verdict)
     {
         const int most = 20, mostGivenUp = 3;
-        var key = $"with {other.PlayerId}";
-        return (player.Today[key] = player.Today.GetValueOrDefault(key) + 1) > (isGivenUp ? mostGivenUp : most);
+        var (loser, board) = verdict;
+        var other = _seats[1 - side].PlayerId;
+        var (battles, givenUp) = (Count($"with {other}"), loser != null ? Count($"given up with {other}") : 0);
+        return battles > most ? NoPrize.TooOften
+            : side == loser || board.IsOver ? ""
+            : loser == null ? NoPrize.Unknown
+            : _world.Uptime < _earliestEnd || _world.Witness.IsThere && board.Sides[_seats[side].Player.Uid].Score == 0 ? NoPrize.TooEarly
+            : givenUp > mostGivenUp ? NoPrize.GivenUpTooOften : "";
+
+        int Count(string what) => player.Today[what] = player.Today.GetValueOrDefault(what) + 1;
     }
 
     private static void TellEnd(Seat seat)

@@ -44,6 +44,7 @@ internal sealed class Witness : IDisposable
 
     /// Without the game, players have to be believed.
     public bool IsThere { get; }
+    public bool IsBusy => _turn.CurrentCount == 0;
 
     /// Called when a battle begins, so that nobody has to wait for the game to start at its end.
     public void Prepare()

@@ -83,10 +83,10 @@ internal sealed class ChatServer
     });
 
     /// Tells a player in the lobby that somebody is looking for an opponent, but not about a whole crowd.
-    public void TellSearch(long player, Player seeker)
+    public void TellSearch(long player, Player seeker, int mode)
     {
         if (_searches.Allows(player))
-            Send(player, new JsonObject { ["type"] = Search, ["nick"] = seeker.Name });
+            Send(player, new JsonObject { ["type"] = Search, ["nick"] = seeker.Name, ["value"] = mode });
     }
 
     private async Task Connect(HttpContext context)

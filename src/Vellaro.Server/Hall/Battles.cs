@@ -142,7 +142,7 @@ internal static class Battles
         var isEarly = call.Time.Now - battle.Begun is var time and >= 0 && time < battle.ShortestTime.TotalMilliseconds;
         var hasGivenUp = call.Flag("concedeStatus") || isEarly;
         return side.Settlement ??= Settlement.Of(call, battle, side, battle.Board is { } board
-            ? Report.Of(board, call.Player.Uid, hasGivenUp || !board.IsOver) with { IdleTurns = board.IdleTurns, IsForShow = board.Sides.Count == 0 }
+            ? Report.Of(board, call.Player.Uid, hasGivenUp || !board.IsOver) with { IdleTurns = board.IdleTurns, NoPrize = board.Sides.Count == 0 ? NoPrize.Unknown : "" }
             : new Report(call.Number("myScore"), call.Number("oppositeScore"), hasGivenUp, call.Numbers("perks", MostUses))
             {
                 Skills = Math.Clamp(call.Number("skillTimes"), 0, MostUses),

@@ -4,6 +4,7 @@
 --   isCharged    the skill is ready at the start of each turn
 --   isRound      a round of the tournament
 --   hasComputer  the rival is always the computer
+--   name         the text key of its name, where players choose it
 --   cheer        seconds to celebrate before the result covers the screen, where there is more to see than usual
 local Battle = require("Game/Battle/Battle")
 local BattleType = CS.Vellaro.Match3.Datas.BattleType
@@ -11,7 +12,7 @@ local BattleType = CS.Vellaro.Match3.Datas.BattleType
 local USUAL = { scene = "Match3" }
 local KINDS = {
     { type = BattleType.SoloMode, scene = "MatchSolo", isAlone = true },
-    { type = BattleType.RumbleMode, scene = "MatchRumble", isCharged = true },
+    { type = BattleType.RumbleMode, scene = "MatchRumble", isCharged = true, name = "home.rumble" },
     { type = BattleType.TournamentMode, scene = "Match3", isRound = true, hasComputer = true },
     { type = BattleType.BoxingMode, scene = "MatchRing", hasComputer = true, cheer = 2.6 },
     { type = BattleType.TeamSoloMode, scene = "MatchTeamSolo", isShared = true },
@@ -36,6 +37,15 @@ function Kinds.Now()
         end
     end
     return USUAL
+end
+
+-- The text key of a kind's name, by the number that servers use; nil for the usual kind.
+function Kinds.NameOf(number)
+    for _, kind in ipairs(KINDS) do
+        if kind.type.Value == number then
+            return kind.name
+        end
+    end
 end
 
 -- The event window that the battle was started from, to return to it.

@@ -75,13 +75,28 @@ function Lobby.Play(kind)
     Match3.MainPageController.Instance.HomePagePresenter:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table:Play(kind)
 end
 
--- Somebody else is looking for an opponent.
-function Lobby.TellSearch(name)
+-- Those who were asked to join a search, with the time; a search is announced again and again.
+local SECONDS_TO_REST = 90
+local asked = {}
+
+-- Somebody else is looking for an opponent, for this kind of battle. The first time, the player can join with one press.
+function Lobby.TellSearch(name, kind)
+    local kindName = require("Game/Battle/Kinds").NameOf(kind)
+    local who = kindName and ("%s (%s)"):format(name, Tools:GetLocalizedString(kindName)) or name
     if Lessons.AreOn() then
-        Lessons.Invite(name)
-    elseif Match3.MainPageController.Instance and not require("Game/Lobby/Search").IsOpen() then
-        Tools:OpenTextTip((Tools:GetLocalizedString("home.seeks"):gsub("{0}", (name:gsub("%%", "%%%%")))), nil)
+        return Lessons.Invite(who, kind)
+    elseif not Match3.MainPageController.Instance or require("Game/Lobby/Search").IsOpen() then
+        return
     end
+    local last = asked[who]
+    asked[who] = Orrin.Time.Now
+    if last and Orrin.Time.Now - last < SECONDS_TO_REST or Match3.Managers.MobileTaskManager.Instance.IsAnyShown then
+        return Tools:OpenTextTip((Tools:GetLocalizedString("home.seeks"):gsub("{0}", (who:gsub("%%", "%%%%")))), nil)
+    end
+    Tools:OpenTipWithTwoBtn("friend.waits", "friend.waits.doc", "friend.no", nil, "friend.yes", function()
+        Choice.SetMode("player")
+        Lobby.Play(kind)
+    end, who)
 end
 
 -- Hides the start-up picture behind a curtain once the first page is ready.

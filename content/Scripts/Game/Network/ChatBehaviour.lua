@@ -247,7 +247,7 @@ hotfix(ChatSocketManager, "OnReceiveMsg", function(self, msg)
         return
     end
     if data.type == SEARCH then
-        require("Game/Lobby/Lobby").TellSearch(data.nick)
+        require("Game/Lobby/Lobby").TellSearch(data.nick, data.value)
         return
     end
     if data.type == ROOM then

@@ -16,6 +16,9 @@ local CLOSE = 0.7
 -- The loser's character is darker and smaller.
 local DIM, SMALL, LARGE = Orrin.Color.Parse("#c8b4dc"), Vector3(0.86, 0.86, 1), Vector3(1.08, 1.08, 1)
 
+-- Why a battle between two players earned nothing, as the server tells it.
+local NO_PRIZE = { early = "battle.early", often = "battle.often", ["given up"] = "battle.given.up" }
+
 local Result = require("ZEPHLua/Utility/Class").extend()
 
 function Result:Init()
@@ -111,8 +114,13 @@ function Result:Arrange(kind)
         rect.AnchoredPosition = Vector2(x, rect.AnchoredPosition.Y)
     end
     self.again.Object:SetActive(kind.isAlone == true)
-    -- Explains why stars may bring nothing.
-    self.note.Object:SetActive(Kinds.Stars() ~= nil)
+    -- Explains why stars or a victory may bring nothing.
+    local settlement = require("Game/Model/ModelManager").GetInstance():GetBattleLocalEndInfoData()
+    local note = Kinds.Stars() and "solo.stars" or settlement and NO_PRIZE[settlement.noPrize]
+    self.note.Object:SetActive(note ~= nil)
+    if note then
+        self.note.Text = CS.Vellaro.Tools.TansyTools.Instance:GetLocalizedString(note)
+    end
     if kind.isAlone then
         self.ok.Transform.AnchoredPosition = Vector2(-self.again.Transform.AnchoredPosition.X, self.ok.Transform.AnchoredPosition.Y)
         place(self.userScore, true, 0)
