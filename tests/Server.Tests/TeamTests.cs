@@ -276,6 +276,7 @@ public sealed class TeamTests : IAsyncLifetime
         bob.Break();
         bob = await _bob.Connect(url);
         Assert.Equal((Invitation, _ann.Uid), await Hear(bob));
+        Assert.True((await Data(_ann, "UserService/getUserGeneralInfo", new { matchUid = _bob.Uid })).GetProperty("online").GetBoolean());
         await Say(bob, Answer, _ann, 1);
         Assert.Equal((Answer, _bob.Uid), await Hear(ann));
         // It has been answered.
