@@ -104,7 +104,7 @@ function Player.IsInLobby()
 end
 
 -- The number determines the board and what both players do.
-function Player.Play(number, side, rival)
+function Player.Play(number, side, rival, kind)
     battle, state = number, (number * 2 + side) * 7919 % 2147483646 + 1
     local Choice = require("Game/Lobby/Choice")
     Choice.SetMode(rival)
@@ -119,7 +119,7 @@ function Player.Play(number, side, rival)
         Choice.SetCard(cards[#cards])
     end
     Choice.SetPerks(perks)
-    require("Game/Lobby/Lobby").StartBattle(function() error("no battle came of it") end)
+    require("Game/Lobby/Lobby").StartBattle(function() error("no battle came of it") end, kind)
 end
 
 -- Returns the number of steps until the next call. Now and then a player thinks until the time is up.
