@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Vellaro.Server.Battle;
 
 namespace Vellaro.Bench;
 
@@ -22,7 +21,7 @@ internal static class BattlesBench
             Habits = new()
             {
                 Delay = args.Option("--delay", 0), Breaks = args.Contains("--breaks"), IsAny = args.Contains("--any"),
-                Restarts = args.Contains("--restarts"), Kinds = args.Numbers("--kinds") ?? [BattleMode.Normal],
+                Restarts = args.Contains("--restarts"), Kinds = args.Numbers("--kinds") ?? [],
             },
         };
         run.Play();

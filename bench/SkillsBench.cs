@@ -6,7 +6,8 @@ using ZEPHEngine.Lua;
 namespace Vellaro.Bench;
 
 /// `skills [uses] [seed] [--only 108,211] [--rules "mode=43343 level=5"]`: uses every skill and perk this often on random
-/// boards, each on two devices: one that plays and one that watches. Every kind has its own process, several at a time.
+/// boards, each on two devices: one that plays and one that watches. Every other time the characters wear their other look. Every
+/// kind has its own process, several at a time.
 /// `--rules all` does so under each of the daily rules, once unless told otherwise.
 internal static class SkillsBench
 {
@@ -73,7 +74,7 @@ internal static class SkillsBench
         Folders.Data = data;
         Assets.Open(ContentFolder.Find());
         var rules = args[4].Split(';');
-        var trials = Enumerable.Range(0, int.Parse(args[2])).Select(i => (Seed: int.Parse(args[3]) * 1000 + i + 1, Rules: rules[i % rules.Length]))
+        var trials = Enumerable.Range(0, int.Parse(args[2])).Select(i => (Seed: int.Parse(args[3]) * 1000 + i + 1, Rules: rules[i % rules.Length] + (i / rules.Length % 2 == 1 ? " look=1 rivalLook=1" : "")))
             .Select(t => (t.Seed, t.Rules, Trial: PowerTrial.Run(args[0], int.Parse(args[1]), t.Seed, t.Rules))).ToArray();
         Console.WriteLine(JsonSerializer.Serialize(new Report($"{args[0]}-{args[1]}", trials.Length,
             trials.Count(t => t.Trial.IsDesync), trials.Count(t => t.Trial.IsStuck), trials.Count(t => t.Trial.HasLeftovers),

@@ -2,18 +2,18 @@ using Orrin.Lua;
 using Vellaro.Match3;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
-using Vellaro.Server.Hall;
-using Vellaro.Server.Players;
+using Vellaro.Players;
 using Vellaro.Tools;
 using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--pictures FOLDER [--silent SECONDS]]`: opens and closes every page and
-/// window of the lobby ten times, then twice in each other language and window shape. Then it shows a battle, a victory and a
-/// defeat in each of them. Reports errors, leftovers, texts with too little room and texts that are too small to read. With a
-/// folder, it saves a picture of each screen instead. Names and languages are separated by commas. `--later` shows events that
-/// run on other days. With `--silent`, only windows that ask the server first are pictured, after this long without an answer.
+/// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--player NUMBER] [--pictures FOLDER [--silent SECONDS]]`: opens and closes
+/// every page and window of the lobby ten times, then twice in each other language and window shape. Then it shows a battle, a
+/// victory and a defeat in each of them. Reports errors, leftovers, texts with too little room and texts that are too small to
+/// read. With a folder, it saves a picture of each screen instead. Names and languages are separated by commas. `--later` shows
+/// events that run on other days, `--player` what one of the players of `fidgets` sees. With `--silent`, only windows that ask the
+/// server first are pictured, after this long without an answer.
 internal static class WindowsBench
 {
     private const int Times = 10;
@@ -49,7 +49,10 @@ internal static class WindowsBench
             return 1;
         Log.Received += Hear;
         using var walk = (LuaTable)LuaEnvManager.GetInstance()!.Env!.DoString(File.ReadAllText(AppContext.BaseDirectory + "/Windows/Walk.lua"))[0]!;
-        server.Change(long.Parse(HttpService.Instance.Uid), PlayForMonths);
+        if (args.Option("--player") is { } player)
+            new AnyPlayer(int.Parse(player)).Become(server.Database, long.Parse(HttpService.Instance.Uid), Time.Provider.GetUtcNow());
+        else
+            server.Change(long.Parse(HttpService.Instance.Uid), AnyPlayer.PlayForMonths);
         var isKnown = false;
         walk.CallStaticAction<Action>("LogIn", () => isKnown = true);
         LobbyRun.Wait(() => isKnown);
@@ -108,20 +111,6 @@ internal static class WindowsBench
         Console.WriteLine($"open-ms: {Openings.Order().ElementAtOrDefault(Openings.Count / 2):0.0} ms");
         Console.WriteLine($"worst-open-ms: {worst:0.0} ms");
         return Faults.Count + Leftovers.Count + ShownTexts.Cut.Count + ShownTexts.Small.Count == 0 ? 0 : 1;
-    }
-
-    /// Turns the player into an experienced one who owns every character.
-    public static void PlayForMonths(Player player)
-    {
-        (player.Coins, player.Cups, player.MaxCups, player.Battles, player.Wins) = (98_250, 2400, 2600, 812, 455);
-        foreach (var card in ConfigResourceLoader.Instance.CardConfigs!.Where(card => card.release > 0))
-            player.Goods[card.id] = 1;
-        foreach (var sticker in new[] { 1001, 1002, 1006, 1010 })
-            player.Goods[sticker] = 1;
-        player.Parcels.Add(new Parcel
-        {
-            Id = "season", Source = Source.League, Title = "parcel.league", Goods = [new Packed { Id = 172006, Count = 1 }, new Packed { Id = 1, Count = 400 }],
-        });
     }
 
     private static bool IsShown(LuaTable walk) => walk.CallStaticFunc<bool>("IsShown");

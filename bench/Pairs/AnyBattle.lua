@@ -45,8 +45,8 @@ local function drawAll(number)
     end
     local rule, sides = draw(choices.rules), {}
     for i = 1, 2 do
-        -- Skills need little energy, so that they are used more than once.
-        local side = { card = draw(choices.cards), energy = 3 + math.floor(roll() * 5), perks = { draw(choices.perks) } }
+        -- Skills need little energy, so that they are used more than once. Half of the players wear their character's other look.
+        local side = { card = draw(choices.cards), energy = 3 + math.floor(roll() * 5), perks = { draw(choices.perks) }, look = math.floor(roll() * 2) }
         repeat side.perks[2] = draw(choices.perks) until side.perks[2] ~= side.perks[1]
         sides[i] = side
     end
@@ -63,7 +63,7 @@ function AnyBattle.Change(start, number)
     start.round_step, start.round_time, start.color_num = rule.moves, rule.seconds, rule.colours
     for i, user in ipairs(start.users) do
         local side = sides[i]
-        user.card_id, user.card_charge, user.skin_id = side.card, side.energy, 0
+        user.card_id, user.card_charge, user.skin_id = side.card, side.energy, side.look > 0 and 100000 + side.card * 100 + side.look or 0
         user.items = { { item_id = side.perks[1], unlock = true }, { item_id = side.perks[2], unlock = true } }
     end
 end
@@ -71,9 +71,9 @@ end
 -- The same battle as options for `Game/Battle/Practice`.
 function AnyBattle.Words(number)
     local rule, sides = drawAll(number)
-    return string.format("seed=%d %s=%d card=%d energy=%d perks=%s rivalCard=%d rivalEnergy=%d rivalPerks=%s", number,
-        isElement(rule) and "element" or "mode", rule.id, sides[1].card, sides[1].energy, table.concat(sides[1].perks, ","),
-        sides[2].card, sides[2].energy, table.concat(sides[2].perks, ","))
+    return string.format("seed=%d %s=%d card=%d look=%d energy=%d perks=%s rivalCard=%d rivalLook=%d rivalEnergy=%d rivalPerks=%s", number,
+        isElement(rule) and "element" or "mode", rule.id, sides[1].card, sides[1].look, sides[1].energy, table.concat(sides[1].perks, ","),
+        sides[2].card, sides[2].look, sides[2].energy, table.concat(sides[2].perks, ","))
 end
 
 -- The options of a battle for each daily rule, one per line, with all characters and perks in turn.

@@ -41,7 +41,7 @@ end
 
 -- `isAlone`: the battles stay as the server makes them.
 function Player.Begin(secondsOfDelay, isAny, isAlone)
-    delay = secondsOfDelay
+    delay, Player.isAny = secondsOfDelay, isAny
     local Message, Socket = require("Game/Network/Messages/BattleMessage"), require("Game/Network/BattleSocket")
     local begin, connect, report, handler = Message.Begin, Message.Connect, Socket.Report, Socket.GetInstance()
     local receive, lost = handler.onHandleMessage, handler.onError
@@ -103,6 +103,9 @@ function Player.IsInLobby()
     return page ~= nil and not page:IsNull() and page.HomePagePresenter ~= nil
 end
 
+-- Every fifth battle is one with gifts, if any kind will do.
+local GIFTS_EVERY = 5
+
 -- The number determines the board and what both players do.
 function Player.Play(number, side, rival, kind)
     battle, state = number, (number * 2 + side) * 7919 % 2147483646 + 1
@@ -119,7 +122,14 @@ function Player.Play(number, side, rival, kind)
         Choice.SetCard(cards[#cards])
     end
     Choice.SetPerks(perks)
+    if kind < 0 then
+        kind = Player.isAny and number % GIFTS_EVERY == 0 and Match3.Datas.BattleType.RumbleMode or nil
+    end
     require("Game/Lobby/Lobby").StartBattle(function() error("no battle came of it") end, kind)
+end
+
+function Player.GiveUp()
+    Match3.SignalBus.OnPressSurrender()
 end
 
 -- Returns the number of steps until the next call. Now and then a player thinks until the time is up.

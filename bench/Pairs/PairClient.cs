@@ -3,9 +3,9 @@ using Orrin.Lua;
 using Vellaro.Extensions;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
+using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Utilities;
-using Vellaro.Server.Battle;
 using Vellaro.Tools;
 using ZEPHEngine.Lua;
 
@@ -27,8 +27,11 @@ internal sealed record BattleReport
     public int Trophies { get; init; }
     public int Breaks { get; init; }
 
-    /// The player stayed away for longer than the rules allow.
+    /// The player stayed away for longer than the rules allow, or gave up.
     public bool IsAbsent { get; init; }
+
+    /// The number of the BattleType.
+    public int Mode { get; init; }
 
     /// This side's operations, by the codes of the battle's messages.
     public int[] Operations { get; init; } = [];
@@ -53,14 +56,14 @@ internal sealed record PairHabits
     public bool IsFidgety { get; init; }
     public bool Restarts { get; init; }
 
-    /// The kinds of battle that they play in turn, by their numbers.
-    public int[] Kinds { get; init; } = [BattleMode.Normal];
+    /// The kinds of battle that they play in turn, by their numbers; empty for the usual ones.
+    public int[] Kinds { get; init; } = [];
 
     /// Alone: the battles are as the server makes them, and the rival is whoever comes, or the computer.
     public bool IsAlone { get; init; }
     public bool MeetsComputer { get; init; }
 
-    public int KindOf(int battle) => Kinds[battle % Kinds.Length];
+    public int KindOf(int battle) => Kinds.Length > 0 ? Kinds[battle % Kinds.Length] : -1;
 
     /// The server's address if it is on another machine.
     public string Join { get; init; } = "";
@@ -80,6 +83,9 @@ internal sealed class PairClient
 
     /// While the board is at rest, no cell may be empty for this many steps.
     private const int LongestGap = Time.StepsPerSecond;
+
+    /// Restless players have slow devices, and now and then give up, some of them at once.
+    private const int StepsToHitch = 600, LongestHitch = 300, BattlesPerGivingUp = 25, EarlySteps = 180, LateSteps = 6000;
 
     /// The number of steps that a slow device manages between two pictures.
     private const int StepsInHurry = 10;
@@ -101,6 +107,7 @@ internal sealed class PairClient
     private long _step;
     private int _breakCount;
     private bool _isAbsent;
+    private long _nextHitch = long.MaxValue, _hitchEnd;
     private int _gap;
     private string _standstill = "", _holes = "";
 
@@ -156,15 +163,23 @@ internal sealed class PairClient
         var nextRestart = _habits.Restarts ? begun + _random.Next(1200, 12_000) : long.MaxValue;
         (_isAbsent, _standstill, _holes, _gap) = (false, "", "", 0);
         _player!.CallStaticAction("Play", battle, _side, _habits.MeetsComputer ? "computer" : "player", _habits.KindOf(battle));
-        var hasBegun = false;
+        _nextHitch = _habits.IsFidgety ? begun + _random.Next(StepsToHitch) : long.MaxValue;
+        var (hasBegun, giveUpAt) = (false, long.MaxValue);
         var isOver = StepUntil(() =>
         {
             // Unless the game was restarted, nobody returns to a battle that was left.
             if (Match3Controller.Instance is not { } controller)
                 return hasBegun && !_habits.Restarts;
+            if (!hasBegun && _habits.IsFidgety && _random.Next(BattlesPerGivingUp) == 0)
+                giveUpAt = _step + _random.Next(_random.Next(2) == 0 ? EarlySteps : LateSteps);
             hasBegun = true;
             if (controller.IsEndState())
                 return true;
+            if (_step >= giveUpAt)
+            {
+                (giveUpAt, _isAbsent) = (long.MaxValue, true);
+                _player.CallStaticAction("GiveUp");
+            }
             LookForHoles(controller);
             if (GameLoop.IsHurrying)
                 return false;
@@ -199,6 +214,7 @@ internal sealed class PairClient
             Trophies = BattleInfo.EndInfo?.rewardCup ?? 0,
             Breaks = _breakCount - breaks,
             IsAbsent = _isAbsent,
+            Mode = (int)ConfigStateManager.Instance.BattleType,
             Operations = [.. BattleRecord.Current.Operations.Where(o => o.Sender == BattleInfo.UserInfo?.UserId).Select(o => o.Code)],
             Seconds = (_step - begun) / (double)Time.StepsPerSecond,
             Hashes = BattleRecord.Current.Hashes,
@@ -253,6 +269,11 @@ internal sealed class PairClient
         if (IsAwaiting())
             SpinWait.SpinUntil(() => WSManager.GetInstance()?.Socket?.HasNews == true || !IsAwaiting(), _habits.IsAlone ? ShortPause : LongestPause);
         _clock.Advance(OneStep);
+        if (_step >= _nextHitch)
+            (_hitchEnd, _nextHitch) = (_step + _random.Next(LongestHitch), _step + LongestHitch + _random.Next(StepsToHitch * 4));
+        // The device is busy with something else, while time passes for everybody.
+        if (_step < _hitchEnd)
+            return;
         GameLoop.Step();
         for (var i = 1; i < StepsInHurry && GameLoop.IsHurrying; i++)
             GameLoop.Step();

@@ -14,7 +14,7 @@ internal sealed class AnyPlayer
     private const int RoundsOfTournament = 4, UsualPoints = 60;
 
     private static readonly Lazy<GameTables> Tables = new(() => new GameTables(ContentFolder.Find()));
-    private static readonly int[] Trophies = [0, 60, 240, 620, 2400, 6100, 12_600], Wealth = [0, 25, 900, 98_250, 2_000_000_000];
+    private static readonly int[] Trophies = [0, 60, 240, 620, 2400, 6100, 12_600], Wealth = [0, 25, 900, 98_250, 3_500_000];
 
     private readonly int _number, _language;
 
@@ -37,6 +37,11 @@ internal sealed class AnyPlayer
     /// The longest that an answer takes to reach the player.
     public int StepsToAnswer { get; }
 
+    private static Parcel SeasonEnd => new()
+    {
+        Id = "season", Source = Source.League, Title = "parcel.league", Goods = [new Packed { Id = 172006, Count = 1 }, new Packed { Id = 1, Count = 400 }],
+    };
+
     public override string ToString() =>
         $"player {_number}: {Language}, {Cups} trophies, {Coins} coins, from {Arrival:ddd d MMM HH:mm}, answers within {StepsToAnswer / (double)Time.StepsPerSecond:0.0} s";
 
@@ -58,12 +63,18 @@ internal sealed class AnyPlayer
                 Rule = rule.Number("id"), Type = rule.Number("type"), Goods = [.. rule.Numbers("stages")],
                 End = time + random.NextInt64(rule.Number("hours") * 3600_000L),
             });
-        player.Parcels.Add(new Parcel
-        {
-            Id = "season", Source = Source.League, Title = "parcel.league", Goods = [new Packed { Id = 172006, Count = 1 }, new Packed { Id = 1, Count = 400 }],
-        });
+        player.Parcels.Add(SeasonEnd);
         database.Save(player);
     });
+
+    /// The experienced player whom windows are usually shown to. Owns every character.
+    public static void PlayForMonths(Player player)
+    {
+        (player.Coins, player.Cups, player.MaxCups, player.Battles, player.Wins) = (98_250, 2400, 2600, 812, 455);
+        foreach (var card in Tables.Value.Cards.Values.Where(card => card.IsPlayable))
+            player.Goods[card.Id] = 1;
+        player.Parcels.Add(SeasonEnd);
+    }
 
     /// The events that are going on at that moment.
     public static Run[] RunsAt(DateTimeOffset now) => now.ToUnixTimeMilliseconds() is var time

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Text;
 using System.Text.Json;
 
 namespace Vellaro.Desktop;
@@ -14,9 +15,10 @@ internal static class Breakdown
         var why = Explain(e);
         Console.Error.WriteLine($"{Say("start.failed")}: {why}");
         using var window = Try(open);
-        if (window == null)
+        // What is missing may be what draws texts.
+        if (window == null || !FontFallback.CanShow(new Rune('A')))
             return;
-        new SceneObject("camera").AddComponent<Camera>();
+        new SceneObject("camera").AddComponent<Camera>().Background = new Color(0.17f, 0.11f, 0.33f);
         var canvas = new SceneObject("canvas", ui: true).AddComponent<Canvas>();
         var rect = new SceneObject("text", canvas.Transform, ui: true).Rect!;
         rect.SizeDelta = new Vector2(900f, 900f);

@@ -84,6 +84,7 @@ internal static class Program
     /// Runs while the window opens: loads the content, and starts the local server if no other is configured.
     private static void Prepare(Options options)
     {
+        Preparation.LoadLibraries();
         Assets.Open(ContentFolder.Find(), watch: options.Script == null);
         if (options.Script != null)
             return;

@@ -30,10 +30,15 @@ internal sealed class OwnFolder : IDisposable
         Directory.CreateDirectory(path);
         if (!OperatingSystem.IsWindows())
             File.SetUnixFileMode(path, Private);
+        return new OwnFolder(path, await Reserve(Path.Combine(path, TakenFile)));
+    }
+
+    private static async Task<FileStream> Reserve(string file)
+    {
         for (var left = LongestWait; ; left -= Pause)
             try
             {
-                return new OwnFolder(path, new FileStream(Path.Combine(path, TakenFile), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+                return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
             catch (IOException) when (left > TimeSpan.Zero)
             {

@@ -107,4 +107,18 @@ public class InterfaceTests
         Assert.Equal("abc", field.Text);
         field.Unfocus();
     }
+
+    /// Others would see a name of these characters as nothing, or in the wrong order.
+    [Fact]
+    public void A_field_takes_only_characters_that_can_be_shown()
+    {
+        using var view = new TestView();
+        var field = view.Add("field").Object.AddComponent<InputField>();
+        field.Focus();
+        Keys.Feed([], "Zoëשלוםسلامไทย😀 Ж9");
+        GameLoop.Step();
+        Keys.Feed([]);
+        Assert.Equal("Zoë Ж9", field.Text);
+        field.Unfocus();
+    }
 }

@@ -122,6 +122,28 @@ public sealed class HallTests : IAsyncLifetime
         Assert.Equal(1050, (await _server.LogIn("first")).Coins);
     }
 
+    /// The lobby learns how many are left and when the next one is available, so that nobody watches one for nothing.
+    [Fact]
+    public async Task Three_videos_a_day_turn_the_wheel_with_a_pause_between_them()
+    {
+        async Task<int> Watch() => (await _player.Ask("BusinessService/receiveReward", new { type = 1 })).GetProperty("code").GetInt32();
+        async Task<(int, long)> Ask()
+        {
+            var films = (await _player.Ask("MatchService/getMatchInitInfo", new { })).GetProperty("data").GetProperty("wheelFilms");
+            return (films.GetProperty("left").GetInt32(), films.GetProperty("next").GetInt64() - _server.Clock.GetUtcNow().ToUnixTimeMilliseconds());
+        }
+        for (var left = 2; left >= 0; left--)
+        {
+            Assert.Equal((200, 4131), (await Watch(), await Watch()));
+            var (known, pause) = await Ask();
+            Assert.Equal(left, known);
+            _server.Clock.Advance(TimeSpan.FromMilliseconds(pause));
+        }
+        Assert.Equal(4131, await Watch());
+        _server.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal(3, (await Ask()).Item1);
+    }
+
     /// On any weekday, and however long the player stays away.
     [Fact]
     public async Task Daily_sign_ins_count_visits_instead_of_calendar_days()

@@ -27,6 +27,14 @@ public class SharedNumberTests
         Assert.DoesNotContain(Enumerable.Range(0, 13_000), cups => GiftManager.GetCupSection(cups) != BattleRewards.SectionOf(cups).ToString());
 
     [Fact]
+    public void Both_sides_understand_the_same_rules_of_offers()
+    {
+        static Dictionary<string, object?> Numbers(Type names) => names.GetFields().ToDictionary(name => name.Name, name => name.GetRawConstantValue());
+        Assert.Equal(Numbers(typeof(GiftDefines.TriggerContent)), Numbers(typeof(OfferTrigger)));
+        Assert.Equal(Numbers(typeof(GiftDefines.FilterConditionType)), Numbers(typeof(OfferFilter)));
+    }
+
+    [Fact]
     public void Battle_modes_have_the_same_numbers_in_tables_and_code() => Assert.All(new GameTables(ContentFolder.Find()).Rows("kind_config"),
         row => Assert.Equal(row.Number("mode"), (int)Enum.Parse<BattleType>(row.Text("type"))));
 }

@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Orrin.Lua;
 
 namespace Orrin;
@@ -13,6 +14,13 @@ public static class Preparation
     private const int TypeSpecs = 0x1b000000, MethodSpecs = 0x2b000000;
 
     private static Thread? _work;
+
+    /// Throws if a library is missing. Otherwise that would come out when it is first used, which may be in the middle of a battle.
+    public static void LoadLibraries()
+    {
+        foreach (var (library, user) in new[] { ("lua54", typeof(KeraLua.Lua)), ("libSkiaSharp", typeof(SkiaSharp.SKFont)) })
+            NativeLibrary.Load(library, user.Assembly, null);
+    }
 
     internal static bool IsAtWork => _work is { IsAlive: true };
 

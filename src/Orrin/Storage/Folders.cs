@@ -4,7 +4,7 @@ namespace Orrin;
 [Lua.HiddenFromScripts]
 public static class Folders
 {
-    private const int MostPlayers = 99;
+    private const int MostPlayers = 99, LeastRoom = 1 << 20;
     private const string TakenFile = "/.taken";
     private static string? _data;
 
@@ -29,10 +29,11 @@ public static class Folders
             {
                 folder = Prepare(folder);
                 var turn = new FileStream(folder + TakenFile, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                FindRoom(turn);
                 _data = folder;
                 return turn;
             }
-            catch (IOException) when (n < MostPlayers && File.Exists(folder + TakenFile))
+            catch (IOException e) when (n < MostPlayers && File.Exists(folder + TakenFile) && !SafeFile.IsDiskFull(e))
             {
                 // Another window is using this folder.
             }
@@ -40,6 +41,21 @@ public static class Folders
             {
                 throw new NoFolderException(folder, e);
             }
+        }
+    }
+
+    /// Fails if the disk is full. Otherwise that would come out later, as some other fault.
+    private static void FindRoom(FileStream file)
+    {
+        try
+        {
+            file.Write(new byte[LeastRoom]);
+            file.SetLength(0);
+        }
+        catch (IOException)
+        {
+            file.Dispose();
+            throw;
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Text;
 using SkiaSharp;
 
 namespace Orrin;
@@ -21,6 +22,10 @@ public static class FontFallback
 
     public static void Add(string fontFile) => Added.Add(new FontFace(fontFile));
     public static void Clear() => Added.Clear();
+
+    /// False for characters that no font has, and for scripts that are written from right to left: texts run only one way.
+    public static bool CanShow(Rune rune) => !Rune.IsControl(rune) && rune.Value is not (>= 0x590 and <= 0x8FF or >= 0xFB1D and <= 0xFDFF or >= 0xFE70 and <= 0xFEFF)
+        && (Font.Default.Regular.Find(rune.Value).Glyph != 0 || Find(rune.Value, false) != null);
 
     internal static FontFace? Find(int rune, bool bold)
     {

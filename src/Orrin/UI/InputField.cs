@@ -128,7 +128,7 @@ public class InputField : Component, IPointerHandler
             return;
         _wasJustFocused = false;
         foreach (var rune in Keys.Typed.EnumerateRunes())
-            if (!Rune.IsControl(rune) && (MaxLength <= 0 || _text.Length - Selected.Length + rune.Utf16SequenceLength <= MaxLength))
+            if (FontFallback.CanShow(rune) && (MaxLength <= 0 || _text.Length - Selected.Length + rune.Utf16SequenceLength <= MaxLength))
                 ReplaceSelected(rune.ToString());
         if (Keys.IsPressed(Key.SelectAll))
             SelectAll();

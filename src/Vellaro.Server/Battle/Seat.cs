@@ -1,3 +1,4 @@
+using Vellaro.Server.Content;
 using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Battle;
@@ -42,17 +43,12 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     /// Everything the player has sent so far, in order: frame number n is at n - 1.
     public IReadOnlyList<byte[]> Frames => _frames;
 
-    /// The perks that the player brought and that have acted. One that was pressed last may still wait for a cell or a move. Perks
-    /// won in the battle have places of their own.
-    public int[] UsedPerks
+    /// The perks that the player brought and that have acted. Perks won in the battle have places of their own.
+    public int[] UsedPerks(IReadOnlyDictionary<int, GameTables.Perk> perks) => [.. side.Perks.Where((perk, place) =>
     {
-        get
-        {
-            var done = _frames.FindAll(frame => frame[0] != Battle.Frames.Expression);
-            return [.. side.Perks.Where((_, place) => done.FindLastIndex(frame => IsAboutPerk(frame, place + 1)) is >= 0 and var last
-                && done[last][0] == Battle.Frames.Perk && last < done.Count - 1)];
-        }
-    }
+        var pressed = _frames.FindLastIndex(frame => frame[0] is Battle.Frames.Perk or Battle.Frames.PerkTakenBack && Battle.Frames.At(frame, 2) == place + 1);
+        return pressed >= 0 && _frames[pressed][0] == Battle.Frames.Perk && _frames.Skip(pressed).Any(frame => frame[0] == perks[perk].ActsOn);
+    })];
 
     public void Keep(byte[] frame)
     {
@@ -67,7 +63,4 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     /// Friends are matched with each other, everybody else with whoever comes.
     public bool Suits(Seat other) => other.PlayerId != PlayerId && mode == other.Mode
         && (friend == "" && other.Friend == "" || friend == other.Player.Uid && other.Friend == player.Uid);
-
-    private static bool IsAboutPerk(byte[] frame, int place) =>
-        frame[0] is Battle.Frames.Perk or Battle.Frames.PerkTakenBack && Battle.Frames.At(frame, 2) == place;
 }

@@ -7,6 +7,8 @@ internal sealed class EntryPoint(ServerOptions options)
 
     public void Map(WebApplication app)
     {
+        // Where an outdated game sends its player if it was built without a page of its own.
+        app.MapGet("/", () => "This is a game server of Vellaro. Whoever runs it can tell you where to get the current version of the game.");
         app.MapGet("/entry", (HttpRequest request) => Results.Json(Entry(request.ServerAddress())));
         app.MapGet("/content/{file}", (string file) => Serve(file));
         app.MapGet("/pictures/{file}", (string file) => _files.Find("Pictures/" + file) is { } picture

@@ -13,10 +13,13 @@ internal sealed class Table : IReadOnlyList<Row>
 
     public Table(string key, IEnumerable<Row> rows)
     {
-        _rows = [.. rows];
+        (Key, _rows) = (key, [.. rows]);
         foreach (var row in _rows)
             _byKey.TryAdd(row.Text(key), row);
     }
+
+    /// The column by which rows are found.
+    public string Key { get; }
 
     public int Count => _rows.Length;
     public Row this[int index] => _rows[index];

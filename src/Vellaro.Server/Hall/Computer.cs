@@ -50,6 +50,9 @@ internal sealed record Computer(long Id)
 
     public static Computer Any() => new(RandomNumberGenerator.GetInt32(1, LastId + 1));
 
+    /// The same one for the same number. Runs of events have negative numbers while the clock is wrong by decades.
+    public static Computer Pick(long number) => new(Math.Abs(number % LastId) + 1);
+
     /// Null for the id of a real player.
     public static Computer? Find(string uid) => long.TryParse(uid, out var id) && id is > 0 and <= LastId ? new Computer(id) : null;
 

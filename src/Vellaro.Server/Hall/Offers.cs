@@ -110,8 +110,8 @@ internal static class Offers
 
     private static bool Passes(Player player, int kind, string[] values) => kind switch
     {
-        1 => values.Contains(player.PayLevel.ToString()),
-        3 => values.Contains(BattleRewards.SectionOf(player.Cups).ToString()),
+        OfferFilter.PayLevel => values.Contains(player.PayLevel.ToString()),
+        OfferFilter.CupSection => values.Contains(BattleRewards.SectionOf(player.Cups).ToString()),
         _ => true,
     };
 
@@ -120,17 +120,17 @@ internal static class Offers
         var player = call.Player;
         return kind switch
         {
-            1 => player.CupsBefore < value && value < player.Cups,
-            2 => player.Goods.GetValueOrDefault(Good.FireGames) > 0 || player.Until.GetValueOrDefault(Good.FireTime) > call.Time.Now,
-            3 => player.Coins < value,
-            4 => player.LossesInARow >= value,
-            5 => player.MaxCups >= call.World.Tables.Rows("unlock_config").Get("season").Number("cups"),
-            6 => Events.IsRunning(call, value),
-            7 => player.Goods.Count(good => Kinds.Of(good.Key) == Kind.Perk && good.Value > 0) >= value,
-            8 => player.Goods.Count(good => Kinds.Of(good.Key) == Kind.Character && good.Value > 0) >= value,
-            10 => player.BeatenBy == value,
-            11 => player.Battles == value,
-            12 => player.WinsInARow == value,
+            OfferTrigger.Cup => player.CupsBefore < value && value < player.Cups,
+            OfferTrigger.Onfire => player.Goods.GetValueOrDefault(Good.FireGames) > 0 || player.Until.GetValueOrDefault(Good.FireTime) > call.Time.Now,
+            OfferTrigger.CoinMin => player.Coins < value,
+            OfferTrigger.BattleFail => player.LossesInARow >= value,
+            OfferTrigger.SeasonOpen => player.MaxCups >= call.World.Tables.Rows("unlock_config").Get("season").Number("cups"),
+            OfferTrigger.ActOpen => Events.IsRunning(call, value),
+            OfferTrigger.PerksCount => player.Goods.Count(good => Kinds.Of(good.Key) == Kind.Perk && good.Value > 0) >= value,
+            OfferTrigger.CardCount => player.Goods.Count(good => Kinds.Of(good.Key) == Kind.Character && good.Value > 0) >= value,
+            OfferTrigger.Tear => player.BeatenBy == value,
+            OfferTrigger.GamePlayed => player.Battles == value,
+            OfferTrigger.GameWin => player.WinsInARow == value,
             _ => true,
         };
     }

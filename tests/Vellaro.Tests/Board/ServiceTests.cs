@@ -84,7 +84,7 @@ public sealed class ServiceTests : IDisposable
             it = { rounds = 3, round_time = 40000, round_step = 2, color_num = 2, leader_id = "12", random_seed = 4294967301, system_time = 1,
                 mode_desc = '[{"id":426},{"id":401}]',
                 users = { { uid = "12", cup = 1, max_cup = 9, card_id = 101, card_charge = 20, skin_id = 0, robot_level = 0, monthly_card_level = 0,
-                        settle_skin = 0, frame = 0, hof_rank = 0, network_latency = 0, items = { { item_id = 201, unlock = true } } },
+                        settle_skin = 0, frame = 0, hof_rank = 0, network_latency = 0, protect_status = true, items = { { item_id = 201, unlock = true } } },
                     { uid = "{{{opponent}}}", cup = 5, max_cup = 6, card_id = 102, card_charge = 30, skin_id = 0, robot_level = {{{level}}}, monthly_card_level = 0,
                         settle_skin = 0, frame = 0, hof_rank = 0, network_latency = 0, avatar = "https://example.org/a.png", avatar_frame = "US", country_code = "DE" } } }
             """);
@@ -92,6 +92,6 @@ public sealed class ServiceTests : IDisposable
         Assert.Equal((short.MaxValue, 4, 5u, expected), (start.time, start.colorNum, start.random, start.robotLevel));
         Assert.Equal((101, 102, "US", "https://example.org/a.png", 9), (start.selfCardId, start.cardId, start.countryCode, start.icon, start.maxCup));
         Assert.Equal([426, 401], start.modeArray!);
-        Assert.Equal((201, true), (start.selfItemArray![0].itemId, start.selfItemArray[0].unlock));
+        Assert.Equal((201, true, true), (start.selfItemArray![0].itemId, start.selfItemArray[0].unlock, start.selfProtectStatus));
     }
 }

@@ -162,6 +162,29 @@ public sealed class GiftTests : IDisposable
         Assert.Equal([0, 1, 3], _gifts.Shown);
     }
 
+    /// Buttons and open windows hold the offer and its stages, and must notice what was bought elsewhere.
+    [Fact]
+    public void An_offer_that_the_server_sends_again_is_updated_and_another_one_takes_its_place()
+    {
+        GiftData Send(int taken, params int[] goods)
+        {
+            var offer = new GiftData
+            {
+                triggerType = GiftDefines.Type.Grow, receiveStage = taken, endTime = Now + 1 + taken,
+                gift = new() { id = goods[0] }, multiGift = [.. goods.Select((id, i) => new GiftDataItem { id = id, buyTimes = i < taken ? 1 : 0 })],
+            };
+            _gifts.SaveGiftResult(new() { list = [offer] });
+            return _gifts.giftItemData[GiftDefines.Type.Grow];
+        }
+        var held = Send(0, 1, 2);
+        var stage = held.multiGift![0];
+        Assert.Same(held, Send(1, 1, 2));
+        Assert.Equal((1, Now + 2, 1), (held.receiveStage, held.endTime, stage.buyTimes));
+        Assert.Same(held, _gifts.giftInfoList.Single());
+        Assert.NotSame(held, Send(0, 1, 3));
+        Assert.Equal(1, held.receiveStage);
+    }
+
     [Theory]
     [InlineData(2, 1, false)]
     [InlineData(2, 2, true)]

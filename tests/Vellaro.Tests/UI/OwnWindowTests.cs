@@ -49,8 +49,7 @@ public sealed class OwnWindowTests : IDisposable
         _view.Add("services").Object.AddComponent<CoroutineHelper>();
         ConfigResourceLoader.Instance.Init();
         ConfigResourceLoader.Instance.ReadConfigs();
-        // It may still have another test's script.
-        GiftManager.Instance.luaGiftManager = null;
+        GiftManager.Instance.Init();
         _queue = new PopupWindowManager(_view.Canvas.Transform);
         Log.Received += Hear;
     }
@@ -66,6 +65,7 @@ public sealed class OwnWindowTests : IDisposable
         Log.Received -= Hear;
         _queue.Release();
         MobileTaskManager.Instance.Clear();
+        GiftManager.Instance.ResetSingleton();
         ConfigResourceLoader.Instance.ResetSingleton();
         LuaEnvManager.DestroyInstance();
         _view.Dispose();

@@ -215,6 +215,59 @@ public sealed class ScriptViewTests : IDisposable
         Assert.False(window.PrizeList[0].Object.ActiveSelf);
     }
 
+    /// Whatever the window was waiting for may never come.
+    [Fact]
+    public void After_an_error_a_window_no_longer_keeps_the_player()
+    {
+        _view.Add("services").Object.AddComponent<CoroutineHelper>();
+        var queue = new PopupWindowManager(_view.Canvas.Transform);
+        Give("queue", queue);
+        Run("""
+            require('Game/UI/Base/UIMgr').GetInstance().queue = queue
+            require('Game/UI/Base/Windows').Push('Ask', true, { title = 'A', words = 'B', yes = 'C' })
+            window = require('Game/UI/Base/Window').Top()
+            function window:MayClose() return false end
+            window:Press('window/buttons/yes', function()
+                window:Allow('window/buttons/yes', false)
+                error('a fault')
+            end)
+            """);
+        GameLoop.Steps(30);
+        MobileTaskManager.Instance.CloseTopViewWrapper();
+        GameLoop.Steps(30);
+        var button = queue.CurWindow!.Object.Find("window/buttons/yes")!.GetComponent<Button>()!;
+        button.Click();
+        Assert.False(button.Interactable);
+        GameLoop.Step();
+        Assert.True(button.Interactable);
+        queue.CurWindow.Object.Find("shade")!.GetComponent<Button>()!.Click();
+        GameLoop.Steps(30);
+        Assert.False(queue.CurWindow.Alive());
+        queue.Release();
+    }
+
+    /// At the end, then when the server has settled the places; a new request of the window's own shows it once.
+    [Fact]
+    public void A_window_follows_its_event_as_long_as_it_is_open()
+    {
+        Give("page", _view.Canvas.Object);
+        Give("now", _clock.Milliseconds);
+        Run("""
+            Events = require('Game/Lobby/Events')
+            function set(state) Events.all[7] = { beginTime = now - 1, endTime = now + 2000, showTime = 60000, state = state } end
+            function Events.Refresh(done) answer = done end
+            local window = { gameObject = page }
+            function window:Await(_, ask, show) ask(function() show() end) end
+            set('open')
+            Events.TellOf(7, window, function(event, isRunning) log[#log + 1] = event.state .. tostring(isRunning) end)
+            answer()
+            Events.listeners:Tell()
+            """);
+        _clock.Move(3);
+        Run("Events.listeners:Tell() set('settled') Events.listeners:Tell() Events.listeners:Tell()");
+        Assert.Equal("opentrue openfalse settledfalse", TakeLog());
+    }
+
     /// Whatever is due, one window a visit and three a day open by themselves, and none before the third battle is over.
     [Fact]
     public void At_most_one_window_opens_by_itself_in_each_visit()

@@ -40,16 +40,37 @@ local function painted(cells, colour, look)
     end, look)
 end
 
--- While these cells are empty.
-local function emptied(cells, look)
-    local pieces = {}
+-- Lets the pieces above a gap come down. The new ones are unknown.
+local function fill(cell)
+    local from = cell.Prev
+    while from ~= nil do
+        if cell.MatchItem ~= nil then
+            cell = cell.Prev
+            from = cell.Prev
+        elseif from.MatchItem == nil then
+            from = from.Prev
+        else
+            cell.MatchItem, from.MatchItem = from.MatchItem, nil
+        end
+    end
+end
+
+-- While the pieces on these cells are gone.
+local function without(cells, level, look)
+    local board, was = level.GridPresenter.ExistingCells, {}
     during(function()
-        for i, cell in ipairs(cells) do
-            pieces[i], cell.MatchItem = cell.MatchItem, nil
+        for i, cell in ipairs(board) do
+            was[i] = cell.MatchItem or false
+        end
+        for _, cell in ipairs(cells) do
+            cell.MatchItem = nil
+        end
+        for _, cell in ipairs(cells) do
+            fill(cell)
         end
     end, function()
-        for i, cell in ipairs(cells) do
-            cell.MatchItem = pieces[i]
+        for i, cell in ipairs(board) do
+            cell.MatchItem = was[i] or nil
         end
     end, look)
 end
@@ -96,17 +117,19 @@ end
 -- The points of everything that matches when these pieces have taken a colour. `pair` are two cells whose pieces go off first,
 -- if given.
 function Forecast.OfPaint(level, cells, colour, pair)
-    local look = Look(level, false)
+    local look, first = Look(level, false), Look(level, false)
+    local function find()
+        match(look, level)
+        look:Spread()
+    end
     painted(cells, colour, function()
-        if pair then
-            look:SetOff(pair[1], pair[2])
+        if not pair then
+            return find()
         end
-        emptied(pair or {}, function()
-            match(look, level)
-            look:Spread()
-        end)
+        first:SetOff(pair[1], pair[2])
+        without(pair, level, find)
     end)
-    return look.Points
+    return first.Points + look.Points
 end
 
 -- The points of everything that a skill's strike on these cells sets off.

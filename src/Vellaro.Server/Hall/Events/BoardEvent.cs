@@ -106,7 +106,7 @@ internal class BoardEvent : Happening
 
     /// The players that fill up a ranking, best first. They depend only on the run, and score more as it progresses.
     internal static IEnumerable<(Computer Who, int Points)> Computers(Run run, int count, long now) => Enumerable.Range(0, count)
-        .Select(i => (Who: new Computer((run.Number * 131 + run.Id * 17 + i * 4973) % Computer.LastId + 1),
+        .Select(i => (Who: Computer.Pick(run.Number * 131 + run.Id * 17 + i * 4973),
             Points: (int)(run.Row.Number("par") * (0.05 + 0.9 * (FullBoard - i) / FullBoard) * run.PartAt(now))))
         .Where(computer => computer.Points > 0);
 
@@ -254,7 +254,7 @@ internal sealed class TournamentEvent : BoardEvent
         }).OrderByDescending(place => place.Points);
     }
 
-    private static Computer At(Call call, Run run, int i) => new((run.Number * 131 + call.Player.Id * 17 + i * 4973) % Computer.LastId + 1);
+    private static Computer At(Call call, Run run, int i) => Computer.Pick(run.Number * 131 + call.Player.Id * 17 + i * 4973);
 
     /// Neighbours meet, and the winners advance; the player comes first. Once the player is out, the others play to the end.
     private static (int[] Wins, int[] Left) Play(Call call, Run run)

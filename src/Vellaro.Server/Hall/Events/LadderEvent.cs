@@ -36,7 +36,7 @@ internal sealed class LadderEvent : StepsEvent
     }
 
     /// The two looks alternate from season to season.
-    private static long LookOf(Run run) => Calendar.SeasonOf(run.Number) % 2 + 1;
+    public static long LookOf(Run run) => Calendar.SeasonOf(run.Number) % 2 + 1;
 
     /// The player and all friends, highest first. If there are few of them, the computer's players join in.
     private static IEnumerable<object> Climbers(Call call, Run run)

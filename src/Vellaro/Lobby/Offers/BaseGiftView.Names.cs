@@ -29,4 +29,11 @@ public partial class BaseGiftView
     public Transform? _uILoginGiftCardParent => _uIItemParent;
     public Transform? _uILoginGiftPrizeParent => _uIItemParent;
     public Transform? parentPnl => _uIItemParent;
+
+    // For scripts that let the goods fly by themselves.
+    [Field] public Transform? _startTranfore, _endTranfore;
+    [Field] public SceneObject? _flyCoinPrefan, _prizeImgObj;
+    public List<SceneObject> _flyCoinList = [];
+    public List<Commodity> itemsPrizes = [];
+    public Sequence? _flyPrizeSequence;
 }

@@ -14,7 +14,7 @@ public partial class ConfigResourceLoader
     public Dictionary<string, SceneObject> StickerBooksDict = [];
     public Dictionary<string, SceneObject> HomeUIPrefabDict = [];
 
-    public void LoadServerEditorPrefab(Action<SceneObject?>? onComplete) => Start(IELoadTemplate("TestManualServer", onComplete));
+    public void LoadServerEditorPrefab(Action<SceneObject?>? onComplete) => Start(IELoadTemplate(OwnOr("TestManualServer", "DebugTools/TestServerEditView.prefab"), onComplete));
     public void LoadServerDownResource(Action<SceneObject?>? onComplete) => Start(IELoadServerDownResource(onComplete));
     public void LoadRecoveryResource(Action<SceneObject?>? onComplete) => Start(IELoadRecoveryResource(onComplete));
     public void LoadUpgradeResource(Action<SceneObject?>? onComplete) => Start(IELoadUpgradeResource(onComplete));

@@ -66,10 +66,10 @@ function CheckInput:FollowOperations()
     local function isTimeup() return level.IsTimeup end
     while not isTimeup() and not self:IsPlayers() do
         self:SetPace(1)
-        -- A skill may still be looking for something to do, and the banner says first that the time is up.
-        local isBusy = level.IsImmediateTimeUp or Battle.IsActing(self.agent) and not level.IsCardUpdateAvailable and not level.IsPerksUpdateAvailable
-        local isTaken = not isBusy and Replay.Next(level)
-        if not isBusy and not isTaken then
+        -- The banner says first that the time is up, and a skill that found nothing to do has to end, or the board ignores a move.
+        local isReady = not level.IsImmediateTimeUp and not Battle.IsActing(self.agent)
+        local isTaken = isReady and Replay.Next(level)
+        if isReady and not isTaken then
             if net.IsLocalAI and not Battle.IsOwnTurn() and net:GetNextOperationData() == nil then
                 Computer.Decide(self)
             end
