@@ -193,7 +193,7 @@ internal sealed class Room
     {
         lock (_world.Turn)
         {
-            var reports = _seats.Select(seat => seat.Report).OfType<int[]>().ToArray();
+            var reports = _seats.Where(seat => !seat.HasLeft).Select(seat => seat.Report).OfType<int[]>().ToArray();
             var scores = !_world.Witness.IsThere && CanBeOver && reports.Length > 0 && reports.All(reports[0].SequenceEqual) ? reports[0] : null;
             return new Finding(_progress.Turn, scores != null, 0, _seats.Index().ToDictionary(each => each.Item.Player.Uid,
                 each => new Deeds(scores?[each.Index] ?? 0, each.Item.UsedPerks(_world.Tables.Perks), 0)));
