@@ -13,19 +13,20 @@ for _, row in ipairs(require("Game/Config/event_config")) do
     Events[row.name], Events.forms[row.aid] = row.aid, row.form
 end
 
-local SOON = 5
+local SOON, MOST_TO_SLEEP = 5, 20
 local SEEN = "key_activity_isOpen_"
 
 local function now()
     return Tools:GetTimeStamp(false)
 end
 
--- Waits for the moment when something begins or ends, or a new day starts.
+-- Waits for the moment when something begins or ends, or a new day starts. Looks at the clock now and then, as the game stands
+-- still while the machine sleeps.
 local function watch(moment)
     if Events.later then
         Events.later:Kill()
     end
-    Events.later = Tools:DOLateExec(math.max(0, moment - now()) / 1000, function()
+    Events.later = Tools:DOLateExec(math.min(MOST_TO_SLEEP, math.max(0, moment - now()) / 1000), function()
         if now() < moment then
             return watch(moment)
         end

@@ -31,7 +31,7 @@ public abstract class LocalGiftButton : Component
         UIExpView.OnClick(_btnOpen, () => SignalBus.OnPushWindow?.Invoke(Window, true, null));
     }
 
-    protected override void OnDestroyed() => Tools.StopExec(ref Timing);
+    protected override void OnDestroyed() => Tools?.StopExec(ref Timing);
 
     private void Tick()
     {
@@ -74,6 +74,10 @@ public class UICardSelecctGiftButton : MonoBase
     [Field] public Label? _cardSelecctGiftDownTimebtText;
 
     public GiftData? SelectCardGift;
+
+    // Free for scripts to use.
+    public List<int> ingha = [];
+    public Tween? _csGiftTimeDown;
 
     public void ShowGiftButton() => CallLua("ShowGiftButton");
 

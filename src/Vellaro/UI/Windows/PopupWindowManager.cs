@@ -78,6 +78,8 @@ public partial class PopupWindowManager
         SignalBus.OnPausePopupWindow = null;
         SignalBus.OnResumePopupWindow = null;
         ClearQueue();
+        // A window that was still open keeps this object for its scripts, and would keep the whole page with it.
+        (CurWindow, _opened, WindowParent) = (null, null, null);
     }
 
     public static int GetOrder(PopupWindowType type) => _orders.GetValueOrDefault(type, LastOrder);

@@ -12,7 +12,7 @@ local RichMan = require("Game/UI/Base/View").extend()
 
 -- The window has opened.
 function RichMan:Begin()
-    local view, event = self.view, Events.Get(Events.JAR)
+    local view, event = self.view, Match3.Managers.Ver2ActivityManager.Instance:GetActivityInfoList(Events.JAR)
     -- It may end, and even go off show, while the window is open.
     self.run = tonumber(event.activityInfo.id)
     self:Press("shade", function() view:Close() end)

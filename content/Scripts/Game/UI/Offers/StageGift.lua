@@ -33,6 +33,7 @@ function StageGift:Begin(gift, isPositive)
         if self.taken ~= gift.receiveStage then
             self.taken = gift.receiveStage
             self.view:UpdataStage()
+            self:Fit()
         end
     end)
     if gift.multiGift.Count == 1 then
@@ -47,13 +48,18 @@ function StageGift:Height()
     return math.min(HEIGHT, REST + math.max(1, gift.multiGift.Count - gift.receiveStage) * STAGE)
 end
 
+-- The window shrinks while a stage folds away.
+function StageGift:Fit()
+    local window = self:At("window").Transform
+    CS.Orrin.Tween.Value(window.Size.Y, self:Height(), SECONDS_TO_FOLD, function(height) window.Size = Vector2(WIDTH, height) end):BindTo(window.Object)
+end
+
 function StageGift:HandOut(reply)
     self.taken = self.view._stageGiftActivity.receiveStage
     local function done()
         if self.gameObject:IsValid() then
             self.view:FinishFly()
-            local window = self:At("window").Transform
-            CS.Orrin.Tween.Value(window.Size.Y, self:Height(), SECONDS_TO_FOLD, function(height) window.Size = Vector2(WIDTH, height) end):BindTo(self:At("window"))
+            self:Fit()
         end
     end
     Goods.Give(reply, CS.Vellaro.Match3.Datas.CommodityType.Multi_stage_gift, self:At("window/stages"), done, done)
