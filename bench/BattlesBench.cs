@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Vellaro.Bench;
 
-/// `battles 500 [first] [--delay 200] [--breaks] [--restarts] [--pairs 8] [--any]`: whole battles between two computer
+/// `battles 500 [first] [--delay 200] [--breaks] [--restarts] [--pairs 8] [--any] [--kinds 0,9]`: whole battles between two computer
 /// players. With `--any`, each battle draws its characters, perks, rule and level from all that the tables offer; with
 /// `--restarts`, games are closed in the middle of battles and return. `battles 1 37` repeats number 37. All battles are played
 /// again from what both sides have sent; with `--computer`, battles against the computer are. With `--hosts`, the second player is
@@ -12,7 +12,7 @@ internal static class BattlesBench
     public static int Run(string[] args)
     {
         if (args.Contains("--computer"))
-            return LonelyBattles.Play(args.Number(0, 50), args.Number(1)).Result;
+            return LonelyBattles.Play(args.Number(0, 50), args.Number(1), args.Numbers("--kinds") ?? LonelyBattles.Kinds).Result;
         if (args.Contains("--hosts") && TwoHosts.RunAgain(["battles", .. args]) is { } code)
             return code;
         var begun = Stopwatch.GetTimestamp();
@@ -21,7 +21,7 @@ internal static class BattlesBench
             Habits = new()
             {
                 Delay = args.Option("--delay", 0), Breaks = args.Contains("--breaks"), IsAny = args.Contains("--any"),
-                Restarts = args.Contains("--restarts"),
+                Restarts = args.Contains("--restarts"), Kinds = args.Numbers("--kinds") ?? [],
             },
         };
         run.Play();

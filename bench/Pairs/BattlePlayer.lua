@@ -107,7 +107,7 @@ end
 local GIFTS_EVERY = 5
 
 -- The number determines the board and what both players do.
-function Player.Play(number, side, rival)
+function Player.Play(number, side, rival, kind)
     battle, state = number, (number * 2 + side) * 7919 % 2147483646 + 1
     local Choice = require("Game/Lobby/Choice")
     Choice.SetMode(rival)
@@ -122,7 +122,9 @@ function Player.Play(number, side, rival)
         Choice.SetCard(cards[#cards])
     end
     Choice.SetPerks(perks)
-    local kind = Player.isAny and number % GIFTS_EVERY == 0 and Match3.Datas.BattleType.RumbleMode or nil
+    if kind < 0 then
+        kind = Player.isAny and number % GIFTS_EVERY == 0 and Match3.Datas.BattleType.RumbleMode or nil
+    end
     require("Game/Lobby/Lobby").StartBattle(function() error("no battle came of it") end, kind)
 end
 

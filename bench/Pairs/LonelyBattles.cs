@@ -8,9 +8,12 @@ namespace Vellaro.Bench;
 /// each again from the player's moves; the computer has to repeat its own.
 internal static class LonelyBattles
 {
-    public static async Task<int> Play(int battles, int first)
+    /// All that need no event.
+    public static readonly int[] Kinds = [BattleMode.Normal, BattleMode.Alone, BattleMode.Rumble, BattleMode.Together, BattleMode.Ring];
+
+    public static async Task<int> Play(int battles, int first, int[] kinds)
     {
-        await using var game = await HonestGame.Start(battles, new() { MeetsComputer = true });
+        await using var game = await HonestGame.Start(battles, new() { MeetsComputer = true, Kinds = kinds });
         var (random, differ, tables) = (new Random(first), 0, new GameTables(ContentFolder.Find()));
         int[] things = [.. tables.Cards.Values.Where(card => card.IsPlayable).Select(card => card.Id), .. tables.Perks.Keys];
         game.Server.Clock.Advance(TimeSpan.FromDays(first));

@@ -56,9 +56,14 @@ internal sealed record PairHabits
     public bool IsFidgety { get; init; }
     public bool Restarts { get; init; }
 
+    /// The kinds of battle that they play in turn, by their numbers; empty for the usual ones.
+    public int[] Kinds { get; init; } = [];
+
     /// Alone: the battles are as the server makes them, and the rival is whoever comes, or the computer.
     public bool IsAlone { get; init; }
     public bool MeetsComputer { get; init; }
+
+    public int KindOf(int battle) => Kinds.Length > 0 ? Kinds[battle % Kinds.Length] : -1;
 
     /// The server's address if it is on another machine.
     public string Join { get; init; } = "";
@@ -157,7 +162,7 @@ internal sealed class PairClient
         var (begun, breaks, next, nextBreak) = (_step, _breakCount, 0L, _step + _random.Next(600, 4000));
         var nextRestart = _habits.Restarts ? begun + _random.Next(1200, 12_000) : long.MaxValue;
         (_isAbsent, _standstill, _holes, _gap) = (false, "", "", 0);
-        _player!.CallStaticAction("Play", battle, _side, _habits.MeetsComputer ? "computer" : "player");
+        _player!.CallStaticAction("Play", battle, _side, _habits.MeetsComputer ? "computer" : "player", _habits.KindOf(battle));
         _nextHitch = _habits.IsFidgety ? begun + _random.Next(StepsToHitch) : long.MaxValue;
         var (hasBegun, giveUpAt) = (false, long.MaxValue);
         var isOver = StepUntil(() =>

@@ -175,6 +175,21 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal((Answer, _ann.Uid), await Hear(bob));
     }
 
+    [Fact]
+    public async Task Nobody_waits_for_a_friend_who_has_closed_the_game()
+    {
+        var (_, bob) = await Agree();
+        var line = await _ann.Connect((await Data(_ann, "MatchService/applyMatch", new { cardId = 110, modelType = 3, matchUid = _bob.Uid })).GetProperty("url").GetString()!);
+        bob.Break();
+        var word = line.ReadWord("alone");
+        for (var second = 0; second < 20 && !word.IsCompleted; second++)
+        {
+            await Task.WhenAny(word, Task.Delay(100));
+            _server.Clock.Advance(TimeSpan.FromSeconds(1));
+        }
+        Assert.True((await word).GetBoolean());
+    }
+
     [Theory]
     [InlineData("closes the game, then is asked")]
     [InlineData("is asked, then closes the game")]

@@ -19,6 +19,17 @@ public sealed class WitnessTests : IAsyncLifetime
 
     public async Task DisposeAsync() => await _server.DisposeAsync();
 
+    /// The player has sent no moves, so the board still waits for the first one.
+    [Fact]
+    public async Task Points_against_the_computer_have_to_be_made_too()
+    {
+        var room = (await _ann.Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = 110, itemList = new[] { Perk } })).GetProperty("data").GetProperty("roomNo").GetString();
+        _server.Clock.Advance(TimeSpan.FromMinutes(3));
+        var end = (await _ann.Ask("BattleService/getBattleSettleInfo", new { roomNo = room, myScore = 300, skillTimes = 100 })).GetProperty("data");
+        Assert.Equal((false, 0, 0), (end.GetProperty("win").GetBoolean(), end.GetProperty("myScore").GetInt32(), end.GetProperty("coins").GetInt32()));
+        _server.Change(_ann, player => Assert.Equal((1, true), (player.Goods[Perk], player.Cups < Cups)));
+    }
+
     /// In this battle nobody has made a move, so neither side can have won anything, even if both agree.
     [Theory]
     [InlineData("300:0", "300:0", true)]

@@ -32,7 +32,7 @@ internal static class BattleRewards
         BattleMode.MovesCups(mode) && player.Until.GetValueOrDefault(Good.Shield) <= now && Cups(player, false, true) < 0;
 
     /// One star for any win, more for a clear one. Players who let their time run out don't get the third.
-    public static int Stars(Report report) => !report.Wins ? 0
+    public static int Stars(Report report) => !report.Wins ? 0 : report.Own == 0 ? 1
         : report.Own >= report.Other * 2 && report.IdleTurns < 2 ? 3 : report.Own * 2 >= report.Other * 3 ? 2 : 1;
 
     /// How strongly the computer plays against this player, from 0 to 20.

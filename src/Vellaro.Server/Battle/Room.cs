@@ -8,7 +8,7 @@ namespace Vellaro.Server.Battle;
 internal sealed class Room
 {
     /// Far more than a battle needs, but few enough to send all of them to a client that reconnects.
-    private const int MostFrames = 5_000;
+    private const int MostFrames = 2_000;
 
     private readonly World _world;
     private readonly BattleRecord _record;
@@ -164,9 +164,11 @@ internal sealed class Room
         {
             if (IsOver || _isAsking)
                 return;
-            var isDue = CanBeOver && _seats.All(seat => seat.Report != null) || _seats.Any(seat => seat.HasLeft || HasGone(seat) || IsOverdue(seat));
-            // The first result is checked while the other side, unless it has gone, still watches the last turn.
-            if (_verdict != null && (isDue || !_verdict.Board.IsOver || _seats.All(seat => (seat.Report, seat.Gone) != (null, null))))
+            var isOverdue = _seats.Any(IsOverdue);
+            var isDue = isOverdue || CanBeOver && _seats.All(seat => seat.Report != null) || _seats.Any(seat => seat.HasLeft || HasGone(seat));
+            // A result doesn't cut off the last turn for those who still watch it. Meanwhile the board can be asked.
+            var isWatched = !isOverdue && _seats.Any(seat => seat is { Report: null, HasLeft: false, Gone: null });
+            if (_verdict != null && !(isWatched && _verdict.Board.IsOver))
                 End(_verdict);
             else if (_verdict == null && _world.Uptime >= _nextQuestion && (isDue || CanBeOver && _reported != null))
                 AskBoard(isDue);
@@ -191,7 +193,7 @@ internal sealed class Room
     {
         lock (_world.Turn)
         {
-            var reports = _seats.Select(seat => seat.Report).OfType<int[]>().ToArray();
+            var reports = _seats.Where(seat => !seat.HasLeft).Select(seat => seat.Report).OfType<int[]>().ToArray();
             var scores = !_world.Witness.IsThere && CanBeOver && reports.Length > 0 && reports.All(reports[0].SequenceEqual) ? reports[0] : null;
             return new Finding(_progress.Turn, scores != null, 0, _seats.Index().ToDictionary(each => each.Item.Player.Uid,
                 each => new Deeds(scores?[each.Index] ?? 0, each.Item.UsedPerks(_world.Tables.Perks), 0)));

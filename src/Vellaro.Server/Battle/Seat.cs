@@ -21,11 +21,11 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     public Room? Room { get; set; }
 
     /// When the player arrived.
-    public TimeSpan Since => since;
+    public TimeSpan Since { get; } = since;
 
     /// When their last frame came in a battle, except for emotes, or before that, when the friend was last seen; and when their
     /// connection broke, if it is broken.
-    public TimeSpan Heard { get; set; }
+    public TimeSpan Heard { get; set; } = since;
     public TimeSpan? Gone { get; set; }
 
     /// How long they had been away before that, in all.

@@ -1,4 +1,3 @@
-using System.ComponentModel;
 using System.Diagnostics;
 using System.Text.Json;
 
@@ -88,7 +87,7 @@ internal sealed class Witness : IDisposable
             await using var stop = limit.Token.Register(_process.Kill);
             return await work(_process);
         }
-        catch (Exception e) when (e is Win32Exception or IOException or JsonException)
+        catch (Exception e) when (e is not OperationCanceledException)
         {
             _log.LogError(e, "A battle could not be played again");
             return default;

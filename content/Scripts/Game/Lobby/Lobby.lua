@@ -93,7 +93,7 @@ function Lobby.TellSearch(name, kind)
     if last and Orrin.Time.Now - last < SECONDS_TO_REST or Match3.Managers.MobileTaskManager.Instance.IsAnyShown then
         return Tools:OpenTextTip((Tools:GetLocalizedString("home.seeks"):gsub("{0}", (who:gsub("%%", "%%%%")))), nil)
     end
-    Tools:OpenTipWithTwoBtn("friend.waits", "friend.waits.doc", "friend.no", nil, "friend.yes", function()
+    Tools:OpenTipWithTwoBtn("friend.waits", "friend.seeks", "friend.no", nil, "friend.yes", function()
         Choice.SetMode("player")
         Lobby.Play(kind)
     end, who)
