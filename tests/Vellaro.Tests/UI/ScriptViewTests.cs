@@ -324,6 +324,7 @@ public sealed class ScriptViewTests : IDisposable
         var button = Templates.Instantiate(Assets.Load<SceneObject>("GiftButton.prefab")!, page.Transform).GetComponent<UIGiftButton>()!;
         button.Init(new GiftData { icon = "UI/coin.png", endTime = 1, gift = new() { productId = "0" } });
         EngineObject.DestroyNow(page);
+        LuaEnvManager.GetInstance()!.Env!.Tick();
         Log.Received += Hear;
         GameLoop.Steps(90);
         Log.Received -= Hear;
