@@ -5,7 +5,8 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `replay FILE`: replays a battle saved by `battles`, without a window, and reports where the boards differ from then.
+/// `replay FILE [--log]`: replays a battle saved by `battles`, without a window, and reports where the boards differ from then.
+/// With `--log`, it prints everything that the game logs.
 internal static class ReplayBench
 {
     private const int LongestStep = 60;
@@ -16,7 +17,7 @@ internal static class ReplayBench
         Log.ToConsole = false;
         Log.Received += (text, stack, kind) =>
         {
-            if (kind is LogKind.Error or LogKind.Exception)
+            if (args.Contains("--log") || kind is LogKind.Error or LogKind.Exception)
                 Console.WriteLine($"{Time.Step}: {(stack.Length > 0 ? stack : text)}");
         };
         Assets.Open(ContentFolder.Find());

@@ -314,6 +314,7 @@ internal static class LobbyFidgets
         private readonly List<(long Step, TaskCompletionSource Arrival)> _answers = [];
         private long _boughtAt = -StepsOfDoubleClick;
         private Vector2 _boughtWith;
+        private Task<HttpResponseMessage>? _bought;
 
         public bool IsSlow { get; set; }
 
@@ -334,15 +335,16 @@ internal static class LobbyFidgets
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
             var path = request.RequestUri!.AbsolutePath;
+            var answer = Pass(request);
             if (IsSlow && Purchases.Any(name => path.EndsWith(name, StringComparison.Ordinal)))
             {
-                // Purchases may also wait for each other; then both were pressed before.
-                if (_pressedAt > _boughtAt && Time.Step - _boughtAt < StepsOfDoubleClick && Vector2.Distance(Pointer.Position, _boughtWith) < PointerEvents.DragThreshold)
+                // Purchases may also wait for each other; then both were pressed before. Whoever was refused may try again.
+                var isDouble = _pressedAt > _boughtAt && Time.Step - _boughtAt < StepsOfDoubleClick && Vector2.Distance(Pointer.Position, _boughtWith) < PointerEvents.DragThreshold;
+                if (isDouble && await HasBought(_bought) && await HasBought(answer))
                     Report(Doubles, path);
                 _purchases++;
-                (_boughtAt, _boughtWith) = (Time.Step, Pointer.Position);
+                (_boughtAt, _boughtWith, _bought) = (Time.Step, Pointer.Position, answer);
             }
-            var answer = Pass(request);
             if (!IsSlow)
                 return await answer;
             var arrival = new TaskCompletionSource();
@@ -354,5 +356,8 @@ internal static class LobbyFidgets
                 response.Content = new StringContent("""{"code":200,"data":{}}""");
             return response;
         }
+
+        private static async Task<bool> HasBought(Task<HttpResponseMessage>? answer) =>
+            answer != null && (await (await answer).Content.ReadAsStringAsync()).StartsWith("{\"code\":200", StringComparison.Ordinal);
     }
 }

@@ -14,7 +14,7 @@ internal sealed class AnyPlayer
     private const int RoundsOfTournament = 4, UsualPoints = 60;
 
     private static readonly Lazy<GameTables> Tables = new(() => new GameTables(ContentFolder.Find()));
-    private static readonly int[] Trophies = [0, 60, 240, 620, 2400, 6100, 12_600], Wealth = [0, 25, 900, 98_250, 2_000_000_000];
+    private static readonly int[] Trophies = [0, 60, 240, 620, 2400, 6100, 12_600], Wealth = [0, 25, 900, 98_250, 3_500_000];
 
     private readonly int _number, _language;
 

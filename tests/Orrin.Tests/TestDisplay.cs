@@ -1,33 +1,50 @@
+using System.ComponentModel;
 using System.Diagnostics;
 
 namespace Orrin.Tests;
 
-/// A virtual display for tests that need a window, on systems without a display.
+/// A virtual display for tests that need a window. The real one is used only if there is no other.
 internal sealed class TestDisplay : IDisposable
 {
+    private const string Variable = "DISPLAY";
+
     private readonly Process? _server;
+    private readonly string? _before = Environment.GetEnvironmentVariable(Variable);
 
     private TestDisplay(Process? server) => _server = server;
 
     /// `use` makes the display known to native code, which does not see .NET's own environment.
     public static TestDisplay Start(Action<string> use)
     {
-        if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 })
+        if (!OperatingSystem.IsLinux() || Open() is not { } server)
             return new TestDisplay(null);
-        var server = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "1280x1024x24"])
-            { RedirectStandardOutput = true, RedirectStandardError = true })!;
-        var display = ":" + server.StandardOutput.ReadLine();
-        use(display);
-        Environment.SetEnvironmentVariable("DISPLAY", display);
-        return new TestDisplay(server);
+        var display = new TestDisplay(server);
+        var name = ":" + server.StandardOutput.ReadLine();
+        use(name);
+        Environment.SetEnvironmentVariable(Variable, name);
+        return display;
     }
 
     public void Dispose()
     {
         if (_server == null)
             return;
-        Environment.SetEnvironmentVariable("DISPLAY", null);
+        Environment.SetEnvironmentVariable(Variable, _before);
         _server.Kill();
         _server.Dispose();
+    }
+
+    private static Process? Open()
+    {
+        try
+        {
+            return Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "1280x1024x24"])
+                { RedirectStandardOutput = true, RedirectStandardError = true });
+        }
+        catch (Win32Exception)
+        {
+            // It is not installed.
+            return null;
+        }
     }
 }

@@ -29,6 +29,16 @@ public class RuleTests
         Assert.Equal(met.Select(m => m.Item1).Distinct().Count() * 7, met.Count);
     }
 
+    [Theory]
+    [InlineData(56)]
+    [InlineData(57)]
+    public void Each_rule_comes_on_every_weekday_however_many_there_are(int count)
+    {
+        var all = Enumerable.Range(0, count).ToArray();
+        var met = Enumerable.Range(0, 7 * count).Select(day => (Rule: RuleBook.InTurn(all, day), Weekday: day % 7)).ToHashSet();
+        Assert.Equal(7 * count, met.Count);
+    }
+
     [Fact]
     public async Task A_battle_has_the_rules_that_the_lobby_shows()
     {

@@ -44,7 +44,7 @@ public static class Graphics
     internal static void Draw()
     {
         Build();
-        HandOver();
+        Finish();
     }
 
     /// Does all the work up to the point where the batches are ready for the device.
@@ -59,7 +59,14 @@ public static class Graphics
         Paint(null, Screen.Width, Screen.Height, View.Center, View.HalfHeight, background);
     }
 
-    internal static void HandOver() => Device?.Draw(Painter.Shapes, Painter.Quads);
+    /// Hands over the last batches of the window's picture.
+    internal static void Finish()
+    {
+        HandOver();
+        Device?.Finish();
+    }
+
+    private static void HandOver() => Device?.Draw(Painter.Shapes, Painter.Quads);
 
     private static void Arrange()
     {
@@ -100,6 +107,9 @@ internal interface IDrawDevice
 
     /// The masks are first drawn into a texture of their own, which masked quads look up.
     void Draw(QuadBuffer shapes, QuadBuffer quads);
+
+    /// Ends the window's picture.
+    void Finish() { }
 
     /// Uploads a texture before it is drawn.
     void Keep(Texture texture);

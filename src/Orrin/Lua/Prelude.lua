@@ -7,6 +7,7 @@
 --   CS.X.SignalBus.add_OnSpin(f)           adds a handler to an event or delegate, remove_OnSpin(f) removes it
 --   CS.X.Kind.Red == piece.Kind            enumeration members; a number or the exact name works too
 --   for i, v in pairs(list) do             native lists count from 0, maps give key and value; #list is the count
+--   o:Fill({ { 1, 2 }, { 3, false } })     a layout is a table of columns; native ones count from 0: grid:Get(x, y)
 --   o:IsNull(), o:IsValid()                whether an engine object still exists; a destroyed one keeps its plain values
 --   private(o)._field, private(CS.X)       the same, including non-public members
 --   hotfix(CS.X, "Method", function(self, ...) end)   replaces a method everywhere; nil restores it

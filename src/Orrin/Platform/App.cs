@@ -35,8 +35,8 @@ public static class App
     /// Such as "1.0.3".
     public static string Version { get; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "1.0.0";
 
-    /// The system's language, such as "en-US"; empty if the system does not say.
-    public static string Language { get; } = SystemLanguage.Read();
+    /// The system's language, such as "en-US"; empty if the system does not say. Tests set this.
+    public static string Language { get; set; } = SystemLanguage.Read();
 
     /// Two letters, such as "US"; empty if the system does not say.
     public static string Region => Language.Split('-') is [_, .., { Length: 2 } region] ? region : "";

@@ -114,7 +114,7 @@ public sealed class GameWindow : IDisposable
 
     internal void Present()
     {
-        Graphics.HandOver();
+        Graphics.Finish();
         Raylib.SwapScreenBuffer();
         if (Time.Frame++ == 0)
             Log.Info($"First picture, {Raylib.GetRenderWidth()} x {Raylib.GetRenderHeight()} at {RefreshRate} Hz");

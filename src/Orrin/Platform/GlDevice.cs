@@ -18,6 +18,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
     /// Buffers take turns, so that filling one does not wait until the last one is drawn.
     private readonly (uint Array, uint Vertices, uint Indices)[] _buffers = new (uint, uint, uint)[3];
     private readonly ShaderPrograms _programs = new();
+    private readonly SmallerPicture _smaller = new();
     private readonly int _largestTexture = 16384;
     private int _buffer;
     private long _tidyAt = long.MaxValue;
@@ -63,13 +64,15 @@ internal sealed unsafe class GlDevice : IDrawDevice
             ForgetUnused();
         if (target == null && Texture.TakePrepared() is { } prepared)
             Use(prepared);
-        _target = target == null ? 0 : TargetOf(target);
-        (_center, _size) = (center, new Vector2(width, height));
+        _center = center;
+        (_target, _size) = target == null ? _smaller.Begin(new Vector2(width, height)) : (TargetOf(target), new Vector2(width, height));
         // Textures store the top row first, so anything drawn into one is drawn upside down.
         _half = target == null ? half : half with { Y = -half.Y };
         _hasMasks = false;
         _background = target == null ? background with { A = 1f } : background;
     }
+
+    public void Finish() => _smaller.Stretch();
 
     /// Clearing is put off until the first batches: with some drivers it takes as long as the last frame.
     private void Clear()
@@ -128,9 +131,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
                 Rlgl.UnloadTexture(_maskTexture);
             }
             _maskSize = _size;
-            _maskTexture = Rlgl.LoadTexture(null, (int)_size.X, (int)_size.Y, PixelFormat.UncompressedR8G8B8A8, 1);
-            Smooth(_maskTexture, false);
-            _maskTarget = MakeTarget(_maskTexture);
+            (_maskTarget, _maskTexture) = MakeTarget((int)_size.X, (int)_size.Y);
         }
         Bind(_maskTarget, _size);
         if (_hasMasks)
@@ -260,6 +261,13 @@ internal sealed unsafe class GlDevice : IDrawDevice
         if (texture.TargetId == 0)
             texture.TargetId = MakeTarget(texture.DeviceId);
         return texture.TargetId;
+    }
+
+    internal static (uint Target, uint Texture) MakeTarget(int width, int height)
+    {
+        var texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+        Smooth(texture, false);
+        return (MakeTarget(texture), texture);
     }
 
     private static uint MakeTarget(uint texture)

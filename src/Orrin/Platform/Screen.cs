@@ -9,6 +9,10 @@ public static class Screen
     /// The area free of notches and rounded corners, in pixels from the lower left; the whole window on a desktop.
     public static RectF SafeArea { get; set; } = new(0f, 0f, 540f, 960f);
 
+    /// The share of the window's pixels, in each direction, that are drawn before the picture is stretched. Less than 1 on weak
+    /// devices.
+    public static float Sharpness { get; set; } = 1f;
+
     public static event Action? Resized;
 
     public static void SetSize(int width, int height)

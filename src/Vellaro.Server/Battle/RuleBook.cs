@@ -43,14 +43,17 @@ internal sealed class RuleBook(GameTables tables)
     {
         var easy = _all.Value.Where(rule => rule.IsEasy).ToArray();
         if (maxCups < Limit)
-            return [easy[time.Day % easy.Length]];
-        var first = _all.Value[time.Day % _all.Value.Length];
+            return [InTurn(easy, time.Day)];
+        var first = InTurn(_all.Value, time.Day);
         var second = Enumerable.Range(0, easy.Length).Select(i => easy[(time.Week + i) % easy.Length]).FirstOrDefault(rule => !rule.Clashes(first));
         return time.Weekday < Saturday || second == null ? [first] : [first, second];
     }
 
     /// The rule for one run of an event.
     public Rule OfRun(long run) => _all.Value[run % _all.Value.Length];
+
+    /// One a day. Where they fill whole weeks, each round begins a day later, or each would keep its weekday.
+    internal static T InTurn<T>(T[] all, long day) => all[(day + (all.Length % 7 == 0 ? day / all.Length : 0)) % all.Length];
 
     /// What the lobby shows about the rules.
     public SpecialModes Describe(Call call) => new(call.Player.MaxCups >= Limit, Limit, call.Time.Tomorrow, [.. Of(call.Time, call.Player.MaxCups).Select(rule => rule.Id)]);

@@ -34,10 +34,12 @@ public sealed class EveryPowerTests
         }
     }
 
-    /// Pieces that don't exist in every colour, and a board where nothing falls.
+    /// Pieces that don't exist in every colour, a board where nothing falls, and one where the skill finds nothing to do: the other
+    /// side's next move is already there when it gives up.
     [Theory]
     [InlineData(112, "mode=43342", 3001)]
     [InlineData(101, "mode=405 level=1", 5001)]
+    [InlineData(122, "", 1008)]
     public void Skills_work_under_unusual_rules(int card, string rules, int seed)
     {
         TestContent.Open();

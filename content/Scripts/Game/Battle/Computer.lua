@@ -25,7 +25,8 @@ local CARE = 2
 -- The minimum skill against an idle player.
 local AWAKE = 0.5
 
--- What counts in a swap. Whole battles tell which values win: `bench -- balance --try "move=80 energy=6"`.
+-- What counts in a swap. With more for moves, the computer would win more (`bench -- balance --try "move=80"`), but players
+-- would wonder why it leaves so many points behind.
 Computer.worths = {
     -- Each point that it scores at once.
     point = 10,
@@ -33,8 +34,8 @@ Computer.worths = {
     move = 38,
     -- Each piece that fills the side's energy.
     energy = 10,
-    -- The pieces that its matches leave.
-    rocket = 0, bomb = 10, lightning = 20,
+    -- The pieces that its matches leave. Rockets are no better than the move that comes with them.
+    bomb = 10, lightning = 20,
     -- Setting off a flower bed again.
     bed = 100,
 }
@@ -49,7 +50,7 @@ function Computer.WorthsWith(words)
     return worths
 end
 
-local LEFT = { [ItemType.HRocket] = "rocket", [ItemType.VRocket] = "rocket", [ItemType.Bomb] = "bomb", [ItemType.Lightning] = "lightning" }
+local LEFT = { [ItemType.Bomb] = "bomb", [ItemType.Lightning] = "lightning" }
 
 -- Advisers rate an extra move at this.
 local ADVISED_MOVE = 600

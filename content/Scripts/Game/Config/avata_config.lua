@@ -1,5 +1,5 @@
 -- The avatars of the profile editor. 0 is the player's own photo.
-local rows = { { id = 0, avataIcon = "" } }
+local rows = { each = { "ConfigImages/{avataIcon}.png" }, { id = 0, avataIcon = "" } }
 for id = 1, 12 do
     rows[#rows + 1] = { id = id, avataIcon = "Avatar_" .. id }
 end

@@ -8,6 +8,7 @@ local MABEL, QUILL, SURI, MOPPET = 105, 108, 110, 122
 
 return {
     key = "level",
+    each = { "Levels/{level}.json" },
     [0] = lesson("Tutorial_1", 2, 3, -1, MABEL, 0, 0),
     lesson("TutorialD_1", 2, 3, -1, MABEL, 0, 0),
     lesson("Tutorial_2", 2, 3, -1, QUILL, 3, 0),

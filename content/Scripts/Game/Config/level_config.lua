@@ -1,6 +1,6 @@
 -- What each level offers, in the letters of `rule_config`: d everything falls down, c a centre, r room, b no covers.
 -- A battle takes a level that offers everything its rules need.
-local rows = {}
+local rows = { each = { "Levels/Level_{id}.json" } }
 for offers, ids in pairs {
     dcrb = { 1, 2, 6, 7, 10, 14, 22, 23 },
     drb = { 3 },

@@ -4,6 +4,7 @@ local WORDS, PICTURE = 1, 2
 
 return {
     defaults = { from = 0, ["until"] = 0, version = 1 },
+    each = { "{title}" },
     { id = 1, type = WORDS, title = "news.cast", content = "news.cast.doc" },
     { id = 2, type = PICTURE, title = "news.cast", content = "/pictures/cast.png" },
     { id = 3, type = PICTURE, title = "news.rocket", content = "/pictures/rocket.gif" },

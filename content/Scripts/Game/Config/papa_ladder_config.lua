@@ -1,6 +1,10 @@
 -- The ladder's looks: a picture for each part of its window, by address. They alternate from season to season.
 return {
     key = "Id",
+    each = {
+        "{Name}", "{bg}", "{Integral}", "{ProgressBG}", "{ProgressFull}", "{ProgressPoint}", "{ProgressPoint_OK}", "{ProgressAcross}",
+        "{ProgressAcross_Ok}",
+    },
     defaults = {
         Name = "event.16",
         ProgressBG = "UI/bar-back.png",

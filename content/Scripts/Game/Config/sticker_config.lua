@@ -15,7 +15,10 @@ local toys = {
         "Octopus Band", "Treasure Map", "Whale Song", "Sunset Pier" },
 }
 
-local rows = { defaults = { unlock = require("Game/Config/unlock_config").album, totalcount = PLACES * (TOY_PAGES + CAST_PAGES) } }
+local rows = {
+    defaults = { unlock = require("Game/Config/unlock_config").album, totalcount = PLACES * (TOY_PAGES + CAST_PAGES) },
+    each = { "{words}", "{monthslocalizeKey}", "ConfigImages/{icon}.png" },
+}
 
 local function sticker(name, picture, words, book, page, place, card)
     local id = 1001 + #rows

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vellaro.Extensions;
+using ZEPHEngine;
 
 namespace Vellaro.Match3.Controllers;
 
@@ -110,6 +111,13 @@ public partial class MainLoadingController
         {
             ReportEvent("CS_RequestEntry_ForceUpdate");
             _updateTip?.Open(UpdateTipType.UpdateApp, 0, null, null, true, true);
+            return;
+        }
+        // Content can't come from there, as nothing proves whose it is.
+        if (VLBuildSettings.JoinedServer != "" && VersionUtility.Compare(RemoteResVersion, AppResVersion) != 0)
+        {
+            _updateTip?.Open(UpdateTipType.CatalogError, 0, null, null, true, true);
+            _updateTip?.SetTitleAndContent(StartText("Notice"), string.Format(StartText("ContentOtherVersion"), RemoteResVersion));
             return;
         }
         if (IsLocalResNeedClear())

@@ -36,6 +36,7 @@ public class UIFriendMatchResultView : MonoBase
 
     public override void Init()
     {
+        ListenToBackKey();
         _isCountDownTimeOut = _selfReMatch = _otherReMatch = _isDecided = false;
         var (own, other) = (BattleInfo.UserInfo, BattleInfo.OpInfo);
         _otherId = other?.UserId;
@@ -57,6 +58,14 @@ public class UIFriendMatchResultView : MonoBase
         Chat.OnFriendsMatchProtocol = OnMatchDataReceived;
         Fill(own, _selfIconImg, _selfScoreText, _selfNickText);
         Fill(other, _otherIconImg, _otherScoreText, _otherNickText);
+    }
+
+    /// The back key declines, once the button is there.
+    public override bool MobileBackDismiss()
+    {
+        if (_noThankBtn is { Exists: true, Object.ActiveInHierarchy: true })
+            _noThankBtn.Click();
+        return false;
     }
 
     public void InitResultImg() =>

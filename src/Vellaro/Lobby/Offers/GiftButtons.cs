@@ -75,6 +75,10 @@ public class UICardSelecctGiftButton : MonoBase
 
     public GiftData? SelectCardGift;
 
+    // Free for scripts to use.
+    public List<int> ingha = [];
+    public Tween? _csGiftTimeDown;
+
     public void ShowGiftButton() => CallLua("ShowGiftButton");
 
     /// Removes the button once the offer is over.

@@ -12,6 +12,12 @@ public class UIGiftButton : MonoBase
     public int _selfGiftType;
     public Tween? _activeTimeDown;
 
+    // Free for scripts to use.
+    public Sprite? _btnSprite;
+    public long showTime;
+    public Ver2ActivityManager ver2ActManager { get => field ??= Ver2ActivityManager.Instance; set; }
+    public LocalDataManager localDataManger { get => field ??= LocalDataManager.Instance; set; }
+
     public void Init(GiftData giftData)
     {
         SignalBus.OnCloseGiftBtn += ChangeStage;

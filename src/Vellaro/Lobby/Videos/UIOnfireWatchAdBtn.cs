@@ -63,5 +63,16 @@ public class UIOnfireVidoeRewardView : PopupWindow
     [Field] public Label? _timeTxt;
     [Field] public Transform? _content;
 
+    // Free for scripts to use.
+    public IEnumerator? Timing;
+    public List<BaseCommodity> adRwdList = [];
+
     public override void Init(bool isPositive) => CallLua("initView", isPositive);
+
+    // Left for scripts to implement.
+    public void AddRwdToContent() { }
+    public void OnClickWatchAd() { }
+    public void WatchAdVideo() { }
+    public void SendReward(SPurchaseCommodityResult result) { }
+    public void FinishFly() { }
 }

@@ -133,10 +133,11 @@ public partial class BaseSkillView : PowerView, IRoleView
         StopWaitingForCell();
         SignalBus.OnContinueSkill = null;
         SignalBus.OnCardCancelEnergy?.Invoke(_netService.IsSelfTurn());
+        // The board goes on at once, with whatever this side has done since.
+        IsSkillActivating = false;
         SignalBus.OnCancelSkill?.Invoke();
         SignalBus.OnHigherMusic?.Invoke();
         _levelPresenter.FadeHideMask(_startDarkDuration);
-        IsSkillActivating = false;
         _backFXTweener?.Kill();
         SignalBus.OnContinueTime?.Invoke();
     }

@@ -5,13 +5,14 @@ public enum DevicePerformanceLevel
     High,
 }
 
-/// How powerful the device is. Weak devices draw fewer frames; a desktop window keeps the size that the player gives it.
+/// How powerful the device is. Weak devices draw fewer frames, and fewer pixels if the window is large.
 public static class DevicePerformanceUtil
 {
     private const int FewCores = 4;
     private const int HighMegabytes = 5800;
     private const int MidMegabytes = 3500;
     private const int LeastRate = 30;
+    private const int StandardWidth = 540, StandardHeight = 960;
 
     public static readonly int OldScreenWidth = Screen.Width;
     public static readonly int OldScreenHeight = Screen.Height;
@@ -29,7 +30,24 @@ public static class DevicePerformanceUtil
         _ => DevicePerformanceLevel.Low,
     };
 
-    public static void AdaptDeviceLevel() => TargetFrameRate = Level == DevicePerformanceLevel.Low ? LeastRate : Time.StepsPerSecond;
+    public static void AdaptDeviceLevel()
+    {
+        TargetFrameRate = Level == DevicePerformanceLevel.Low ? LeastRate : Time.StepsPerSecond;
+        AdaptScreenResolution();
+        Screen.Resized -= AdaptScreenResolution;
+        Screen.Resized += AdaptScreenResolution;
+    }
+
+    private static void AdaptScreenResolution() => Screen.Sharpness = GetSharpness(Level, Screen.Width, Screen.Height);
+
+    /// In a wide window, the upright page in its middle counts.
+    internal static float GetSharpness(DevicePerformanceLevel level, int width, int height)
+    {
+        var page = Math.Min(width, height * StandardWidth / StandardHeight);
+        var percent = level switch { DevicePerformanceLevel.Low => 0.5f, DevicePerformanceLevel.Mid => 0.75f, _ => 1f };
+        return GetProperResolution(percent, StandardWidth, page, height).Width / (float)page;
+    }
+
     public static void ResetFrameRate() => TargetFrameRate = Math.Max(TargetFrameRate, LeastRate);
 
     /// A smaller resolution with the same aspect ratio, but no narrower than the standard.

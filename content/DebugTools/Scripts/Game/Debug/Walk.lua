@@ -94,7 +94,9 @@ local function event(kind, data)
         Match3.Services.HttpService.Instance.Ver2ActivityInfos = events
     end
 end
-before.RichMan = event(Match3.Datas.ActivityType.RichMan, '{"claim":12,"showRewards":[{"id":1,"count":15,"index":3},{"id":5,"count":1,"index":40}]}')
+before.RichMan = event(Match3.Datas.ActivityType.RichMan, [[{"claim":12,"showRewards":[
+    {"id":1,"count":60,"index":1},{"id":206,"count":5,"index":3},{"id":1,"count":100,"index":5},
+    {"id":110,"count":1,"index":8},{"id":20016,"count":1,"index":20},{"id":110,"count":2,"index":45}]}]])
 before.LotteryTicket = event(Match3.Datas.ActivityType.LotteryTicket,
     '{"claim":7,"minExchange":5,"maxExchange":10,"showRewards":[{"id":1,"count":80}],"minRewards":[{"id":1,"count":60,"type":3}],"maxRewards":[{"id":20016,"count":1,"type":3}]}')
 

@@ -66,9 +66,10 @@ function CheckInput:FollowOperations()
     local function isTimeup() return level.IsTimeup end
     while not isTimeup() and not self:IsPlayers() do
         self:SetPace(1)
-        -- The banner says first that the time is up.
-        local isTaken = not level.IsImmediateTimeUp and Replay.Next(level)
-        if not isTaken and not level.IsImmediateTimeUp then
+        -- The banner says first that the time is up, and a skill that found nothing to do has to end, or the board ignores a move.
+        local isReady = not level.IsImmediateTimeUp and not Battle.IsActing(self.agent)
+        local isTaken = isReady and Replay.Next(level)
+        if isReady and not isTaken then
             if net.IsLocalAI and not Battle.IsOwnTurn() and net:GetNextOperationData() == nil then
                 Computer.Decide(self)
             end

@@ -72,7 +72,11 @@ end
 function Emotes:Open(isOpen)
     self.choice:SetActive(isOpen)
     self.view._closeChioseBtn.Object:SetActive(isOpen)
-    BackKey[isOpen and "Add" or "Drop"](self)
+    if isOpen then
+        BackKey.Add(self)
+    else
+        BackKey.Drop(self)
+    end
 end
 
 function Emotes:MobileBackDismiss()
