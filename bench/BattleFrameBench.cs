@@ -40,8 +40,7 @@ internal static class BattleFrameBench
         var scripts = LuaEnvManager.CreateInstance();
         scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(AppContext.BaseDirectory, "Pairs"), ".lua").LoadScript);
         scripts.SwitchLoaderToGameStage(() => scripts.Startup("Game/Battle/Watch", [Words()]), why => throw new InvalidOperationException(why));
-        // Players come through the lobby, where background work from the start has finished by now.
-        Preparation.Finish();
+        // As for a new player, whose first battle begins while the preparations are still at work.
         battles.Add(Play(window));
         while (battles.Count < (any < 0 ? PlainBattles : AnyBattles))
         {

@@ -67,6 +67,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("A.svg", "<svg width=\"4\" height=\"4\">\n<rect fill=\"#{nope}\"/></svg>", 2, "the palette has no 'nope'")]
     [InlineData("A.files.xml", "<files><for of=\"1 2\"><file name=\"a.svg\"><svg width=\"4\" height=\"4\"/></file></for></files>", 1, "a.png is made twice")]
     [InlineData("Texts/a.json", "{\n \"go\": { \"en\": \"Go {0}\", \"de\": \"Los\" } }", 2, "'go' fills other places in de than in English")]
+    [InlineData("Texts/a.json", "{\n \"go\": { \"en\": \"Go!\", \"fr\": \"Va !\" } }", 2, "'go' may begin a line with a mark in fr: the blank before it must not break")]
     [InlineData("Texts/a.json", "{\n \"go\": { \"de\": \"Los\" } }", 2, "'go' has no English text")]
     [InlineData("Texts/a.json", "{\n \"language.name\": { \"en\": \"English\", \"de\": \"Deutsch\", \"fr\": \"Français\" },\n \"go\": { \"en\": \"Go\", \"de\": \"Los\", \"it\": \"Via\" } }", 3, "'go' has no text in fr")]
     [InlineData("A.prefab", "<object>\n<inner/></object>", 2, "<inner/> stands in parts only")]

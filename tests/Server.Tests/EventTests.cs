@@ -252,4 +252,14 @@ public sealed class EventTests : IAsyncLifetime
         Assert.True(answer.GetProperty("code").GetInt32() == 200, $"{name}: {answer}");
         return answer.GetProperty("data");
     }
+
+    /// Without a battery, a clock starts there.
+    [Fact]
+    public async Task In_1970_there_are_events_too()
+    {
+        await using var server = await TestServer.Start(new SteppedClock(DateTimeOffset.UnixEpoch.AddDays(3)));
+        var player = await server.LogIn("early");
+        var list = await player.Ask("ActivityV2Service/findActivityList", new { });
+        Assert.NotEmpty(list.GetProperty("data").GetProperty("items").EnumerateArray());
+    }
 }

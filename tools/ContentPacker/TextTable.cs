@@ -34,6 +34,8 @@ internal sealed partial class TextTable
             {
                 if (!PlacesOf(words).SequenceEqual(PlacesOf(own)))
                     Complain($"'{key}' fills other places in {language} than in English");
+                if (LooseMark().IsMatch(words))
+                    Complain($"'{key}' may begin a line with a mark in {language}: the blank before it must not break");
                 if (!_languages.TryGetValue(language, out var table))
                     _languages[language] = table = new SortedDictionary<string, string>(StringComparer.Ordinal);
                 table[key] = words;
@@ -70,4 +72,7 @@ internal sealed partial class TextTable
 
     [GeneratedRegex(@"\{\d+\}")]
     private static partial Regex Place();
+
+    [GeneratedRegex(" [!?:;»]|« ")]
+    private static partial Regex LooseMark();
 }

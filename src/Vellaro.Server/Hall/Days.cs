@@ -8,6 +8,9 @@ internal static class Days
     public static void CatchUp(Call call)
     {
         var (player, time) = (call.Player, call.Time);
+        // The clock was wrong when the player joined, usually at 1970.
+        if (player.Created < Calendar.StartOfSeason(1) && time.Now >= Calendar.StartOfSeason(1))
+            player.Created = time.Now;
         if (player.Day > time.Day + 1)
             ComeBack(player, time);
         if (time.Day > player.Day)

@@ -14,7 +14,7 @@ internal sealed class Player
     public string Flag { get; set; } = "";
     public string Avatar { get; set; } = "";
     public int Frame { get; set; }
-    public long Created { get; init; }
+    public long Created { get; set; }
 
     /// A social account was given at a log-in.
     public bool IsConnected { get; set; }

@@ -49,15 +49,6 @@ public static class LocalServer
     /// Lets other computers in the network play on this one's server.
     public static void OpenToNetwork() => (_isOpen, _port) = (true, UsualPort);
 
-    /// How they reach it: usually one address, but there may be several networks.
-    public static async Task<string[]> FindOutside()
-    {
-        var port = new Uri(await Start()).Port;
-        return [.. NetworkInterface.GetAllNetworkInterfaces().Where(network => network.OperationalStatus == OperationalStatus.Up)
-            .SelectMany(network => network.GetIPProperties().UnicastAddresses).Select(unicast => unicast.Address)
-            .Where(address => address.AddressFamily == AddressFamily.InterNetwork && !IPAddress.IsLoopback(address)).Select(address => $"{address}:{port}")];
-    }
-
     /// The server's address, once it answers. After a failure the next call tries again.
     public static Task<string> Start()
     {
@@ -83,10 +74,24 @@ public static class LocalServer
     {
         Directory.CreateDirectory(Data);
         await using var turn = await TakeTurn(Data + "/.starting");
-        if (File.Exists(AddressFile) && await File.ReadAllTextAsync(AddressFile) is var known && await Join(known))
-            return known;
-        var address = await Launch();
-        return await Join(address) ? address : throw new IOException($"the local server at {address} does not answer");
+        if (!File.Exists(AddressFile) || await File.ReadAllTextAsync(AddressFile) is var address && !await Join(address))
+        {
+            address = await Launch();
+            if (!await Join(address))
+                throw new IOException($"the local server at {address} does not answer");
+        }
+        if (_isOpen)
+            Invite(new Uri(address).Port);
+        return address;
+    }
+
+    /// There is usually one address, but a computer can be in several networks.
+    private static void Invite(int port)
+    {
+        foreach (var address in NetworkInterface.GetAllNetworkInterfaces().Where(network => network.OperationalStatus == OperationalStatus.Up)
+            .SelectMany(network => network.GetIPProperties().UnicastAddresses).Select(unicast => unicast.Address)
+            .Where(address => address.AddressFamily == AddressFamily.InterNetwork && !IPAddress.IsLoopback(address)))
+            Log.Info($"Others in your network can join with: ./play --join {address}:{port}");
     }
 
     private static async Task<string> Launch()

@@ -161,7 +161,7 @@ public class UIRichManView : PopupWindow
 
     protected override void OnDestroyed()
     {
-        Tools.StopExec(ref Timing);
+        Tools?.StopExec(ref Timing);
         base.OnDestroyed();
     }
 

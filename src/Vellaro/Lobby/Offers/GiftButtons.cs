@@ -31,7 +31,7 @@ public abstract class LocalGiftButton : Component
         UIExpView.OnClick(_btnOpen, () => SignalBus.OnPushWindow?.Invoke(Window, true, null));
     }
 
-    protected override void OnDestroyed() => Tools.StopExec(ref Timing);
+    protected override void OnDestroyed() => Tools?.StopExec(ref Timing);
 
     private void Tick()
     {

@@ -49,8 +49,12 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
     {
         SetEnable(true);
         TansyTools.Instance.SetHallTouchEnable(true);
-        if (Button.Latest.Alive())
-            Button.Latest.Interactable = true;
+        if (Button.Latest is { Exists: true, Interactable: false } pressed)
+        {
+            pressed.Interactable = true;
+            // The second press of a double click is not a second wish.
+            pressed.Change();
+        }
         foreach (var record in _popupRecordWrappers.FindAll(IsShown))
             try
             {

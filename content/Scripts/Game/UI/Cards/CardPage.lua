@@ -35,6 +35,12 @@ function CardPage:Init()
     end)
     self.ShowPerks = PerkPlaces.In(self, { "chosen/perks/perk1", "chosen/perks/perk2" })
     self:Listen("OnCoinFadeChanged", function() self:ShowCoins() end)
+    -- Characters may also come from an offer above the page.
+    self:Follow(function()
+        if self.shown ~= self.Held() then
+            self:Refresh()
+        end
+    end)
     self:Press("coin", function()
         self.page:Close()
         Lobby.Pages():Open("shop", "coins")
@@ -147,7 +153,17 @@ function CardPage:MakeRoom(first)
     self:ScrollTo(first)
 end
 
+-- What the player has, to notice when it changes.
+function CardPage.Held()
+    local all = {}
+    for _, entry in pairs(Http.InitInfo.card) do
+        all[#all + 1] = entry.id .. ":" .. entry.count
+    end
+    return table.concat(all, " ")
+end
+
 function CardPage:ShowCards()
+    self.shown = self.Held()
     for grade, cards in ipairs(Cards.ByGrade(require("Game/Config/card_config"))) do
         self:List("list/cells/cards" .. grade - 1, cards, function(cell, card) self:ShowCard(cell, card) end)
         local own = 0

@@ -30,7 +30,13 @@ function CommonReward:Collect()
     local param = Match3.Datas.SReceiveCommonParme()
     param.type, param.rid = parcel.claimType, parcel.rid
     Http:ReceiveCommonReward(param, function(reply)
-        owed:RemoveAt(0)
+        -- The list may have been replaced meanwhile.
+        local left = Http.InitInfo.commonRewardList
+        for place = left.Count - 1, 0, -1 do
+            if left[place].rid == parcel.rid then
+                left:RemoveAt(place)
+            end
+        end
         Goods.Give(reply, Match3.Datas.CommodityType.None, self:At("window/goods"), function() self:Collect() end)
     end, function(code)
         self:RefusedStale("window/collect", code, function()
