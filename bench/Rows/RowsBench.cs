@@ -1,4 +1,3 @@
-using Server.Tests;
 using Vellaro.Server.Content;
 
 namespace Vellaro.Bench;
@@ -16,15 +15,15 @@ internal static class RowsBench
         Log.ToConsole = false;
         Assets.Open(ContentFolder.Find());
         var tables = new GameTables(ContentFolder.Find());
-        var only = args.FirstOrDefault()?.Split(',').Select(name => name + Suffix).ToArray();
-        if (args is [Part, var part, var names, ..])
-            return RunPart(tables, part, names == "" ? null : names.Split(','), args.Skip(3).Select(int.Parse).FirstOrDefault());
-        var rows = NamesOfTables().Where(name => only?.Contains(name) != false).SelectMany(name => Enumerable.Range(0, tables.Rows(name).Count).Select(i => (Table: name, Row: i))).ToArray();
+        if (args is [Part, var part, var wanted, .. var share])
+            return RunPart(tables, part, wanted.Split(','), share.Length > 0 ? int.Parse(share[0]) : 0);
+        var names = args.Length > 0 ? args[0].Split(',').Select(name => name + Suffix).ToArray() : [.. NamesOfTables()];
+        var rows = names.SelectMany(name => Enumerable.Range(0, tables.Rows(name).Count).Select(row => (Table: name, Row: row))).ToArray();
         var (used, failed) = (new HashSet<(string, int)>(), new HashSet<(string, int)>());
         object[][] parts = [[Hall], [Lobby], .. Enumerable.Range(0, BattleParts).Select(i => new object[] { Battle, i })];
         Parallel.ForEach(parts, new ParallelOptions { MaxDegreeOfParallelism = MostAtOnce }, words =>
         {
-            using var process = OwnProcess.Start(["rows", Part, words[0], string.Join(',', only ?? []), .. words[1..]]);
+            using var process = OwnProcess.Start(["rows", Part, words[0], string.Join(',', names), .. words[1..]]);
             while (process.StandardOutput.ReadLine() is { } line)
                 if (line.Split(' ', 4) is [Used or Failed, var table, var row, var what] word)
                     lock (rows)
@@ -34,15 +33,18 @@ internal static class RowsBench
                             Console.Error.WriteLine($"{table}, row {what}");
                     }
             process.WaitForExit();
-            if (process.ExitCode != 0)
-                Console.Error.WriteLine($"the part '{string.Join(' ', words)}' ended with {process.ExitCode}");
+            if (process.ExitCode == 0)
+                return;
+            Console.Error.WriteLine($"the part '{string.Join(' ', words)}' ended with {process.ExitCode}");
+            lock (rows)
+                failed.Add((string.Join(' ', words), 0));
         });
-        foreach (var (table, row) in rows.Where(row => !used.Contains(row)))
+        foreach (var (table, row) in rows.Except(used))
             Console.Error.WriteLine($"{table}, row {KeyOf(tables, table, row)}: not used");
         Console.WriteLine($"rows: {rows.Length}");
-        Console.WriteLine($"rows-used: {rows.Count(used.Contains)}");
-        Console.WriteLine($"rows-failed: {rows.Count(failed.Contains)}");
-        return rows.All(used.Contains) && !rows.Any(failed.Contains) ? 0 : 1;
+        Console.WriteLine($"rows-used: {rows.Intersect(used).Count()}");
+        Console.WriteLine($"rows-failed: {failed.Count}");
+        return rows.Except(used).Any() || failed.Count > 0 ? 1 : 0;
     }
 
     private static IEnumerable<string> NamesOfTables() => Assets.Catalog.Assets.Select(asset => asset.Address)
@@ -51,10 +53,10 @@ internal static class RowsBench
 
     private static string KeyOf(GameTables tables, string table, int row) => tables.Rows(table)[row].Text(tables.Rows(table).Key);
 
-    private static int RunPart(GameTables tables, string part, string[]? only, int share)
+    private static int RunPart(GameTables tables, string part, string[] wanted, int share)
     {
         IRowUser user = part switch { Hall => HallRows.Open(tables).Result, Lobby => LobbyRows.Open(tables).Result, _ => new BattleRows() };
-        foreach (var table in user.Tables.Where(table => only?.Contains(table) != false))
+        foreach (var table in user.Tables.Intersect(wanted))
             for (var i = 0; i < tables.Rows(table).Count; i++)
             {
                 if (part == Battle && i % BattleParts != share)

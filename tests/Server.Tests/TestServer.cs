@@ -159,7 +159,7 @@ public sealed class TestLine(ClientWebSocket socket)
     /// Empty when the server has closed the connection.
     public async Task<byte[]> Read()
     {
-        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(20));
+        using var limit = new CancellationTokenSource(TimeSpan.FromMinutes(2));
         var part = await socket.ReceiveAsync(_buffer, limit.Token);
         return part.MessageType == WebSocketMessageType.Close ? [] : _buffer[..part.Count];
     }

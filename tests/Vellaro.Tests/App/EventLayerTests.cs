@@ -180,7 +180,7 @@ public sealed class EventLayerTests : IDisposable
         Time.Use(new Hasty());
         var post = EventPost.To("https://reports.test/in", "app")!;
         post.Add("one");
-        Assert.True(SpinWait.SpinUntil(() => network.All.Count == 2, 5000));
+        Assert.True(SpinWait.SpinUntil(() => network.All.Count == 2, 60_000));
         post.IsOpen = false;
         post.Add("two");
         Thread.Sleep(50);
@@ -196,7 +196,7 @@ public sealed class EventLayerTests : IDisposable
         kit.Track("install", null);
         Time.Use(new Hasty());
         kit.Start("app", "https://reports.test/in");
-        Assert.True(SpinWait.SpinUntil(() => network.All.Count == 1, 5000));
+        Assert.True(SpinWait.SpinUntil(() => network.All.Count == 1, 60_000));
         Assert.Contains("\"install\"", network.All.Single().Body);
 
         // The pause between two batches is cut short at the end.

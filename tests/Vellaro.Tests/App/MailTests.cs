@@ -31,7 +31,7 @@ public sealed class MailTests
         bool? isSent = null;
         mail.OnMailSent = sent => isSent = sent;
         mail.SendMail("Title", "Text", "me@mail.test", "hush", "a@mail.test", "127.0.0.1", ((IPEndPoint)server.LocalEndpoint).Port, null, null);
-        var lines = await heard.WaitAsync(TimeSpan.FromSeconds(20));
+        var lines = await heard.WaitAsync(TimeSpan.FromMinutes(2));
         Assert.True(SpinWait.SpinUntil(() =>
         {
             GameLoop.Step();

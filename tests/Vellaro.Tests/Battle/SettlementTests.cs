@@ -51,6 +51,22 @@ public sealed class SettlementTests : IDisposable
         Assert.Contains("\"myScore\":120", first.Body);
     }
 
+    /// The last turn waits for the settlement, and would ask too.
+    [Fact]
+    public void A_refused_settlement_is_asked_about_once()
+    {
+        Begin("rounds=1 seconds=1");
+        LuaEnvManager.GetInstance()!.Env!.DoString("""
+            CS.Vellaro.Match3.SignalBus.OnLeaveBattle = function()
+                private(CS.Vellaro.Match3.Match3Controller.Instance.LevelPresenter):Settle(false, true, 0)
+            end
+            """);
+        Assert.True(GameLoop.StepUntil(() => _queue.All.Count > 0, 60), State);
+        _queue.All[0].Fail!(500, "The server failed");
+        Pass(40);
+        Assert.Single(Scenes.Active.Roots, root => root.GetComponent<UICommonTipView>() != null);
+    }
+
     /// The player gives up two seconds after a press. The board has no special pieces, so there is nothing to set off.
     [Theory]
     [InlineData(205, false, "")]

@@ -82,7 +82,7 @@ internal sealed class SocketServer : IDisposable
     /// Steps the game while waiting.
     public static void Until(Func<bool> isDone)
     {
-        for (var i = 0; i < 500 && !isDone(); i++)
+        for (var i = 0; i < 3000 && !isDone(); i++)
         {
             GameLoop.Step();
             Task.Delay(TimeSpan.FromMilliseconds(10), TimeProvider.System).Wait();

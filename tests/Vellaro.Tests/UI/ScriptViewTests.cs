@@ -313,6 +313,24 @@ public sealed class ScriptViewTests : IDisposable
         Assert.False(button.Exists);
     }
 
+    /// The player has left the shop before its offers arrived.
+    [Fact]
+    public void An_offers_button_that_was_never_seen_leaves_nothing_behind()
+    {
+        var errors = new List<string>();
+        void Hear(string text, string stack, LogKind kind) => errors.AddRange(kind >= LogKind.Error ? [text] : []);
+        var page = _view.Add("page").Object;
+        page.SetActive(false);
+        var button = Templates.Instantiate(Assets.Load<SceneObject>("GiftButton.prefab")!, page.Transform).GetComponent<UIGiftButton>()!;
+        button.Init(new GiftData { icon = "UI/coin.png", endTime = 1, gift = new() { productId = "0" } });
+        EngineObject.DestroyNow(page);
+        LuaEnvManager.GetInstance()!.Env!.Tick();
+        Log.Received += Hear;
+        GameLoop.Steps(90);
+        Log.Received -= Hear;
+        Assert.Empty(errors);
+    }
+
     /// Native code pushes windows with a plain parameter; scripts can add a function for the result.
     [Fact]
     public void A_window_gets_the_parameter_it_was_pushed_with()

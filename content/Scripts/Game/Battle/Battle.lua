@@ -12,6 +12,8 @@ local Battle = {
     isMoveOpen = false,
     -- The first turn has begun; until then, the battle can't show its end.
     isOpen = false,
+    -- The player is being asked whether to wait for the settlement.
+    isAsking = false,
     -- The other player left before the end.
     hasRivalLeft = false,
     -- The outcome code of a draw; other outcomes are given by the result's `win`.
@@ -60,10 +62,17 @@ function Battle.Listen(name, handler)
     Battle.WhenOver(function() Signals["remove_" .. name](handler) end)
 end
 
--- The server settled nothing. Nothing is lost by leaving: it settles the battle later.
+-- The server has not settled the battle. Nothing is lost by leaving: it does so later.
 function Battle.AskAgain(again, leave)
+    local function answer(act)
+        return function()
+            Battle.isAsking = false
+            act()
+        end
+    end
+    Battle.isAsking = true
     CS.Vellaro.Tools.TansyTools.Instance:OpenTipWithTwoBtn("connection.error.problem.tittle", "connection.error.problem.doc",
-        "connection.error.problem.btn", again, "error.find.failed.btn", leave)
+        "connection.error.problem.btn", answer(again), "error.find.failed.btn", answer(leave))
 end
 
 function Battle.IsOwnTurn()

@@ -44,7 +44,7 @@ end
 -- `record` is the battle's start record; `playType` says who the opponent is; `failed` runs if the battle doesn't open.
 function BattleStart.Begin(record, playType, failed)
     Net:Reset()
-    Battle.isOpen, Battle.hasRivalLeft = false, false
+    Battle.isOpen, Battle.isAsking, Battle.hasRivalLeft = false, false, false
     Net.PlayType = playType
     Net:InitBattleInfo(record)
     BattleStart.Open(failed)

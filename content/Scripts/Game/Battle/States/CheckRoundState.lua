@@ -72,17 +72,16 @@ function CheckRound:PassOn()
 end
 
 -- The result comes from the server and takes the battle to its end state. Until then it stays here; if there is no answer, the
--- player decides whether to ask again. Battles against the computer are settled by a request, which asks by itself.
+-- player decides whether to ask again. A refused request asks by itself.
 function CheckRound:EndBattle()
     self:BePatient()
     self.agent:StopCheckInput()
     local asksAgain
     repeat
         Battle.Raise("OnLeaveBattle", false, true)
-        if not Battle.Net().IsNetwork then
-            return
-        end
-        self:Wait(ANSWER_TIME)
+        repeat
+            self:Wait(ANSWER_TIME)
+        until not Battle.isAsking
         asksAgain = self:WaitFor(function(done)
             Battle.AskAgain(function() done(true) end, function() done(false) end)
         end)

@@ -91,10 +91,10 @@ end
 -- A battle stays on screen at its end until it is settled. If the server fails, the player can try again or leave; then the
 -- next log-in settles it.
 local function offerAgain(concede, normal, skillTimes)
-    local battle = CS.Vellaro.Match3.Match3Controller.Instance
-    if battle then
+    local battle, Battle = CS.Vellaro.Match3.Match3Controller.Instance, require("Game/Battle/Battle")
+    if battle and not Battle.isAsking then
         local level = battle.LevelPresenter
-        require("Game/Battle/Battle").AskAgain(
+        Battle.AskAgain(
             function() level:Settle(concede, normal, skillTimes) end, function() level:Back2Main() end)
     end
 end

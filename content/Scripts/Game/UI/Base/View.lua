@@ -252,6 +252,18 @@ function View:Await(where, ask, show, known)
     Orrin.Button.Act(nil, send)
 end
 
+-- Runs `act` in the next step and then every second, also while another page hides the view, for as long as it exists.
+function View:EverySecond(act)
+    local loop
+    loop = Tools:DOLoopExec(1, function()
+        if self.gameObject:IsNull() then
+            loop:Kill()
+        else
+            act()
+        end
+    end)
+end
+
 -- The time left until a moment, in milliseconds since 1970, updated every second for as long as the label exists; red in the
 -- last hour. `done` runs when it is over. `format` is one of the program's time formats.
 function View:Countdown(where, moment, done, format)

@@ -12,13 +12,7 @@ function CardGiftButton:ShowGiftButton()
     view._cardview:Init(Configs:GetCardConfig(card.id), card.count, false)
     IAPTools.OnPrices(self, function() view._cardSelecctGiftDownTimebtText.Text = IAPTools.Price(gift.gift.productId) end)
     self:Press(view._CardSelectBtn, function() require("Game/Common/LuaGiftManager").GetInstance():Open(gift) end)
-    -- Binding the loop to the button would end it while the page is closed.
-    self.watch = Tools:DOLoopExec(1, function() view:UpdateState() end)
-end
-
-function CardGiftButton:DoDestroy()
-    View.DoDestroy(self)
-    self.watch:Kill()
+    self:EverySecond(function() view:UpdateState() end)
 end
 
 function CardGiftButton:UpdateState()

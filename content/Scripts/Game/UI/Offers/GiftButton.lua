@@ -13,8 +13,7 @@ function GiftButton:checkInit(gift)
     self:Text("name", Gift.Name(gift.triggerType))
     self:Press("button", function() require("Game/Common/LuaGiftManager").GetInstance():Open(gift) end)
     IAPTools.OnPrices(self, function() self:ShowNext(gift) end)
-    -- Binding the loop to the button would end it while another page is open. The view ends it instead.
-    self.view._activeTimeDown = Tools:DOLoopExec(1, function()
+    self:EverySecond(function()
         if gift.endTime <= Tools:GetTimeStamp(false) then
             self.view:Close()
         else
