@@ -16,8 +16,9 @@ public sealed class EventLayerTests : IDisposable
 
     public EventLayerTests()
     {
-        // Another test may have left its player behind.
+        // Another test may have left its player behind, and those who listen to its reports.
         HttpService.GetInstance()?.Dispose();
+        LeaveLogs();
         Consent.IsGiven = true;
         Defines.HttpVal.CountryCode = "DE";
         _layer = new SceneObject("layer").AddComponent<VLStatisticsManager>();
@@ -30,10 +31,13 @@ public sealed class EventLayerTests : IDisposable
         Consent.IsGiven = false;
         ThinkingDataManager.Instance.Destroy();
         Defines.HttpVal.CountryCode = "";
-        (SignalBus.OnLogConstant, SignalBus.OnLogCustom, SignalBus.OnLogEvents, SignalBus.OnLogTutorial, SignalBus.OnLogD1Player) = (null, null, null, null, null);
+        LeaveLogs();
         _clock.Dispose();
         _folder.Dispose();
     }
+
+    private static void LeaveLogs() =>
+        (SignalBus.OnLogConstant, SignalBus.OnLogCustom, SignalBus.OnLogEvents, SignalBus.OnLogTutorial, SignalBus.OnLogD1Player) = (null, null, null, null, null);
 
     private void Start()
     {

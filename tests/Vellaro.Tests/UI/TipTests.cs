@@ -16,6 +16,9 @@ public sealed class TipTests : IDisposable
     public TipTests()
     {
         TestContent.Open();
+        // Another test's text would be used again, without its scripts.
+        _tools.CloseTextTip();
+        GameLoop.Step();
         Scenes.SetActive(_scene);
         ConfigResourceLoader.Instance.ResetSingleton();
     }
