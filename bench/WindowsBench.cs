@@ -49,8 +49,12 @@ internal static class WindowsBench
             return 1;
         Log.Received += Hear;
         using var walk = (LuaTable)LuaEnvManager.GetInstance()!.Env!.DoString(File.ReadAllText(AppContext.BaseDirectory + "/Windows/Walk.lua"))[0]!;
-        if (args.Option("--player") is { } player)
-            new AnyPlayer(int.Parse(player)).Become(server.Database, long.Parse(HttpService.Instance.Uid), Time.Provider.GetUtcNow());
+        if (args.Option("--player") is { } number)
+        {
+            var player = new AnyPlayer(int.Parse(number));
+            player.Become(server.Database, long.Parse(HttpService.Instance.Uid), Time.Provider.GetUtcNow());
+            Console.Error.WriteLine(player);
+        }
         else
             server.Change(long.Parse(HttpService.Instance.Uid), AnyPlayer.PlayForMonths);
         var isKnown = false;

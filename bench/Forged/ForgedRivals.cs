@@ -14,6 +14,7 @@ internal static class ForgedRivals
             var liar = await world.LogIn();
             world.Server.Change(liar, player => player.Goods[Trick.Perk] = 1);
             var cheat = new Cheat(world.Server, liar, trick);
+            await game.Rest();
             await cheat.Come();
             var playing = game.Play();
             await cheat.Play();

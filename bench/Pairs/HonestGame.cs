@@ -26,6 +26,13 @@ internal sealed class HonestGame : IAsyncDisposable
     /// `battles`: how many it is going to play.
     public static async Task<HonestGame> Start(int battles, PairHabits habits) => new(await TestServer.Start(hasGame: true), battles, habits);
 
+    /// Returns when the player is in the lobby, where time stands still until `Play`.
+    public async Task Rest()
+    {
+        while (!_time.IsReady(_battles + 1))
+            await Task.Delay(TimeSpan.FromMilliseconds(10), TimeProvider.System);
+    }
+
     /// Lets the player look for a rival. Returns when the battle is over.
     public async Task<BattleReport> Play()
     {

@@ -267,7 +267,7 @@ internal sealed class PairClient
         if (!_pair.Advance(++_step, isOpen ? _player?.Get<int>("sent") ?? 0 : 0))
             throw new TimeoutException("the other client is gone");
         if (IsAwaiting())
-            SpinWait.SpinUntil(() => WSManager.GetInstance()?.Socket?.HasNews == true || !IsAwaiting(), _habits.IsAlone ? ShortPause : LongestPause);
+            SpinWait.SpinUntil(() => WSManager.GetInstance()?.Socket?.HasNews == true || !IsAwaiting(), _habits.IsAlone && _network.IsQuiet ? ShortPause : LongestPause);
         _clock.Advance(OneStep);
         if (_step >= _nextHitch)
             (_hitchEnd, _nextHitch) = (_step + _random.Next(LongestHitch), _step + LongestHitch + _random.Next(StepsToHitch * 4));

@@ -64,6 +64,9 @@ internal sealed class PairClock : IDisposable
         Write(1, battle);
     }
 
+    /// Whether the other side is ready for this battle.
+    public bool IsReady(int battle) => Other(1) >= battle;
+
     /// The other side waits, or goes on in its own time.
     public void Hold(bool isHeld) => Write(0, isHeld ? Read(1 - _side!.Value, 0) : Resting);
 

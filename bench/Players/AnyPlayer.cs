@@ -73,6 +73,8 @@ internal sealed class AnyPlayer
         (player.Coins, player.Cups, player.MaxCups, player.Battles, player.Wins) = (98_250, 2400, 2600, 812, 455);
         foreach (var card in Tables.Value.Cards.Values.Where(card => card.IsPlayable))
             player.Goods[card.Id] = 1;
+        foreach (var sticker in new[] { 1001, 1002, 1006, 1010 })
+            player.Goods[sticker] = 1;
         player.Parcels.Add(SeasonEnd);
     }
 

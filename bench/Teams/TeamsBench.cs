@@ -6,7 +6,7 @@ namespace Vellaro.Bench;
 /// other, while connections break and replies get lost. Some also try forbidden operations.
 internal static class TeamsBench
 {
-    private const int TeamSize = 10, Closed = 2, Demanding = 5000;
+    private const int House = 20, TeamSize = 10, Closed = 2, Demanding = 5000;
     private static readonly TimeSpan LongestCalm = TimeSpan.FromSeconds(40);
 
     public static int Run(string[] args) => RunAsync(args.Length > 0 ? int.Parse(args[0]) : 200, args.Length > 1 ? int.Parse(args[1]) : 30).Result;
@@ -14,6 +14,9 @@ internal static class TeamsBench
     private static async Task<int> RunAsync(int count, int seconds)
     {
         await using var server = await TestServer.Start(TimeProvider.System);
+        // The first who play on a server are friends of each other. The others are strangers until they join a team.
+        for (var i = 0; i < House; i++)
+            server.Change(await server.LogIn($"housemate-{i}"), player => player.Battles = 1);
         var teams = new List<long>();
         var members = new List<TeamMember>();
         for (var i = 0; i < count; i++)

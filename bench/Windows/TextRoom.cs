@@ -62,10 +62,15 @@ internal static class TextRoom
 
     private static SceneObject? BoxThatIsLeft(Label label, RectF line)
     {
-        if (Behind(label.Transform, PointOf(label, line, 0.5f, 0.5f)) is not { Rect: { } rect } box)
+        var center = PointOf(label, line, 0.5f, 0.5f);
+        if (Behind(label.Transform, center) is not { } box)
             return null;
+        // What fills a bar may end behind the text.
+        if (box.Transform.Parent is UIRect { Graphic: Image bar } && IsBelow(label.Transform, bar.Transform) && !IsBelow(label.Transform, box.Transform)
+            && ColourOf(bar, center).W >= Solid)
+            box = bar;
         // An outlined text is readable across an edge too, such as a number in the corner of a picture.
-        if (label.OutlineWidth > 0f && MathF.Abs(label.Transform.ToLocalPoint(rect.Center).Y - line.Y - line.Height / 2f) > MiddleOfBox)
+        if (label.OutlineWidth > 0f && MathF.Abs(label.Transform.ToLocalPoint(box.Rect!.Center).Y - line.Y - line.Height / 2f) > MiddleOfBox)
             return null;
         var hasRim = box.Kind == ImageKind.Sliced;
         if (hasRim)
@@ -79,6 +84,8 @@ internal static class TextRoom
         }
         return null;
     }
+
+    private static bool IsBelow(Transform? at, Transform above) => at != null && (at == above || IsBelow(at.Parent, above));
 
     private static Vector3 PointOf(Label label, RectF line, float across, float up) =>
         label.Transform.ToWorldPoint(new Vector3(line.X + line.Width * across, line.Y + line.Height * up, 0f));

@@ -21,12 +21,18 @@ public sealed class LocalServerTests
         try
         {
             string first;
+            FileStream turn;
             await using (await GameServer.Start(new ServerOptions { Data = data, Content = ContentFolder.Find() }, TimeProvider.System))
+            {
                 first = await LocalServer.Start();
+                // No new server starts before the other program has taken the address.
+                turn = File.Open(data + "/.starting", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
             await File.WriteAllTextAsync(data + "/server.address", first);
             using var stranger = new HttpListener();
             stranger.Prefixes.Add(first + "/");
             stranger.Start();
+            await turn.DisposeAsync();
             var heard = new ConcurrentBag<string>();
             _ = Greet(stranger, heard);
 

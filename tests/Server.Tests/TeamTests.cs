@@ -248,6 +248,9 @@ public sealed class TeamTests : IAsyncLifetime
         await Hear(bob);
         ann.Break();
         await Say(bob, Answer, _ann, 1);
+        // The echo comes after the server has read the answer.
+        await bob.Send("1");
+        await bob.ReadText();
         ann = await Join(_ann);
         await ann.Send(said);
         await Say(ann, Invitation, _bob, more: Marked);

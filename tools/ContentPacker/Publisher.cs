@@ -11,11 +11,14 @@ internal static class Publisher
         foreach (var group in made.GroupBy(m => m.Place.Bundle).OrderBy(g => g.Key, StringComparer.Ordinal))
         {
             var bytes = new MemoryStream();
+            // What several addresses share, such as a logo that is the same in all languages, is stored once.
+            var stored = new Dictionary<string, long>();
             foreach (var m in group.OrderBy(m => m.Place.Address, StringComparer.Ordinal))
             {
-                entries.Add(new AssetEntry(m.Place.Address, m.Place.Path, m.Kind, m.Place.Labels, files.Count, bytes.Length,
-                    m.Bytes.Length, Cache.HashOf(m.Bytes)));
-                bytes.Write(m.Bytes);
+                var own = Cache.HashOf(m.Bytes);
+                if (stored.TryAdd(own, bytes.Length))
+                    bytes.Write(m.Bytes);
+                entries.Add(new AssetEntry(m.Place.Address, m.Place.Path, m.Kind, m.Place.Labels, files.Count, stored[own], m.Bytes.Length, own));
             }
             var all = bytes.ToArray();
             var hash = Cache.HashOf(all);

@@ -13,7 +13,7 @@ public static class VirtualDisplay
         if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 })
             return null;
         var program = Assembly.GetEntryAssembly()!.Location;
-        using var run = Process.Start("xvfb-run", ["-a", "-s", "-screen 0 1280x1024x24", "dotnet", program, .. args]);
+        using var run = Process.Start("xvfb-run", ["-a", "-s", "-screen 0 1280x1100x24", "dotnet", program, .. args]);
         run.WaitForExit();
         return run.ExitCode;
     }

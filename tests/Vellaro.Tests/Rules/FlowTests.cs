@@ -240,6 +240,21 @@ public class FlowTests
         Assert.Equal(isPreferred, Convert.ToDouble(worth) > 0);
     }
 
+    /// Beans may have taken a side's colour before. A hint that changed them would part the boards of the two devices.
+    [Fact]
+    public void Looking_for_the_best_move_changes_nothing()
+    {
+        using var battle = Start(PlayType.LocalAI);
+        Paint(battle, "11.1////22.2");
+        var grid = battle.Level.GridPresenter;
+        foreach (var (x, y) in new[] { (0, 0), (0, 4), (5, 2) })
+            grid[x, y]!.MatchItem!.ItemType = ItemType.Bean;
+        grid[5, 2]!.MatchItem!.ColorType = ColorType.Color12;
+        var before = BoardHash.Of(battle.Level);
+        ZEPHEngine.Lua.LuaEnvManager.GetInstance()!.Env!.DoString("require('Game/Battle/Computer').Rank()");
+        Assert.Equal(before, BoardHash.Of(battle.Level));
+    }
+
     /// A repeated frame counts once, and a lost one is requested again.
     [Fact]
     public void Devices_exchange_numbered_frames()

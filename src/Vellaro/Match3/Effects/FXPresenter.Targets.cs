@@ -122,7 +122,8 @@ public partial class FXPresenter
                 continue;
             var flight = ShowMushroomFlyTo(piece.Position, flyer, item.Position, () =>
             {
-                if (canBeHit?.Invoke(item) != false)
+                // A skill's blasts don't wait for flyers. Pieces that a cover has saved from them would stay lit.
+                if (!piece.IsExploding && piece.Cell == source && canBeHit?.Invoke(item) != false)
                     AttachLight(item, light(item));
             });
             if (flight > 0f)

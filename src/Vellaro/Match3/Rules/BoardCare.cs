@@ -23,6 +23,15 @@ public static class BoardCare
         return beans;
     }
 
+    /// Looking for matches colours these pieces, also those that have taken a side's colour before. The result gives each its own
+    /// colour back.
+    public static Action KeepBeans(LevelPresenter level)
+    {
+        var beans = level.GridPresenter.ExistingCells.Select(cell => cell.MatchItem).OfType<ItemView>()
+            .Where(piece => piece.ItemType == ItemType.Bean || piece.ColorType == ColorType.Color12).Select(piece => (piece, piece.ColorType)).ToArray();
+        return () => Array.ForEach(beans, bean => bean.piece.ColorType = bean.ColorType);
+    }
+
     /// The cells of all matches, then the additional ones, without duplicates.
     public static List<CellView> CellsOf(List<MatchCombo>? matches, List<CellView> more) =>
         [.. (matches ?? []).SelectMany(m => m.ComboCells).Concat(more).Distinct()];
