@@ -57,11 +57,17 @@ function Choice.SetCard(id)
     Preferences.SetInt(CARD, id)
 end
 
+-- The special look a character is wearing, 0 for its own, which is how battles know them.
+function Choice.SpecialSkin(card)
+    local entry = Choice.OwnCard(card)
+    return entry and entry.skinId or 0
+end
+
 -- The look a character is wearing; the chosen character's by default.
 function Choice.Skin(card)
     card = card or Choice.Card()
-    local entry = Choice.OwnCard(card)
-    return entry and entry.skinId > 0 and entry.skinId or 100000 + card * 100
+    local special = Choice.SpecialSkin(card)
+    return special > 0 and special or 100000 + card * 100
 end
 
 function Choice.IsFree(id)

@@ -55,8 +55,13 @@ end
 -- The rivals' pictures.
 local FACES = { [MABEL] = "TutoriaIcon131", [108] = "Avatar_5", [110] = "Avatar_1", [122] = "TutoriaIcon122" }
 
+-- With Mabel everybody plays Clementine, whose skill she explains.
+local function ownCard(lesson)
+    return lesson.rival == MABEL and CLEMENTINE or Choice.Card()
+end
+
 local function record(lesson)
-    local start, own = Datas.WInitBattleInfoResult(), lesson.rival == MABEL and CLEMENTINE or Choice.Card()
+    local start, own = Datas.WInitBattleInfoResult(), ownCard(lesson)
     start.time, start.rounds, start.step, start.colorNum = lesson.time, lesson.rounds, MOVES, COLOURS
     start.random, start.roomNo, start.leader, start.uid = lesson.seed, "lesson", Http.LoginResult.uid, "guide"
     start.nickName, start.robotLevel = Tools:GetLocalizedString("card." .. lesson.rival), lesson.robot
@@ -64,7 +69,7 @@ local function record(lesson)
     start.cardId, start.charge, start.cup = lesson.rival, lesson.charge, Lessons.isPractice and 0 or Http.LoginResult.team.g_cup + 30
     -- She isn't in the character tables, but has a look.
     start.skinId = lesson.rival == MABEL and MABEL_SKIN or 0
-    start.selfCardId, start.selfCharge = own, math.min(MOST_ENERGY, Configs:GetCardConfig(own).charge)
+    start.selfCardId, start.selfSkinId, start.selfCharge = own, Choice.SpecialSkin(own), math.min(MOST_ENERGY, Configs:GetCardConfig(own).charge)
     start.selfItemArray, start.itemArray = perks(lesson.perks), perks(lesson.perks)
     return start
 end
@@ -90,7 +95,7 @@ local function showCard(lesson)
     end
     text("blue/name", Http.LoginResult.nickName)
     object:Find("blue/icon"):GetComponent(Orrin.Image).Sprite = Http.UserIcon
-    for side, skin in pairs({ blue = Choice.Skin(), red = OWN_LOOKS + lesson.rival * 100 }) do
+    for side, skin in pairs({ blue = Choice.Skin(ownCard(lesson)), red = OWN_LOOKS + lesson.rival * 100 }) do
         Figures.Put(object:Find(side .. "/figure"), Configs:GetSkinConfig(skin), FIGURE_SCALE)
     end
     if lesson.rival ~= MABEL or Lessons.isPractice then
