@@ -1,12 +1,24 @@
 -- Settings and the white flag.
+local Kinds = require("Game/Battle/Kinds")
+
 local SystemButtons = require("ZEPHLua/Utility/Class").extend()
+
+-- What giving up costs, where it isn't trophies.
+local function price()
+    if Kinds.Now().isRound then
+        return "cup.giveup"
+    elseif CS.Vellaro.Match3.Datas.BattleInfo.UserInfo.ProtectStatus or require("Game/Model/ModelManager").GetInstance():IsTutorialGame() then
+        return "kind.giveup"
+    end
+end
 
 function SystemButtons:Init()
     local view = self.view
     view._netService = CS.Vellaro.Match3.Services.NetService.Instance
     view._match3Controller = CS.Vellaro.Match3.Match3Controller.Instance
-    if CS.Vellaro.Match3.Datas.BattleInfo.UserInfo.ProtectStatus or require("Game/Model/ModelManager").GetInstance():IsTutorialGame() then
-        view._exitConfirmPnl:Find("window/words"):GetComponent(CS.Vellaro.Tools.SetLocalizedStringKey).localStringKey = "kind.giveup"
+    local words = price()
+    if words then
+        view._exitConfirmPnl:Find("window/words"):GetComponent(CS.Vellaro.Tools.SetLocalizedStringKey).localStringKey = words
     end
     for button, act in pairs({ _exitBtn = "ShowExitPnl", _leaveBtn = "ShureExit", _cancelBtn = "CancelExit", _settingBtn = "OpenSettings" }) do
         view[button]:RemoveAllListeners()
