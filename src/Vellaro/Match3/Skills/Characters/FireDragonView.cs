@@ -276,7 +276,10 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
             _levelPresenter.BindInputSwipe();
             _levelPresenter.BindInputSwipeDir();
         }
-        if (_netService.OnMove?.Target == this)
-            _netService.OnMove = _levelPresenter.Alive() ? _levelPresenter.HandleNetMove : null;
+        if (_netService.OnMove?.Target != this)
+            return;
+        _netService.OnMove = _levelPresenter.Alive() ? _levelPresenter.HandleNetMove : null;
+        // Otherwise the next skill would get its swap before it is ready for one.
+        StopHandleOperationData();
     }
 }
