@@ -259,18 +259,23 @@ internal sealed class Room
     }
 
     /// Two players who meet all day, or who keep giving up, are in it for the prizes. Leaving early costs trophies, but the other
-    /// side doesn't gain any. Whoever hasn't scored yet must at least have waited for a silent rival.
+    /// side doesn't gain any, and neither does one that claimed a result before there was any. Whoever hasn't scored yet must at
+    /// least have waited for a silent rival, and is paid for that a few times a day.
     private string WhyNoPrize(Player player, int side, Verdict verdict)
     {
         const int most = 20, mostGivenUp = 3;
         var (loser, board) = verdict;
         var other = _seats[1 - side].PlayerId;
         var (battles, givenUp) = (Count($"with {other}"), loser != null ? Count($"given up with {other}") : 0);
-        return battles > most ? NoPrize.TooOften
-            : side == loser || board.IsOver ? ""
-            : loser == null ? NoPrize.Unknown
-            : Length < (_world.Witness.IsThere && board.Sides[_seats[side].Player.Uid].Score == 0 ? _longestSilence : _shortestTime) ? NoPrize.TooEarly
-            : givenUp > mostGivenUp ? NoPrize.GivenUpTooOften : "";
+        if (battles > most)
+            return NoPrize.TooOften;
+        if (side == loser || board.IsOver)
+            return "";
+        if (loser == null || _seats[side].Report != null)
+            return NoPrize.Unknown;
+        var hasScored = !_world.Witness.IsThere || board.Sides[_seats[side].Player.Uid].Score > 0;
+        return Length < (hasScored ? _shortestTime : _longestSilence) ? NoPrize.TooEarly
+            : givenUp > mostGivenUp || !hasScored && Count("won without a point") > mostGivenUp ? NoPrize.GivenUpTooOften : "";
 
         int Count(string what) => player.Today[what] = player.Today.GetValueOrDefault(what) + 1;
     }
