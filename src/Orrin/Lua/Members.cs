@@ -20,7 +20,7 @@ internal static class Members
     private const int Constant = 3;
 
     /// Compiled accessors for fields that are used often, shared by all scripts.
-    private static readonly ConcurrentDictionary<(FieldInfo Field, bool Writes), Task<NativeCall>> Compiled = new();
+    private static readonly ConcurrentDictionary<FieldInfo, Task<NativeCall>> Readers = new(), Writers = new();
 
     /// Pushes the member's kind and the functions that call, read or write it; nothing if there is no such member.
     public static int Describe(nint l, LuaEnv env, Type type, string name, Scope scope)
@@ -201,7 +201,7 @@ internal static class Members
     }
 
     private static Task<NativeCall> Compile(FieldInfo field, bool writes) =>
-        Compiled.GetOrAdd((field, writes), static place => Task.Run(() => MakeCall(place.Field, place.Writes)));
+        (writes ? Writers : Readers).GetOrAdd(field, static (place, writes) => Task.Run(() => MakeCall(place, writes)), writes);
 
     private static NativeCall MakeCall(FieldInfo field, bool writes)
     {

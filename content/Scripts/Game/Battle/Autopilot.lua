@@ -27,9 +27,15 @@ end
 local function move(level, input, roll)
     local ranked = Computer.Rank()
     local choice = ranked[1 + math.floor(roll() * math.min(#ranked, 6))]
-    if choice then
-        input.OnSwipe(level:GetGrid(choice[1], choice[2]).transform, level:GetGrid(choice[3], choice[4]).transform)
+    if not choice then
+        return
     end
+    -- People don't think and move in the same step.
+    CS.Vellaro.Tools.TansyTools.Instance:DOLateExec(0, function()
+        if Battle.Alive(input) and input.IsInputAvailable then
+            input.OnSwipe(level:GetGrid(choice[1], choice[2]).transform, level:GetGrid(choice[3], choice[4]).transform)
+        end
+    end)
 end
 
 -- Does the next thing, if there is one now. `roll` returns numbers from 0 to below 1.

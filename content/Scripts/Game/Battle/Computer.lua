@@ -256,7 +256,9 @@ function Computer.Decide(state)
         return
     end
     local move = Computer.Choose(config)
-    if move then
+    -- Looking at the whole board fills a step.
+    state:Wait(0)
+    if move and not state.level.IsTimeup then
         Battle.Net():HandlePreCustomData(MOVE, table.unpack(move, 1, 4))
     end
 end

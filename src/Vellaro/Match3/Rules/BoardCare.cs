@@ -28,8 +28,15 @@ public static class BoardCare
     public static Action KeepBeans(LevelPresenter level)
     {
         var beans = level.GridPresenter.ExistingCells.Select(cell => cell.MatchItem).OfType<ItemView>()
-            .Where(piece => piece.ItemType == ItemType.Bean || piece.ColorType == ColorType.Color12).Select(piece => (piece, piece.ColorType)).ToArray();
-        return () => Array.ForEach(beans, bean => bean.piece.ColorType = bean.ColorType);
+            .Where(piece => piece.ItemType == ItemType.Bean || piece.ColorType == ColorType.Color12).ToArray();
+        var colours = new ColorType[beans.Length];
+        for (var i = 0; i < beans.Length; i++)
+            colours[i] = beans[i].ColorType;
+        return () =>
+        {
+            for (var i = 0; i < beans.Length; i++)
+                beans[i].ColorType = colours[i];
+        };
     }
 
     /// The cells of all matches, then the additional ones, without duplicates.

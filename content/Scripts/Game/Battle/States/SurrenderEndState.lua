@@ -26,6 +26,8 @@ function SurrenderEnd:Run()
             self:WaitFor(function(done) hud:ShowOpGiveUp(done) end)
         end
     end
+    -- The end already takes a long step.
+    self:Wait(0)
     self:ColourBoard(user.IsWin)
     if user.IsWin and Battle.Alive(effects) then
         effects:ShowConffeti(CS.System.Numerics.Vector3(0, 0, 0))
