@@ -59,7 +59,8 @@ public sealed class GameServer : IAsyncDisposable
         });
         var app = builder.Build();
         app.Use((context, next) => IsFromWebPage(context.Request) || IsForbidden(context) ? Results.BadRequest().ExecuteAsync(context) : next(context));
-        app.UseWebSockets();
+        // A player whose machine sleeps or has lost its network doesn't say goodbye.
+        app.UseWebSockets(new() { KeepAliveInterval = TimeSpan.FromSeconds(10), KeepAliveTimeout = TimeSpan.FromSeconds(20) });
 
         var database = new Database(Path.Combine(options.Data, "players.db"), app.Logger);
         void Copy() => database.MakeCopy(clock.GetUtcNow());

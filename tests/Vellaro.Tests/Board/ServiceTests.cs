@@ -52,6 +52,18 @@ public sealed class ServiceTests : IDisposable
         Assert.False(_net.HandleNextOperationData());
     }
 
+    /// Otherwise it would be used on this device only.
+    [Theory]
+    [InlineData(4, 5)]
+    [InlineData(6, 7)]
+    public void What_is_cancelled_while_it_waits_is_never_used(int use, int cancel)
+    {
+        _net.HandlePreCustomData(use, 1, 2, 0, 0);
+        _net.HandlePreCustomData(cancel, 1, 2, 0, 0);
+        Assert.False(_net.HandleNextOperationData());
+        Assert.Empty(_log);
+    }
+
     [Fact]
     public void Unreadable_messages_are_dropped()
     {

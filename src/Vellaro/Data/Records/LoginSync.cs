@@ -1,6 +1,7 @@
 namespace Vellaro.Match3.Datas;
 
-/// Answers that the server sends along with the login, so that the lobby opens without further requests.
+/// Answers that a server may send along with the login. As long as the scripts keep them, the lobby needs no requests for them.
+/// Our own server sends none.
 public class LoginSyncData
 {
     public int code;

@@ -51,8 +51,23 @@ public partial class NetService
     {
         if (data.DataType is CustomDataType.Click or CustomDataType.Move or CustomDataType.Perks or CustomDataType.Card or CustomDataType.Timeup)
             _opOperationDatas.Add(data);
-        else
+        else if (!TakeBack(data))
             HandleCustomData(data);
+    }
+
+    /// A perk or skill that is cancelled before the board was ready for it is never used.
+    private bool TakeBack(CustomNetData cancel)
+    {
+        var use = cancel.DataType switch
+        {
+            CustomDataType.CancelPerks => CustomDataType.Perks,
+            CustomDataType.CancelCard => CustomDataType.Card,
+            _ => CustomDataType.None,
+        };
+        var place = _opOperationDatas.FindLastIndex(o => o.DataType == use && o.Content == cancel.Content);
+        if (place >= 0)
+            _opOperationDatas.RemoveAt(place);
+        return place >= 0;
     }
 
     public void HandleCustomData(CustomNetData data)

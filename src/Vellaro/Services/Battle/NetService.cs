@@ -79,8 +79,10 @@ public partial class NetService : Singleton<NetService>
     public bool IsLeader => BattleInfo.GenInfo?.IsFirst
         ?? (BattleInfo.InitInfo != null && BattleInfo.UserInfo != null && BattleInfo.InitInfo.leader == BattleInfo.UserInfo.UserId);
 
-    /// The scripts own the battle's socket: Game/Network/BattleServiceBehaviour implements these.
+    /// For scripts that prepare something before a battle.
     public void Init() { }
+
+    /// The scripts own the battle's socket: Game/Network/BattleServiceBehaviour implements these.
     public void StopBattleWS(bool needReconnect) { }
     public void SyncTimeLeft(float timeLeft) { }
 

@@ -32,6 +32,19 @@ public partial class HttpService
 {
     private const int UnreadableReply = -10;
 
+    /// Whoever searches the logs for these operations' failures knows them by other names.
+    private static readonly Dictionary<string, string> LoggedNames = new()
+    {
+        [nameof(RequestSeasonPassVip)] = "RequesSeasonPassVip",
+        [nameof(RequestSeasonPassPrize)] = "RequesSeasonPassPrize",
+        [nameof(RequestSeasonPassLevel)] = "RequesSeasonPassLeavel",
+        [nameof(RequestGiveHelp)] = "RequestGiveGelp",
+        [nameof(RequestSpecialUnlockInfo)] = "获取特殊模式",
+        [nameof(RequestSign)] = "RequestSignPrize",
+        [nameof(RequestUseSkin)] = "RequestuseSkin",
+        [nameof(GetNoticeInfo)] = "M_listNotification",
+    };
+
     /// The address of a request; service or method may be empty.
     public string SetParam<T>(ref T param, string uri, string service, string method) =>
         string.Join('/', new[] { uri, service, method }.Where(word => !string.IsNullOrEmpty(word)));
@@ -73,7 +86,7 @@ public partial class HttpService
         void Fail(int code, string message)
         {
             TellChange();
-            var title = how.Title?.Invoke(code) ?? name + " Error";
+            var title = how.Title?.Invoke(code) ?? LoggedNames.GetValueOrDefault(name, name) + " Error";
             if (how.WarnFirst)
                 Warn(title, code, message, how.EngineLog);
             onFailure.Invoke(code, message);

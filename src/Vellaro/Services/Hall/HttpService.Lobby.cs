@@ -7,13 +7,16 @@ public partial class HttpService
 {
     public void RequestInitInfo(Action<SInitInfoResult?>? onSuccess, Failed? onFail)
     {
-        if (!AnsweredAtLogin(login => login.initInfo, onSuccess))
-            Ask<SInitInfoResult>("MatchService", "getMatchInitInfo", new SInitInfoParam { language = VLLocalizationSettings.CurrentLanguage }, info =>
-            {
-                if (info?.wheelFilms is { } films)
-                    ADTradeManager.Instance.SetSpins(films);
-                onSuccess?.Invoke(info);
-            }, onFail, new() { WarnFirst = true });
+        if (!AnsweredAtLogin(login => login.initInfo, Take))
+            Ask<SInitInfoResult>("MatchService", "getMatchInitInfo", new SInitInfoParam { language = VLLocalizationSettings.CurrentLanguage },
+                Take, onFail, new() { WarnFirst = true });
+
+        void Take(SInitInfoResult? info)
+        {
+            if (info?.wheelFilms is { } films)
+                ADTradeManager.Instance.SetSpins(films);
+            onSuccess?.Invoke(info);
+        }
     }
 
     /// Reloads the player's possessions when the server's data seems to differ. `done` runs even without an answer.

@@ -17,21 +17,25 @@ public static class VLEncryption
 
     public static void Init() => _key = Encoding.UTF8.GetBytes(KEY);
 
-    public static string StringToBase64(string text) => Try(() => Convert.ToBase64String(Encoding.UTF8.GetBytes(text)));
-    public static string Base64ToString(string base64) => Try(() => Encoding.UTF8.GetString(Convert.FromBase64String(base64)));
+    public static string StringToBase64(string text) =>
+        Try(nameof(StringToBase64), text, () => Convert.ToBase64String(Encoding.UTF8.GetBytes(text ?? "")));
+
+    public static string Base64ToString(string base64) =>
+        Try(nameof(Base64ToString), base64, () => Encoding.UTF8.GetString(Convert.FromBase64String(base64 ?? "")));
 
     /// Null on an error. The plain text is never logged.
     public static byte[]? EncryptionByAES(string plainText, byte[] key, byte[] IV)
     {
         try
         {
+            var text = Given(Encoding.UTF8.GetBytes(plainText ?? ""), "沒有要加密的文字");
             using var aes = Aes.Create();
             aes.Key = Given(key, "沒有提供秘钥");
-            return aes.EncryptCbc(Given(Encoding.UTF8.GetBytes(plainText ?? ""), "沒有要加密的文字"), Given(IV, "沒有提供IV"));
+            return aes.EncryptCbc(text, Given(IV, "沒有提供IV"));
         }
         catch (Exception e) when (e is ArgumentException or CryptographicException)
         {
-            VLDebug.LogError($"EncryptionByAES Error->{e.Message}");
+            Report(nameof(EncryptionByAES), e, "");
             return null;
         }
     }
@@ -40,13 +44,14 @@ public static class VLEncryption
     {
         try
         {
+            var cipher = Given(cipherText, "沒有要解密的內容");
             using var aes = Aes.Create();
             aes.Key = Given(key, "沒有提供金鑰");
-            return Encoding.UTF8.GetString(aes.DecryptCbc(Given(cipherText, "沒有要解密的內容"), Given(IV, "沒有提供IV")));
+            return Encoding.UTF8.GetString(aes.DecryptCbc(cipher, Given(IV, "沒有提供IV")));
         }
         catch (Exception e) when (e is ArgumentException or CryptographicException)
         {
-            VLDebug.LogError($"DecryptionByAES Error->{e.Message}");
+            Report(nameof(DecryptionByAES), e, Convert.ToBase64String(cipherText ?? []));
             return "";
         }
     }
@@ -55,7 +60,7 @@ public static class VLEncryption
         EncryptionByAES(plainText, key, IV) is { } cipher ? Convert.ToBase64String(cipher) : "";
 
     public static string Decryption2StringByAES(string base64, byte[] key, byte[] IV) =>
-        Try(() => DecryptionByAES(Convert.FromBase64String(base64), key, IV));
+        Try(nameof(Decryption2StringByAES), base64, () => DecryptionByAES(Convert.FromBase64String(base64 ?? ""), key, IV));
 
     public static string RandomIV() => RandomNumberGenerator.GetString(VectorCharacters, VectorLength);
 
@@ -67,8 +72,8 @@ public static class VLEncryption
 
     public static void EncryptHttp(string json, Action<string>? onComplete) => onComplete?.Invoke(EncryptHttp(json));
 
-    public static string DecryptHttp(string base64) => base64 is { Length: > VectorLength }
-        ? Decryption2StringByAES(base64[VectorLength..], _key, Encoding.UTF8.GetBytes(base64[..VectorLength])) : "";
+    public static string DecryptHttp(string base64) => Try(nameof(DecryptHttp), base64, () =>
+        DecryptionByAES(Convert.FromBase64String((base64 ?? "")[VectorLength..]), _key, Encoding.UTF8.GetBytes(base64![..VectorLength])));
 
     public static string SyncEncryptHttp(string json) => EncryptHttp(json);
     public static string SyncDecryptHttp(string base64) => DecryptHttp(base64);
@@ -83,16 +88,16 @@ public static class VLEncryption
             using var file = File.OpenRead(Folders.Readable(fileName));
             return Convert.ToHexStringLower(MD5.HashData(file));
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
-            VLDebug.LogError($"GetMD5HashFromFile Error->{e.Message}");
+            VLDebug.LogError($"GetMD5HashFromFile() fail,error:{e.Message}");
             return "";
         }
     }
 
     private static byte[] Given(byte[]? bytes, string otherwise) => bytes is { Length: > 0 } ? bytes : throw new ArgumentException(otherwise);
 
-    private static string Try(Func<string> convert)
+    private static string Try(string name, string? input, Func<string> convert)
     {
         try
         {
@@ -100,8 +105,10 @@ public static class VLEncryption
         }
         catch (Exception e) when (e is FormatException or ArgumentException)
         {
-            VLDebug.LogError($"This does not read: {e.Message}");
+            Report(name, e, input);
             return "";
         }
     }
+
+    private static void Report(string name, Exception e, string? input) => VLDebug.LogError($"{name} Error->{e.Message}\n{input}");
 }

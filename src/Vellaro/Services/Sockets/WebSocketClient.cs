@@ -14,7 +14,12 @@ public sealed class WebSocketClient(string url)
     private const int LargestMessage = 1 << 20;
     private static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(3);
 
-    private readonly ClientWebSocket _socket = new() { Options = { Proxy = OuterProxy.Instance } };
+    /// A connection may be dead although nobody has closed it, for example after the machine has slept.
+    private readonly ClientWebSocket _socket = new()
+    {
+        Options = { Proxy = OuterProxy.Instance, KeepAliveInterval = TimeSpan.FromSeconds(10), KeepAliveTimeout = TimeSpan.FromSeconds(20) },
+    };
+
     private readonly CancellationTokenSource _stop = new();
     private readonly Channel<(WebSocketMessageType Type, byte[] Bytes)> _outgoing = Channel.CreateUnbounded<(WebSocketMessageType, byte[])>();
     private readonly ConcurrentQueue<Action> _news = new();

@@ -3,6 +3,7 @@ local Battle = require("Game/Battle/Battle")
 local Replay = require("Game/Battle/Replay")
 local SkillPace = require("Game/Battle/SkillPace")
 local Match3 = CS.Vellaro.Match3
+local CustomDataType = Match3.Datas.CustomDataType
 local Skill = require("Game/Battle/States/BaseState").extend()
 
 function Skill:IsUpToPower()
@@ -30,9 +31,15 @@ function Skill:IsAwaitingTouch()
     return Battle.IsOwnTurn() and Battle.IsChoosing(self.agent) and Match3.InputManager.Instance.IsInputAvailable
 end
 
+-- Whether the other side has changed its mind. While its skill opens, this counts at once; later, only between its choices.
+function Skill:IsTakenBack()
+    local next = Battle.IsChoosing(self.agent) and Battle.Net():GetNextOperationData()
+    return next and (next.DataType == CustomDataType.CancelCard or next.DataType == CustomDataType.CancelPerks)
+end
+
 -- A choice must not be handled before the skill is waiting for it.
 function Skill:FollowOperations()
-    local level = self.level
+    local level, isOpening = self.level, true
     while true do
         if not Battle.IsChoosing(self.agent) then
             -- The choice is made on both devices before anything moves.
@@ -41,7 +48,8 @@ function Skill:FollowOperations()
         local isAwaited = level.IsCardUpdateAvailable or level.IsPerksUpdateAvailable
         self.isPatient = isAwaited or Battle.IsChoosing(self.agent)
         local isReplayed = Replay.IsOn() and (isAwaited or self:IsAwaitingTouch()) and Replay.Next(level)
-        if not isReplayed and isAwaited and not Battle.IsOwnTurn() then
+        isOpening = isOpening and not isAwaited
+        if not isReplayed and not Battle.IsOwnTurn() and (isAwaited or isOpening and self:IsTakenBack()) then
             level:TakeOperation()
         end
         coroutine.yield(1)
