@@ -34,6 +34,6 @@ public class LuaEnvTests : IDisposable
         Assert.Equal((5, 5, 5), (count(1), bargain("hat", ref price), talker.Say("hat")));
         _env.Dispose();
         price = 3;
-        Assert.Equal((0, 0, 3, 0, false), (count(1), bargain("hat", ref price), price, talker.Say("hat"), routine.MoveNext()));
+        Assert.Equal((0, 0, 3, 0, false, 0), (count(1), bargain("hat", ref price), price, talker.Say("hat"), routine.MoveNext(), t.CallFunc<int>("Say")));
     }
 }
