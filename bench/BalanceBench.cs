@@ -72,17 +72,8 @@ internal static class BalanceBench
         var (part, parts, options) = (int.Parse(args[0]), int.Parse(args[1]), args[2..]);
         var strength = options.Option("--strength", UsualStrength);
         var (only, tried) = (options.Numbers("--only"), options.Option("--try"));
-        Log.ToConsole = false;
-        var data = Directory.CreateTempSubdirectory("vellaro-duels-").FullName;
-        Folders.Data = data;
-        Assets.Open(ContentFolder.Find());
-        (int Id, int Energy)[] cards;
-        string[] rules;
-        using (new ShownBattle(1, ""))
-        {
-            cards = [.. ConfigResourceLoader.Instance.CardConfigs!.Where(c => c.release == 1).Select(c => (c.id, c.charge))];
-            rules = RivalsBench.ReadRules();
-        }
+        using var process = new BattleProcess();
+        var (cards, rules) = BattleProcess.ReadTables();
         var pairs = Pairs(cards.Length).Where(p => only == null || only.Contains(cards[p.First].Id) || only.Contains(cards[p.Other].Id)).ToArray();
         var (battles, seed) = (options.Number(0, UsualRounds * pairs.Length), options.Number(1));
         for (var i = part; i < battles; i += parts)
@@ -99,8 +90,6 @@ internal static class BalanceBench
             Console.WriteLine("fault");
             Console.Error.WriteLine($"{first.Id} against {other.Id}, battle {number}: {duel.Fault}");
         }
-        Preferences.Save();
-        Directory.Delete(data, true);
         return 0;
     }
 

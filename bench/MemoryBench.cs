@@ -9,7 +9,7 @@ namespace Vellaro.Bench;
 /// textures and the driver's buffers are part of the process.
 internal static class MemoryBench
 {
-    private const int Largest = 12, Look = 5 * Time.StepsPerSecond, LongestBattle = 20 * Time.StepsPerSecond, PictureEvery = 6, FirstFreeLevel = 5;
+    private const int Largest = 12, Look = 5 * Time.StepsPerSecond, LongestWait = 60 * Time.StepsPerSecond, LongestBattle = 20 * Time.StepsPerSecond, FirstFreeLevel = 5;
     private const double Megabyte = 1 << 20;
 
     public static int Run(string[] args)
@@ -28,15 +28,15 @@ internal static class MemoryBench
         AudioOut.Use(SpeakerDevice.Open());
         System.Runtime.GCSettings.LatencyMode = System.Runtime.GCLatencyMode.SustainedLowLatency;
         Assets.LoadSceneAsync("MainLoading.orrin");
-        if (!Play(window, () => PassLessons() && MainPageController.Instance?.OnBackCheckAction != null))
+        if (!window.Play(LongestWait, () => PassLessons() && MainPageController.Instance?.OnBackCheckAction != null))
             return 1;
         Preparation.Finish();
-        Play(window, null, Look);
+        window.Play(Look);
         Report("lobby");
         LuaEnvManager.CreateInstance().Env!.DoString("require('Game/Lobby/Lobby').StartBattle(function() error('no battle') end)");
-        if (!Play(window, () => Match3Controller.Instance is { IsBattlePlaying: true }))
+        if (!window.Play(LongestWait, () => Match3Controller.Instance is { IsBattlePlaying: true }))
             return 1;
-        Play(window, null, LongestBattle);
+        window.Play(LongestBattle);
         Report("battle");
         return 0;
     }
@@ -47,23 +47,6 @@ internal static class MemoryBench
         if (HttpService.Instance.LoginResult != null && PersistentService.Instance.LoadTutorialLevel() < FirstFreeLevel)
             PersistentService.Instance.SaveTutorialLevel(FirstFreeLevel);
         return true;
-    }
-
-    /// Runs the game until `end` returns true, or for a number of steps.
-    private static bool Play(GameWindow window, Func<bool>? end, int steps = 60 * Time.StepsPerSecond)
-    {
-        for (var i = 0; i < steps; i++)
-        {
-            if (end?.Invoke() == true)
-                return true;
-            window.Poll();
-            GameLoop.Step();
-            if (i % PictureEvery == 0)
-                window.Show();
-            else
-                Thread.Sleep(2);
-        }
-        return end == null;
     }
 
     private static void Report(string place)

@@ -10,7 +10,7 @@ namespace Vellaro.Bench;
 internal static class ScreensBench
 {
     private const string Client = "client";
-    private const int StepsToSettle = 90, StepsToAnswer = 60, PictureEvery = 10;
+    private const int StepsToSettle = 90, StepsToAnswer = 60;
 
     private static readonly string[] Screens = ["1280x720@100", "1366x768@100", "1920x1080@100", "1920x1080@150", "2560x1080@100", "3840x2160@200"];
 
@@ -61,13 +61,13 @@ internal static class ScreensBench
         await using var server = await LobbyRun.Open("screens");
         if (server == null)
             return 1;
-        Show(window, StepsToSettle);
+        window.Play(StepsToSettle);
         var (buttons, free) = (ButtonsOfPage(), FindFreeArea());
         foreach (var (change, act) in Changes)
         {
             if (act.Length > 0)
                 Run("xdotool", act);
-            Show(window, StepsToSettle);
+            window.Play(StepsToSettle);
             foreach (var button in buttons)
                 if (!IsOnScreen(button, free))
                     Console.WriteLine($"{change}: {button.Name} is hidden");
@@ -75,19 +75,6 @@ internal static class ScreensBench
                     Console.WriteLine($"{change}: a click on {button.Name} is missed");
         }
         return 0;
-    }
-
-    private static void Show(GameWindow window, int steps, Func<bool>? end = null)
-    {
-        for (var i = 0; i < steps && end?.Invoke() != true; i++)
-        {
-            window.Poll();
-            GameLoop.Step();
-            if (i % PictureEvery == 0)
-                window.Show();
-            else
-                Thread.Sleep(2);
-        }
     }
 
     private static string Run(string tool, params string[] arguments)
@@ -132,7 +119,7 @@ internal static class ScreensBench
         button.RemoveAllListeners();
         button.Clicked += () => hasAnswered = true;
         Run("xdotool", "mousemove", $"{(int)at.X}", $"{(int)at.Y}", "click", "1");
-        Show(window, StepsToAnswer, () => hasAnswered);
+        window.Play(StepsToAnswer, () => hasAnswered);
         return hasAnswered;
     }
 }

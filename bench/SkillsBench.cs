@@ -69,10 +69,7 @@ internal static class SkillsBench
     /// Runs in its own process. Arguments: kind, id, uses, seed, and the rules to use in turn.
     public static int RunClient(string[] args)
     {
-        Log.ToConsole = false;
-        var data = Directory.CreateTempSubdirectory("vellaro-skills-").FullName;
-        Folders.Data = data;
-        Assets.Open(ContentFolder.Find());
+        using var process = new BattleProcess();
         var rules = args[4].Split(';');
         var trials = Enumerable.Range(0, int.Parse(args[2])).Select(i => (Seed: int.Parse(args[3]) * 1000 + i + 1, Rules: rules[i % rules.Length] + (i / rules.Length % 2 == 1 ? " look=1 rivalLook=1" : "")))
             .Select(t => (t.Seed, t.Rules, Trial: PowerTrial.Run(args[0], int.Parse(args[1]), t.Seed, t.Rules))).ToArray();
@@ -80,8 +77,6 @@ internal static class SkillsBench
             trials.Count(t => t.Trial.IsDesync), trials.Count(t => t.Trial.IsStuck), trials.Count(t => t.Trial.HasLeftovers),
             trials.Count(t => t.Trial.Fault != ""), trials.Max(t => t.Trial.Seconds),
             [.. trials.Where(t => t.Trial.Fault != "").Take(3).Select(t => $"seed {t.Seed} {t.Rules}: {t.Trial.Fault}")])));
-        Preferences.Save();
-        Directory.Delete(data, true);
         return 0;
     }
 

@@ -46,8 +46,7 @@ internal sealed class ShownBattle : IDisposable
         Time.Use(TimeProvider.System);
     }
 
-    /// Handlers of closed scripts would throw. Objects that set their own handlers only once, such as the sound player, are
-    /// removed too.
+    /// Also removes all handlers on the bus, and with them the objects that set theirs only once, such as the sound player.
     private static void EmptyStage()
     {
         foreach (var root in Scenes.All.SelectMany(s => s.Roots).Concat(Scenes.Kept.Roots).ToArray())

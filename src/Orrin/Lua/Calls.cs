@@ -17,6 +17,8 @@ internal static class Calls
     {
         var shape = Shapes.GetOrAdd(method, ShapeOf);
         var env = function.Env;
+        if (!env.IsValid)
+            return Nothing(shape.ResultType);
         using var call = env.Enter();
         var l = call.State;
         Api.NeedStack(l, 32 + args.Length);
@@ -47,8 +49,11 @@ internal static class Calls
         return result;
     }
 
+    /// The default value of a type.
+    public static object? Nothing(Type type) => type.IsValueType && type != typeof(void) ? Activator.CreateInstance(type) : null;
+
     private static object? Read(nint l, int at, Converter converter, Type type) =>
-        !Api.IsNone(l, at) ? converter.ReadAny(l, at) : type.IsValueType ? Activator.CreateInstance(type) : null;
+        !Api.IsNone(l, at) ? converter.ReadAny(l, at) : Nothing(type);
 
     private static Shape ShapeOf(MethodBase method)
     {

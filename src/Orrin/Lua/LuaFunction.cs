@@ -1,7 +1,8 @@
 namespace Orrin.Lua;
 
 /// A Lua function. Converting the same function again returns the same object while the first is in use, so that delegates
-/// made from it are equal.
+/// made from it are equal. Timers and requests may outlive the machine that started them: calling a function of a machine that
+/// has ended does nothing and returns the default.
 public sealed class LuaFunction : LuaBase
 {
     internal LuaFunction(int reference, LuaEnv env, nint address) : base(reference, env) => Address = address;
@@ -19,6 +20,8 @@ public sealed class LuaFunction : LuaBase
     /// Calls with separate arguments and returns all results.
     public object?[] Call(params object?[] values)
     {
+        if (!Env.IsValid)
+            return [];
         using var call = Env.Enter();
         var l = call.State;
         Push(l);
@@ -29,6 +32,8 @@ public sealed class LuaFunction : LuaBase
     /// Returns the first result as the requested type.
     internal R Invoke<TArgs, R>(in TArgs args) where TArgs : struct, ILuaArgs
     {
+        if (!Env.IsValid)
+            return default!;
         using var call = Env.Enter();
         var l = call.State;
         Push(l);

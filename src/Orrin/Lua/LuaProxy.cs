@@ -17,6 +17,8 @@ public class LuaProxy : DispatchProxy
 
     protected override object? Invoke(MethodInfo? method, object?[]? args)
     {
+        if (!Table.Env.IsValid)
+            return Calls.Nothing(method!.ReturnType);
         var name = method!.Name;
         if (method.IsSpecialName && name.StartsWith("get_", StringComparison.Ordinal) && args is not { Length: > 0 })
             return Table.Read(name[4..], method.ReturnType);

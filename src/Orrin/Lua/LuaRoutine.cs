@@ -38,7 +38,7 @@ internal sealed class LuaRoutine : LuaBase, IEnumerator
 
     public bool MoveNext()
     {
-        if (_ended || Reference == 0)
+        if (_ended || Reference == 0 || !Env.IsValid)
             return false;
         using var call = Env.Enter();
         var running = Env.Running;

@@ -1,7 +1,7 @@
 namespace Orrin.Lua;
 
-// Calls a table's functions by name. A missing function is not an error: nothing is called and the result is the default.
-// `CallAction` and `CallFunc` pass the table first, the static forms do not.
+// Calls a table's functions by name. A missing function, or a machine that has ended, is not an error: nothing is called and
+// the result is the default. `CallAction` and `CallFunc` pass the table first, the static forms do not.
 public partial class LuaTable
 {
     public void CallAction(string name) => Invoke<Args<LuaTable>, Nothing>(name, new(this));

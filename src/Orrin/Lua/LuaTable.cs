@@ -96,6 +96,8 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
 
     private R? Invoke<TArgs, R>(string name, in TArgs args) where TArgs : struct, ILuaArgs
     {
+        if (!Env.IsValid)
+            return default;
         using var call = Env.Enter();
         var l = call.State;
         if (Api.IsNone(l, IndexOf(call, name)))

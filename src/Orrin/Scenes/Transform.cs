@@ -31,41 +31,9 @@ public class Transform : EngineObject
     /// Incremented by every change, so that drawing can reuse what did not move.
     public int Version { get; private set; }
 
-    public virtual Vector3 LocalPosition
-    {
-        get => _localPosition;
-        set
-        {
-            if (_localPosition == value)
-                return;
-            _localPosition = value;
-            MarkMoved();
-        }
-    }
-
-    public Vector3 LocalEuler
-    {
-        get => _localEuler;
-        set
-        {
-            if (_localEuler == value)
-                return;
-            _localEuler = value;
-            MarkMoved();
-        }
-    }
-
-    public Vector3 LocalScale
-    {
-        get => _localScale;
-        set
-        {
-            if (_localScale == value)
-                return;
-            _localScale = value;
-            MarkMoved();
-        }
-    }
+    public virtual Vector3 LocalPosition { get => _localPosition; set => Move(ref _localPosition, value); }
+    public Vector3 LocalEuler { get => _localEuler; set => Move(ref _localEuler, value); }
+    public Vector3 LocalScale { get => _localScale; set => Move(ref _localScale, value); }
 
     public Vector3 Position
     {
@@ -183,6 +151,14 @@ public class Transform : EngineObject
         Parent?._children.Remove(this);
         Parent = null;
         Object.RootOf?.Remove(Object);
+    }
+
+    private void Move(ref Vector3 part, Vector3 value)
+    {
+        if (part == value)
+            return;
+        part = value;
+        MarkMoved();
     }
 
     protected void MarkMoved()

@@ -269,8 +269,8 @@ public class LuaEnvManager
 
     private void OnDestroy()
     {
-        if (IsRunning)
-            Shuntdown();
+        // The machine ends even if the scripts fail to say goodbye.
+        Guard.Run(Shuntdown);
         if (Env == null)
             return;
         FullGC();

@@ -51,7 +51,7 @@ public class CatalogScriptLoader : ALuaScriptLoader
     {
         _IsUpdateStage = false;
         _AllLuaScript = [];
-        Log.Info("Start loading LuaScripts");
+        VLDebug.Log("Start loading LuaScripts");
         var locations = Assets.Locate(Label);
         if (locations.Count == 0)
         {

@@ -1,3 +1,4 @@
+using System.Collections;
 using Orrin.Lua;
 
 namespace Orrin.Tests.Lua;
@@ -22,5 +23,17 @@ public class LuaEnvTests : IDisposable
         Assert.Null(t.Get<string>("missing"));
         Assert.Equal([1, 2], t.Get<List<int>>("sub"));
         Assert.Contains("can not assign nil to Int32", Assert.Throws<InvalidCastException>(() => t.Get<int>("missing")).Message);
+    }
+
+    [Fact]
+    public void Callbacks_that_outlive_their_machine_do_nothing()
+    {
+        using var t = (LuaTable)Run("return { Say = function() return 5 end }")!;
+        var (count, bargain, talker, routine) = (t.Get<Func<int, int>>("Say"), t.Get<Bargain>("Say"), t.Cast<ITalker>(), t.Get<IEnumerator>("Say"));
+        var price = 3;
+        Assert.Equal((5, 5, 5), (count(1), bargain("hat", ref price), talker.Say("hat")));
+        _env.Dispose();
+        price = 3;
+        Assert.Equal((0, 0, 3, 0, false, 0), (count(1), bargain("hat", ref price), price, talker.Say("hat"), routine.MoveNext(), t.CallFunc<int>("Say")));
     }
 }

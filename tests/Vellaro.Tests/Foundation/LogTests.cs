@@ -47,12 +47,14 @@ public sealed class LogTests : IDisposable
         Assert.Equal(10, Directory.GetFiles(_folder["vllogs"], "Log_2025*").Length);
 
         Log.Warning("日本 \uffff ok");
+        Log.Error("broken");
         var archive = saver.CompressLogs();
         Assert.False(Directory.Exists(_folder["vllogs_n"]));
         Assert.False(ZipWrapper.UnzipFile(archive, _folder["closed"], "wrong"));
         Assert.True(ZipWrapper.UnzipFile(archive, _folder["open"], saver.ArchivePassword));
         var text = File.ReadAllText(Directory.GetFiles(_folder["open/vllogs_n"], "Log_2026*").Single());
         Assert.Contains("\nVLWarning\n日本 \uffff ok\n\n", text);
+        Assert.Matches($"\nVLError\nbroken\n(.+\n)+.+{nameof(The_saved_log_is_complete_and_scrambled)}", text);
 
         Log.Info("the last words");
         EngineObject.DestroyNow(saver.Object);

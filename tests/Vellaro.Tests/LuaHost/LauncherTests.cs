@@ -41,7 +41,7 @@ public class LauncherTests : IDisposable
     {
         var told = new List<string>();
         _game.Manager.Env!.Global.Set("tell", (Action<string>)told.Add);
-        _game["Sample/Launcher"] = "return { DoDestroy = function() tell('launcher') end }";
+        _game["Sample/Launcher"] = "return { DoDestroy = function() tell('launcher') error('broken') end }";
         _game["Sample/View"] = "return { new = function() return { DoDestroy = function(self) tell(self.gameObject.Name) end } end }";
         new SceneObject("GameLauncher").AddComponent<ZEPHEngine.Launcher>().Startup("Sample/Launcher", "", "");
         foreach (var name in (string[])["kept", "page"])

@@ -37,11 +37,16 @@ public class PlacingTests
         EngineObject.DestroyNow(image.Object);
     }
 
-    [Fact]
-    public void A_shine_moves_across_once_and_back()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_shine_moves_across_once_and_back(bool isEffect)
     {
         var image = new SceneObject("gem", ui: true).AddComponent<Image>();
-        image.Material = new Material("Shine");
+        if (isEffect)
+            image.Object.AddComponent<Vellaro.Tools.VLUIShine>();
+        else
+            image.Material = new Material("Shine");
         image.Object.AddComponent<Vellaro.Tools.VLEffectPlayer>().Pingpong = true;
         GameLoop.Steps(30);
         Assert.InRange(image.Material!.GetFloat("_Location"), 0.4f, 0.6f);

@@ -41,11 +41,13 @@ public class VLLogSaver : Component
 
     public void RecvLog(object msg) => LogCallback(msg.ToString() ?? "", "", LogKind.Info);
     public void RecvWarning(object msg) => LogCallback(msg.ToString() ?? "", "", LogKind.Warning);
-    public void RecvError(object msg) => LogCallback(msg.ToString() ?? "", Environment.StackTrace, LogKind.Error);
+    public void RecvError(object msg) => LogCallback(msg.ToString() ?? "", "", LogKind.Error);
 
-    /// Called on whichever thread logs.
+    /// Called on whichever thread logs, so that an error without a call stack of its own gets the one that led here.
     public void LogCallback(string condition, string stackTrace, LogKind type)
     {
+        if (type == LogKind.Error && stackTrace == "")
+            stackTrace = Environment.StackTrace;
         var kind = type == LogKind.Info ? "Log" : type.ToString();
         var entry = $"{Time.UtcNow.ToLocalTime():yyyy-MM-ddTHH:mm:sszzz}\nVL{kind}\n{condition}\n{stackTrace}\n";
         lock (_receiving)

@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Runs a shine across the picture beside it, once or repeatedly. One sweep takes a second.
+/// Runs a shine across the picture beside it, once or repeatedly: that of a `VLUIShine`, or else that of the picture's own
+/// material. One sweep takes a second.
 public class VLEffectPlayer : Component
 {
     private const string Location = "_Location";
@@ -15,25 +16,30 @@ public class VLEffectPlayer : Component
     [Field] public float LoopDelay;
     [Field] public float PingpongDelay;
 
-    private Material? _shine;
+    private Action<float>? _move;
     private Routine? _routine;
 
     protected override void OnCreated()
     {
-        if (GetComponent<Graphic>() is { Material: { } shared } graphic)
-            graphic.Material = _shine = shared.Copy();
+        if (GetComponent<VLUIShine>() is { } shine)
+            _move = place => shine.effectFactor = place;
+        else if (GetComponent<Graphic>() is { Material: { } shared } graphic)
+        {
+            var own = graphic.Material = shared.Copy();
+            _move = place => own.SetFloat(Location, place);
+        }
     }
 
     protected override void OnEnabled()
     {
         StopRoutine(_routine);
-        if (_shine != null)
-            _routine = StartRoutine(Run(_shine));
+        if (_move != null)
+            _routine = StartRoutine(Run(_move));
     }
 
     protected override void OnDisabled() => StopRoutine(_routine);
 
-    private IEnumerator Run(Material shine)
+    private IEnumerator Run(Action<float> move)
     {
         if (Delay > 0f)
             yield return Wait.Seconds(Delay);
@@ -41,20 +47,20 @@ public class VLEffectPlayer : Component
         {
             for (var t = 0f; t < 1f; t += Time.Delta)
             {
-                shine.SetFloat(Location, t);
+                move(t);
                 yield return null;
             }
-            shine.SetFloat(Location, 1f);
+            move(1f);
             if (Pingpong)
             {
                 if (PingpongDelay > 0f)
                     yield return Wait.Seconds(PingpongDelay);
                 for (var t = 1f; t > 0f; t -= Time.Delta)
                 {
-                    shine.SetFloat(Location, t);
+                    move(t);
                     yield return null;
                 }
-                shine.SetFloat(Location, 0f);
+                move(0f);
             }
             if (!Loop)
                 yield break;

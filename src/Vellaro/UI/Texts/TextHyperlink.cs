@@ -6,6 +6,9 @@ public partial class TextHyperlink : Label, IPointerHandler
 {
     private const float UnderlineDepth = 4f, UnderlineHeight = 4f;
 
+    /// For developers: shows where the links can be pressed.
+    [Field] private bool _showTestBound;
+
     private readonly List<HyperlinkInfo> _hyperlinkInfoList = [];
 
     /// Called on every press with the link's target, or with an empty string outside all links.
@@ -46,6 +49,30 @@ public partial class TextHyperlink : Label, IPointerHandler
             at = link.Index + link.Length;
         }
         return output.Append(text, at, text.Length - at).ToString();
+    }
+
+    /// Covers each link with a colour of its own.
+    public void AddVisibleBound()
+    {
+        foreach (var link in InitHyperlinkInfo())
+        {
+            var color = new Color(Looks.Range(0f, 1f), Looks.Range(0f, 1f), Looks.Range(0f, 1f), 0.2f);
+            foreach (var box in link.BoxList)
+            {
+                var cover = new SceneObject($"GOBoundBox[{link.Name}]", ui: true).AddComponent<Image>();
+                (cover.Color, cover.CatchesPointer) = (color, false);
+                cover.Transform.SetParent(Transform);
+                cover.Rect!.Size = new Vector2(box.Width, box.Height);
+                cover.Transform.LocalPosition = new Vector3(box.X + box.Width / 2f, box.Y + box.Height / 2f, 0f);
+            }
+        }
+    }
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        if (_showTestBound)
+            AddVisibleBound();
     }
 
     public void OnPointer(PointerSignal signal, PointerEvent e)
