@@ -128,7 +128,7 @@ public sealed class EveningTests : IAsyncLifetime
             function prize() return home:GetCupProgressView().next.need end
             function streak()
                 for _, button in ipairs(home.Object:Find("events/view/buttons").Transform.Children) do
-                    if button.Object:Find("icon"):GetComponent(CS.Orrin.Image).Sprite.Name:find("fire") then
+                    if button.Object.ActiveSelf and button.Object:Find("icon"):GetComponent(CS.Orrin.Image).Sprite.Name:find("fire") then
                         return button.Object:Find("time"):GetComponentInChildren(CS.Orrin.Label, true).Text
                     end
                 end
@@ -144,7 +144,8 @@ public sealed class EveningTests : IAsyncLifetime
         var end = (long)LuaEnvManager.GetInstance()!.Env!.DoString("return Events.Get(Events.STREAK).endTime")[0]!;
         _clock.Ahead += DateTimeOffset.FromUnixTimeMilliseconds(end) - _clock.GetUtcNow() - TimeSpan.FromSeconds(1);
         Do("Events.Refresh()");
-        Until(() => Ask("streak() == 'Over'"));
+        // Nothing is left to collect.
+        Until(() => Ask("streak() == nil"));
     }
 
     private static List<JsonNode> Lines()

@@ -9,8 +9,8 @@ public class UIShopPreksBoxView : MonoBase
     [Field] public Button? _BuyPerksBoxbtn;
     [Field] public SceneObject? _disEnableBtn;
 
-    /// Set by the shop's script, which has it from the server.
-    public int Price;
+    /// The shop's script sets what the server asks now.
+    public int Price = 500;
 
     private static UILoadingView? Cover => MainPageController.Instance?.UILoadingView;
 
