@@ -54,6 +54,9 @@ public abstract class LocalGiftButton : Component
 
 public class UIDoubleGiftButton : LocalGiftButton
 {
+    /// Free for scripts to use.
+    public Tween? _timeTweener;
+
     protected override PopupWindowType Window => PopupWindowType.DoubleView;
     protected override long End { get => Local.GetDBEndTime(); set => Local.SetDBEndTime(value); }
 }

@@ -8,6 +8,8 @@ namespace Vellaro.Match3.Views;
 /// Offers coins when they run short.
 public class UICoinGiftView : BaseGiftView
 {
+    private const float SecondsOfCoins = 2f;
+
     [Field] public SceneObject? _coinParticle;
 
     protected override string Source => "CoinGiftView";
@@ -23,8 +25,17 @@ public class UICoinGiftView : BaseGiftView
             {
                 ["amount"] = now.coin - (long)team.coin, ["virtualCurrencyTotal"] = now.coin, ["orderId"] = orderId,
             });
-        _coinParticle.OrNone()?.SetActive(true);
+        if (Exists && Object.ActiveInHierarchy)
+            StartRoutine(IEShowCoin());
         base.OnBought(result, orderId);
+    }
+
+    /// Lets coins rain for a moment.
+    public IEnumerator IEShowCoin()
+    {
+        _coinParticle.OrNone()?.SetActive(true);
+        yield return Wait.Seconds(SecondsOfCoins);
+        _coinParticle.OrNone()?.SetActive(false);
     }
 }
 

@@ -113,12 +113,14 @@ public class UIShopMultipleView : UIShopProductBaseView
                     break;
             }
         }
-        flight.OnComplete(() =>
-        {
-            _flying.Clear();
-            EndPurchase();
-            if (_hasSpin)
-                OnSpinBuySuccess?.Invoke();
-        }).BindTo(Object);
+        flight.OnComplete(FinishCardFly).BindTo(Object);
+    }
+
+    private void FinishCardFly()
+    {
+        _flying.Clear();
+        EndPurchase();
+        if (_hasSpin)
+            OnSpinBuySuccess?.Invoke();
     }
 }

@@ -25,10 +25,13 @@ public class UIShopPreksBoxView : MonoBase
         _disEnableBtn.OrNone()?.SetActive(true);
         SignalBus.OnPlayAudio?.Invoke("AL_Normal_Click");
         if (HttpService.Instance.LoginResult!.team!.coin >= Price)
-        {
             BuyerksBox();
-            return;
-        }
+        else
+            ShowTipView();
+    }
+
+    private void ShowTipView()
+    {
         Cover?.OpenPromp(TansyTools.Instance.GetLocalizedString("prop.buy.no.Epic.cn"), SecondsToRead);
         _disEnableBtn.OrNone()?.SetActive(false);
     }
