@@ -50,6 +50,7 @@ public sealed class BadgeTests : IDisposable
     private static object? Run(string code) => LuaEnvManager.GetInstance()!.Env!.DoString(code) is [var first, ..] ? first : null;
 
     private static bool IsLit(string dot) => (bool)Run($"return dots:IsLit('{dot}')")!;
+    private static bool IsNew(string dot) => (bool)Run($"return dots:IsNew('{dot}')")!;
 
     [Fact]
     public void A_dot_is_lit_while_something_waits_whatever_was_reported_last()
@@ -105,7 +106,7 @@ public sealed class BadgeTests : IDisposable
     [InlineData("WinStreak", 13, 2, 2, false)]
     [InlineData("TimeLimitedRank", 7, 0, 1, true)]
     [InlineData("TimeLimitedRank", 7, 0, 0, false)]
-    public void An_event_has_a_dot_until_it_was_seen_and_while_a_prize_waits(string type, int id, int wins, int received, bool hasPrize)
+    public void An_event_is_new_until_it_was_seen_and_lit_while_a_prize_waits(string type, int id, int wins, int received, bool hasPrize)
     {
         var now = TansyTools.Instance.GetTimeStamp(false);
         HttpService.Instance.Ver2ActivityInfos = new()
@@ -118,9 +119,9 @@ public sealed class BadgeTests : IDisposable
         };
         Run($"events = require('Game/Lobby/Events') events.all[{id}] = CS.Vellaro.Match3.Services.HttpService.Instance.Ver2ActivityInfos.items[0]");
         var dot = (string)Run($"return waiting.ForEvent({id})")!;
-        Assert.True(IsLit(dot));
+        Assert.Equal((true, hasPrize), (IsNew(dot), IsLit(dot)));
         Run($"events.Seen({id})");
-        Assert.Equal(hasPrize, IsLit(dot));
+        Assert.Equal((false, hasPrize), (IsNew(dot), IsLit(dot)));
     }
 
     [Theory]

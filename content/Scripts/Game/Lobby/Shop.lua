@@ -1,4 +1,4 @@
--- What is waiting in the shop: today's present and the month card's daily share. Red dots mark them.
+-- What is waiting in the shop: today's present and the month card's daily share. Dots mark them.
 local Match3 = CS.Vellaro.Match3
 local Datas = Match3.Datas
 local Http = Match3.Services.HttpService.Instance

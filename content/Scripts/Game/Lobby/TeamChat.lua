@@ -68,7 +68,9 @@ function TeamChat.Listen()
             tell(kind == ROOM)
         end
     end
-    require("Game/Managers/RedBadgeManager").GetInstance():Add("team", function() return TeamChat.Unread() > 0 or TeamChat.HasCard() end)
+    local dots = require("Game/Managers/RedBadgeManager").GetInstance()
+    dots:Add("team", TeamChat.HasCard)
+    dots:AddNew("team", function() return TeamChat.Unread() > 0 end)
 end
 
 function TeamChat.Clear()

@@ -1,4 +1,4 @@
--- What battle tickets are good for at the moment, and the red dots for it.
+-- What battle tickets are good for at the moment, and the dots for it.
 local Events = require("Game/Lobby/Events")
 local Json = require("rapidjson")
 local Dots = require("Game/Managers/RedBadgeManager").GetInstance()

@@ -1,4 +1,4 @@
--- What is waiting in the lobby: presents and prizes to collect, spins, and what the player hasn't seen yet. Has red dots.
+-- What is waiting in the lobby: presents and prizes to collect, spins, and what the player hasn't seen yet. Dots mark it.
 local Events = require("Game/Lobby/Events")
 local EventSteps = require("Game/Lobby/EventSteps")
 local Invites = require("Game/Lobby/Invites")
@@ -51,14 +51,22 @@ local function hasPrize(id, info)
     return steps and Steps.HasOpen(steps) or not steps and info.receiveStatus == DUE
 end
 
--- Adds an event's dot and returns its name. `more`: another dot that also lights it.
+-- Adds an event's dot, golden until the player has looked at the event, and returns its name. `more`: another dot that also
+-- lights it.
 function Waiting.ForEvent(id, more)
     local name = "event" .. id
     Dots:Add(name, function()
         local event = Events.Get(id)
-        return event and (Events.IsUnseen(id) or hasPrize(id, event.activityInfo) or more and Dots:IsLit(more))
+        return event ~= nil and (hasPrize(id, event.activityInfo) or more ~= nil and Dots:IsLit(more))
     end)
+    Dots:AddNew(name, function() return Events.IsUnseen(id) end)
     return name
+end
+
+-- It is over, and all prizes that its steps brought have been collected. Rankings stay on show.
+function Waiting.IsDone(event)
+    local steps = not Events.IsRunning(event) and EventSteps.Of(event.activityId.Value, event.activityInfo)
+    return steps and not Steps.HasOpen(steps)
 end
 
 function Waiting.Watch()

@@ -1,9 +1,11 @@
--- The red dots: each marks something new, or something that can be collected or done for free now. A dot has a name and a
--- question, a function that returns whether it is lit; a group is lit when any of its dots is.
+-- The dots on buttons. A red one means that something behind it can be collected or done for free now, a golden one that there
+-- is something new to look at. A dot has a name and questions, functions that return whether it is red or golden now; a group
+-- shows what any of its dots does.
 local SignalBus = CS.Vellaro.Match3.SignalBus
 local Preferences = CS.Orrin.Preferences
 
 local SEEN = "_seen"
+local RED, GOLDEN = "UI/badge.png", "UI/badge-new.png"
 
 local RedBadgeManager = require("ZEPHLua/Utility/Class").extend { HasFreeSpin = false }
 
@@ -25,7 +27,7 @@ local reported = {
 }
 
 function RedBadgeManager:Create()
-    self.questions, self.reported, self.news = {}, {}, {}
+    self.questions, self.reported, self.news, self.states = {}, {}, {}, {}
 end
 
 local function tell(slot, isLit)
@@ -35,29 +37,58 @@ local function tell(slot, isLit)
     end
 end
 
--- `question` returns true while there is something behind the dot; `group` is a group to add the dot to.
-function RedBadgeManager:Add(name, question, group)
-    if group and not self.questions[name] then
+function RedBadgeManager:Join(name, group)
+    if group and not self.questions[name] and not self.news[name] then
         table.insert(groups[group], name)
     end
+end
+
+-- `question` returns true while something can be collected; `group` is a group to add the dot to.
+function RedBadgeManager:Add(name, question, group)
+    self:Join(name, group)
     self.questions[name] = question
 end
 
--- Lit until the player has seen it: `state` returns a string for what there is now, "" for nothing.
+-- `isNew` returns true while there is something that the player hasn't looked at.
+function RedBadgeManager:AddNew(name, isNew, group)
+    self:Join(name, group)
+    self.news[name] = isNew
+end
+
+-- New until `See`: `state` returns a string for what there is now, "" for nothing.
 function RedBadgeManager:AddNews(name, state, group)
-    self.news[name] = state
-    self:Add(name, function()
+    self.states[name] = state
+    self:AddNew(name, function()
         local now = state()
         return now ~= "" and now ~= Preferences.GetString(name .. SEEN)
     end, group)
 end
 
 function RedBadgeManager:See(name)
-    Preferences.SetString(name .. SEEN, self.news[name]())
+    Preferences.SetString(name .. SEEN, self.states[name]())
     self:Refresh()
 end
 
--- Works for a dot or a group.
+function RedBadgeManager:IsNew(name)
+    for _, dot in ipairs(groups[name] or { name }) do
+        if self.news[dot] and self.news[dot]() then
+            return true
+        end
+    end
+    return false
+end
+
+-- Shows the dot as it is now; `where` is the part "red-dot" of the view.
+function RedBadgeManager:Show(view, where, name)
+    local isLit = name ~= nil and self:IsLit(name)
+    local isShown = isLit or name ~= nil and self:IsNew(name)
+    view:Show(where, isShown)
+    if isShown then
+        view:Picture(where, isLit and RED or GOLDEN)
+    end
+end
+
+-- Whether something waits to be collected. Works for a dot or a group.
 function RedBadgeManager:IsLit(name)
     for _, dot in ipairs(groups[name] or { name }) do
         local question = self.questions[dot]

@@ -140,7 +140,17 @@ public class UICardConfirmView : MonoBase
         }
         SignalBus.OnLogD1Player?.Invoke(StatisticsEventType.zogame_freecard_click);
         Tools.OpenLoading();
-        VLADManager.Instance.ShowReward(placement, Screen, () => Claim(card), Tools.CloseLoading);
+        var isWatched = false;
+        VLADManager.Instance.ShowReward(placement, Screen, () =>
+        {
+            isWatched = true;
+            Claim(card);
+        }, () =>
+        {
+            // The cover stays until the server has answered.
+            if (!isWatched)
+                Tools.CloseLoading();
+        });
     }
 
     private void Claim(CardConfig card)

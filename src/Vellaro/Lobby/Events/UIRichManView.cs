@@ -168,7 +168,7 @@ public class UIRichManView : PopupWindow
     private void Tick()
     {
         ActEndTime = Events.GetActEntTime(Event);
-        _endTime!.Text = Tools.GetDayOrHoursTimes(ActEndTime);
+        _endTime!.Text = Tools.GetDayHMSTimeLeft(ActEndTime);
         if (ActEndTime - Tools.GetTimeStamp(false) >= 1)
             return;
         if (Events.GetActivityInfoList(Event) is { } run)

@@ -23,6 +23,9 @@ public class UIHomePagePresenter : MonoBase
         script?.InitBinder();
         return script?.Table;
     }
+
+    /// For testing: shows what the guide says at the end of the first prize's lesson.
+    public void OnClickDebug() => TutorialManager.OnTutorialStart?.Invoke(TutorialType.LadderRewardDoneRoleTip, null);
 }
 
 public class UIShopPagePresenter : MonoBase

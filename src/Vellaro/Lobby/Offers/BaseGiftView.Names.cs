@@ -23,6 +23,8 @@ public partial class BaseGiftView
     public RewardItemView? _uILoginGiftCardItemView => _uICardItemView;
     public RewardItemView? _cardView => _uICardItemView;
 
+    public UIPropPrizeView? _uiPropPrize => _uIItemPrefabView.OrNone()?._perksItemPre;
+
     public Transform? _uIItemPrizeParent => _uIItemParent;
     public Transform? _uIGiftCardParent => _uIItemParent;
     public Transform? _uIGiftPrizeParent => _uIItemParent;

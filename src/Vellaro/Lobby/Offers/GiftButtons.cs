@@ -12,11 +12,15 @@ public abstract class LocalGiftButton : Component
     public long endTime;
     public IEnumerator? Timing;
 
+    public TansyTools _tansyTools => Tools;
+    public UserGiftLocalManager _userGiftLocalManager => Local;
+
     protected static UserGiftLocalManager Local => UserGiftLocalManager.Instance;
     private static TansyTools Tools => TansyTools.Instance;
 
     protected abstract PopupWindowType Window { get; }
     protected abstract long End { get; set; }
+    protected virtual string TimeLeft => Tools.GetDayOrHoursTimes(End);
 
     public void Init()
     {
@@ -38,7 +42,7 @@ public abstract class LocalGiftButton : Component
         endTime = End - Tools.GetTimeStamp();
         if (endTime > 0)
         {
-            _timeTxt!.Text = Tools.GetDayOrHoursTimes(End);
+            _timeTxt!.Text = TimeLeft;
             return;
         }
         Tools.StopExec(ref Timing);
@@ -50,6 +54,9 @@ public abstract class LocalGiftButton : Component
 
 public class UIDoubleGiftButton : LocalGiftButton
 {
+    /// Free for scripts to use.
+    public Tween? _timeTweener;
+
     protected override PopupWindowType Window => PopupWindowType.DoubleView;
     protected override long End { get => Local.GetDBEndTime(); set => Local.SetDBEndTime(value); }
 }
@@ -64,6 +71,7 @@ public class UILocalSelectGiftBtn : LocalGiftButton
 {
     protected override PopupWindowType Window => PopupWindowType.LocalSelect;
     protected override long End { get => Local.GetLcSelectEndTime(); set => Local.SetLcSelectEndTime(value); }
+    protected override string TimeLeft => _tansyTools.GetDayHMSTimeLeft(End);
 }
 
 /// Offers copies of a character on the page of characters.
@@ -71,7 +79,8 @@ public class UICardSelecctGiftButton : MonoBase
 {
     [Field] public UICardView? _cardview;
     [Field] public Button? _CardSelectBtn;
-    [Field] public Label? _cardSelecctGiftDownTimebtText;
+    [Field] public Label? _cardSelecctGiftDownTimebtText, _cardSelecctGiftDownTimeviewText, _cardSelecctGiftCardNameText;
+    [Field] public UISelectCardMovieLayer? _uiSelectCardMovieLayer;
 
     public GiftData? SelectCardGift;
 

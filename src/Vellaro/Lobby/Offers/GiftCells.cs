@@ -3,16 +3,28 @@ namespace Vellaro.Match3.Views;
 /// A cell of an offer. A press opens a bubble that says what the cell shows.
 public abstract class GiftCell : MonoBase
 {
+    /// The lobby's own, unless a script gives the cell another one.
+    public UIClickInfoView? _uiClickInfoView { get => field.OrNone() ?? Bubble; set; }
+
+    internal static UIClickInfoView? Bubble => UITipsView.Instance.OrNone()?.Info;
+
     public void HideClickTipView() => CallLua("HideClickTipView");
 
     /// Whether dragging also closes the bubble.
-    public void SetClickViewDragHide(bool state) => UITipsView.Instance?.Info?.SetCheckDragHideSelfState(state);
+    public void SetClickViewDragHide(bool state) => _uiClickInfoView?.SetCheckDragHideSelfState(state);
 }
 
 /// One of the items in an offer. Its script draws it, with `preStr` before the number, and calls `onClickInfo` when the
 /// player asks what it is, passing the cell's own info bubble if it has one.
 public class UIGiftCommon : GiftCell
 {
+    [Field] public Image? _icon, _perksBg;
+    [Field] public Label? _text;
+    [Field] public Button? _infoClickBtn;
+    [Field] public SceneObject? _itemContainer;
+
+    public UIClickInfoView? _clickInfoView { get => _uiClickInfoView; set => _uiClickInfoView = value; }
+
     public virtual void Init(BaseCommodity item, string preStr, Action<UIClickInfoView?>? onClickInfo) => CallLua("Init", item, preStr, onClickInfo);
     public virtual void SetItemScale(Vector3 scale) => CallLua("SetItemScale", scale);
 }
@@ -20,6 +32,14 @@ public class UIGiftCommon : GiftCell
 /// A character included in an offer.
 public class UIGiftCardView : GiftCell
 {
+    [Field] public Image? _backImg, _roleImg;
+    [Field] public Label? _countText;
+    [Field] public UICardStarView? _cardStar;
+    [Field] public Button? _cardButton;
+    [Field] public SceneObject? _cardContainer;
+
+    public UIClickInfoView? _UIClickInfoView { get => _uiClickInfoView; set => _uiClickInfoView = value; }
+
     public void Init(CardConfig cardConfig, int count, bool isCardBtnAvailable, Action<UIClickInfoView?>? onClickInfo) =>
         CallLua("InitWithCardConfig", cardConfig, count, isCardBtnAvailable, onClickInfo);
 
@@ -28,20 +48,20 @@ public class UIGiftCardView : GiftCell
 }
 
 /// Anything in a bundle except characters and looks.
-public class UILoginGiftPrizeItemView : RewardItemView
+public partial class UILoginGiftPrizeItemView : RewardItemView
 {
     public void ShowItem(BaseCommodity commodity) => SetData(commodity, null);
     public void ShowItemByReward(RewardListItem reward) => ShowItem(new BaseCommodity { id = reward.id, count = reward.count });
 }
 
 /// A character or look in a bundle.
-public class UILoginGiftCardItemView : RewardItemView
+public partial class UILoginGiftCardItemView : RewardItemView
 {
     public void ShowItem(RewardListItem reward) => SetData(new BaseCommodity { id = reward.id, count = reward.count }, null);
 }
 
 /// A perk in the perk bundle, with its name.
-public class UIPerksGiftItem : RewardItemView
+public partial class UIPerksGiftItem : RewardItemView
 {
     [Field] public Label? _perkNameTxt;
 
@@ -56,7 +76,7 @@ public class UIPerksGiftItem : RewardItemView
 }
 
 /// One of the goods of a stage.
-public class StageGiftPrizeItemView : RewardItemView
+public partial class StageGiftPrizeItemView : RewardItemView
 {
     /// If the item cannot be shown, logs that and keeps the previous one.
     public void ShowItem(BaseCommodity commodity)
@@ -78,9 +98,14 @@ public class StageGiftPrizeItemView : RewardItemView
 public class UIstageGiftAddImageView : MonoBase
 {
     [Field] public SceneObject[] _uIStageGiftItemviewPrefba = [];
+    [Field] public HorizontalGroup? AddImgGroup;
+
+    /// The number of goods between which they stand.
+    public int a;
 
     public void ShowAddImage(int Count)
     {
+        a = Count;
         for (var i = 0; i < _uIStageGiftItemviewPrefba.Length; i++)
             _uIStageGiftItemviewPrefba[i].SetActive(i < Count - 1);
         Object.SetActive(Count > 1);

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vellaro.Match3.Views;
 
 // Offers that differ only in where they come from and what they count as. Where the program doesn't know the offer, the
@@ -6,6 +8,8 @@ namespace Vellaro.Match3.Views;
 /// Offers coins when they run short.
 public class UICoinGiftView : BaseGiftView
 {
+    private const float SecondsOfCoins = 2f;
+
     [Field] public SceneObject? _coinParticle;
 
     protected override string Source => "CoinGiftView";
@@ -21,8 +25,17 @@ public class UICoinGiftView : BaseGiftView
             {
                 ["amount"] = now.coin - (long)team.coin, ["virtualCurrencyTotal"] = now.coin, ["orderId"] = orderId,
             });
-        _coinParticle.OrNone()?.SetActive(true);
+        if (Exists && Object.ActiveInHierarchy)
+            StartRoutine(IEShowCoin());
         base.OnBought(result, orderId);
+    }
+
+    /// Lets coins rain for a moment.
+    public IEnumerator IEShowCoin()
+    {
+        _coinParticle.OrNone()?.SetActive(true);
+        yield return Wait.Seconds(SecondsOfCoins);
+        _coinParticle.OrNone()?.SetActive(false);
     }
 }
 
@@ -81,7 +94,7 @@ public class UILocalIceGiftView : BaseGiftView
 }
 
 /// A few of each perk, for ten minutes.
-public class UIPerksGiftView : BaseGiftView
+public partial class UIPerksGiftView : BaseGiftView
 {
     protected override string Source => "PerksView";
     protected override int GoodsInFullSize => 8;
@@ -148,8 +161,38 @@ public class TearCardGiftView : BaseGiftView
 /// Three copies of one character, offered on the character page.
 public class UISelectGiftView : BaseGiftView
 {
+    private const int MostCopies = 8;
+    private const float FanScale = 0.85f;
+
+    [Field] public UIMultipleCardView? cardPrefab;
+    [Field] public Label? cardName;
+
     protected override string Source => "UISelectCardGiftView";
     protected override bool IsPaidOnce => true;
+
+    public override void AddRewardItem(GiftData gift)
+    {
+        foreach (var good in gift.gift!.rewardList ?? [])
+            if (ConfigResourceLoader.Instance.GetCardConfig(good.id) is { } card)
+                AddFan(card, good.count);
+            else
+                AddCell(good);
+    }
+
+    /// For testing: a purchase of six copies.
+    public void Debug() =>
+        SendReward(Json.Read<SPurchaseCommodityResult>("{\"productList\":[{\"id\":121,\"count\":6}],\"unReceiveType\":10,\"userProduct\":{\"coin\":5000,\"userProductList\":[]}}")!);
+
+    private void AddFan(CardConfig card, int count)
+    {
+        var fan = Templates.Instantiate(cardPrefab!, _uIItemParent);
+        fan.Object.SetActive(true);
+        fan.Init(card, _uIItemParent!.Position, count, false, 1f, false, MostCopies);
+        fan.OnClickInfo = (id, copies) => UITipsView.Instance.OrNone()?.showClickInfo_rect(fan.Transform, id, copies);
+        fan.Transform.LocalScale = Vector3.One * FanScale;
+        PrizeList.Add(fan.Object);
+        cardName!.Text = TansyTools.Instance.GetLocalizedString($"card.{card.id}");
+    }
 
     public override void Close()
     {
@@ -183,6 +226,25 @@ public class UIBackGiftView : BaseGiftView
 }
 
 // Bundles side by side, shown by their script.
-public class UIDoubleGift : PopupWindow;
+
+/// A small and a big bundle. The script sets their parts once it has made them.
+public class UIDoubleGift : PopupWindow
+{
+    [Field] public UIMultipleCardView? MultipleCardViewPrefab;
+    [Field] public Button? _close;
+    [Field] public Label? _upTime;
+
+    public Transform? ui_smallPanel, ui_bigPanel;
+    public Label? _smallPrice, _bigPrice, _smallSafe, _bigSafe;
+    public Button? _smallBuy, _bigBuy;
+    public int[] GoodId = new int[2];
+    public string[] ProductID = new string[2];
+
+    // Free for scripts to use.
+    public List<int> gordCardList = [];
+    public Tween? _timeTrick;
+    public IEnumerator? Timing;
+}
+
 public class UISuperSaleView : PopupWindow;
 public class UILocalSelectGiftView : PopupWindow;

@@ -18,14 +18,9 @@ public class UIGiftButton : MonoBase
     public Ver2ActivityManager ver2ActManager { get => field ??= Ver2ActivityManager.Instance; set; }
     public LocalDataManager localDataManger { get => field ??= LocalDataManager.Instance; set; }
 
-    public void Init(GiftData giftData)
-    {
-        SignalBus.OnCloseGiftBtn += ChangeStage;
-        CallLua("checkInit", giftData);
-    }
-
-    public void Init(RewardActivityResult rewardActivityResult) => CallLua("checkInit", "InitActivity", rewardActivityResult, false);
-    public void Init(ActivityInfoListV2 rewardActivityInfoList, bool showTime) => CallLua("InitActivityV2", rewardActivityInfoList, showTime);
+    public void Init(GiftData giftData) => Begin(() => CallLua("checkInit", giftData));
+    public void Init(RewardActivityResult rewardActivityResult) => Begin(() => CallLua("checkInit", "InitActivity", rewardActivityResult, false));
+    public void Init(ActivityInfoListV2 rewardActivityInfoList, bool showTime) => Begin(() => CallLua("InitActivityV2", rewardActivityInfoList, showTime));
 
     public void SetRedPoint(bool show) => _redPoint.OrNone()?.SetActive(show);
     public override void Close() => EngineObject.Destroy(Object);
@@ -49,6 +44,13 @@ public class UIGiftButton : MonoBase
         SignalBus.OnCloseGiftBtn -= ChangeStage;
         _activeTimeDown?.Kill();
         base.OnDestroyed();
+    }
+
+    private void Begin(Action draw)
+    {
+        SignalBus.OnCloseGiftBtn -= ChangeStage;
+        SignalBus.OnCloseGiftBtn += ChangeStage;
+        draw();
     }
 
     private void ChangeStage(ActivityType activityType)

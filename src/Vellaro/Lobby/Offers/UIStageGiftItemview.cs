@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
 /// One stage: already taken, available now, or locked until the previous one is taken.
-public class UIStageGiftItemview : MonoBase
+public partial class UIStageGiftItemview : MonoBase
 {
     private const double SecondsToFold = 0.2, SecondsToMove = 0.4;
 
@@ -22,6 +22,9 @@ public class UIStageGiftItemview : MonoBase
 
     /// The key of the offer at `GiftManager.GetGiftData`.
     public int triggerType;
+
+    /// Fading out and shrinking, once the stage is done.
+    public Tween? _groupFadeTween, _groupScaleTween;
 
     private int Taken => GiftManager.Instance.GetGiftData(triggerType)?.receiveStage ?? 0;
 
@@ -81,8 +84,8 @@ public class UIStageGiftItemview : MonoBase
     private void FoldAway()
     {
         var (rect, height) = (Rect!, Rect!.Size.Y);
-        Tween.To(() => _canvasGroup!.Alpha, alpha => _canvasGroup!.Alpha = alpha, 0f, SecondsToFold).BindTo(Object);
-        Transform.ScaleTo(0.4f, SecondsToFold).BindTo(Object);
+        _groupFadeTween = Tween.To(() => _canvasGroup!.Alpha, alpha => _canvasGroup!.Alpha = alpha, 0f, SecondsToFold).BindTo(Object);
+        _groupScaleTween = Transform.ScaleTo(0.4f, SecondsToFold).BindTo(Object);
         Tween.Run(SecondsToMove, share => rect.Size = rect.Size with { Y = height * (1f - share) }).SetDelay(SecondsToFold).SetEase(Ease.InOutSine)
             .OnComplete(() => Object.SetActive(false)).BindTo(Object);
     }

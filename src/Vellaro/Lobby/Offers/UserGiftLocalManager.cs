@@ -21,6 +21,17 @@ public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
 
     public int OpenPerksGiftViewCounter;
 
+    // The stored values, under the names that scripts know.
+    public int showDoubleGift { get => State(Double); set => SetState(Double, value); }
+    public int lci_showGift { get => State(Ice); set => SetState(Ice, value); }
+    public int lsl_showGift { get => State(Select); set => SetState(Select, value); }
+    public long dbEndTime => End(Double);
+    public long lci_endTime => End(Ice);
+    public long lsl_endTime => End(Select);
+    public int db_buy_big => GetDBBuyState("big");
+    public int db_buy_small => GetDBBuyState("small");
+    public int refreshTime => Preferences.GetInt(GiftDay);
+
     private static long Now => TansyTools.Instance.GetTimeStamp();
 
     /// Starts over on a new day.

@@ -13,6 +13,7 @@ public class UIShopSuperSaleView : Component
 
     /// Milliseconds since 1970.
     public long ActEndTime;
+    public TansyTools _tansyTools => TansyTools.Instance;
 
     public void Init() { }
 
@@ -59,5 +60,10 @@ public class UIShopBlindboxView : UIShopProductBaseView
 
     public bool _isFreeSpin, _hasSpin;
     public Tween? MovieTimeTweener;
+    public Sequence? _SQFlySpin;
+    public List<SceneObject> _uIFlyCardList = [];
     public long WatchAdTime;
+
+    public VLIAPManager _iapManager => VLIAPManager.Instance;
+    public TansyTools _tansyTools => TansyTools.Instance;
 }

@@ -13,6 +13,10 @@ public class UIBuyPropsItem : MonoBase
     [Field] public Vector2 _cardCountPos = new(50f, 61f);
 
     public int CardCount, _selfPrize;
+
+    /// The middle of the row, in the world.
+    public Vector3 _pos;
+
     public Action<int, CommodityType>? OnbuyProp;
     public Action? OnNoCoin;
     public CommodityType CommodityType;
@@ -43,6 +47,7 @@ public class UIBuyPropsItem : MonoBase
         _countTextPanel.OrNone()?.SetActive(cardCount > 1);
         if (!_UIPropsItem.Alive() || !Transforma.Alive())
             return;
+        _pos = Transforma.Position;
         var count = Math.Clamp(cardCount, 1, _maxCount);
         var step = count > 1 ? MathF.Min(_minDegree, _maxDegree / (count - 1)) : 0f;
         UIPropsItem? last = null;
@@ -50,7 +55,7 @@ public class UIBuyPropsItem : MonoBase
         {
             last = Templates.Instantiate(_UIPropsItem.Object, Transform).GetComponent<UIPropsItem>()!;
             var degrees = (count - 1) * step / 2f - i * step;
-            last.Transform.Position = Transforma.Position - new Vector3(_distance * MathF.Sin(degrees * MathF.PI / 180f), 0f, 0f);
+            last.Transform.Position = _pos - new Vector3(_distance * MathF.Sin(degrees * MathF.PI / 180f), 0f, 0f);
             last.Object.SetActive(true);
             last.Init();
             last.Init(propConfig, 0);

@@ -19,6 +19,12 @@ public class UIShopMultipleView : UIShopProductBaseView
     public SPurchaseCommodityResult? _sPurchaseCommodityResult;
     public bool _hasSpin;
 
+    // What is flying, and its flight.
+    public List<Commodity> Commods = [];
+    public List<SceneObject> uIFlyCardList => _flying.All;
+    public Sequence? FlyCoinSequence { get => FlyCardSequence; set => FlyCardSequence = value; }
+    public Sequence? FlySpin { get => FlyCardSequence; set => FlyCardSequence = value; }
+
     public override void Init(ShopCommodity shopCommodity)
     {
         base.Init(shopCommodity);
@@ -55,13 +61,13 @@ public class UIShopMultipleView : UIShopProductBaseView
         RefreshBuyBtn();
         _sPurchaseCommodityResult = result;
         Book(result);
-        Fly(result.productList ?? []);
+        Fly(result.productList ?? [], 0.6, 0.6);
     }
 
     public override void FinishOpenBox(List<Commodity> commodities)
     {
         RefreshBuyBtn();
-        Fly(commodities);
+        Fly(commodities, 1.0, 0.8);
     }
 
     protected override void Buy()
@@ -79,23 +85,26 @@ public class UIShopMultipleView : UIShopProductBaseView
     }
 
     /// Items beyond the last slot start from that slot. The end is reported once, after the last item has arrived.
-    private void Fly(List<Commodity> goods)
+    private void Fly(List<Commodity> goods, double secondsToMove, double secondsToShrink)
     {
+        Commods = goods;
         if (_notCardImgs.Count == 0)
         {
             EndPurchase();
             return;
         }
-        var flight = Sequence.Create();
+        var flight = FlyCardSequence = Sequence.Create();
         foreach (var (i, good) in goods.Index())
         {
             var slot = _notCardImgs[Math.Min(i, _notCardImgs.Count - 1)].Transform;
             switch (Match3Util.GetIdType(good.id))
             {
                 case IdType.Card:
+                    _flyCardConfig = ConfigResourceLoader.Instance.GetCardConfig(good.id);
                     for (var copy = 0; copy < good.count; copy++)
                         if (_flying.Card(_cardViewPrefab, good.id, slot) is { } card)
-                            flight.Insert(0, card.AnchorTo(FlyingGoods.Near(card, 30), 0.1)).Insert(0.5, card.AnchorTo(_away, 0.6)).Insert(0.5, card.ScaleTo(0f, 0.6));
+                            flight.Insert(0, card.AnchorTo(FlyingGoods.Near(card, 30), 0.1)).Insert(0.5, card.AnchorTo(_away, secondsToMove))
+                                .Insert(0.5, card.ScaleTo(0f, secondsToShrink));
                     break;
                 case var kind and (IdType.Spin or IdType.SuperSpin or IdType.Firecount):
                     _hasSpin |= kind != IdType.Firecount;
@@ -104,12 +113,14 @@ public class UIShopMultipleView : UIShopProductBaseView
                     break;
             }
         }
-        flight.OnComplete(() =>
-        {
-            _flying.Clear();
-            EndPurchase();
-            if (_hasSpin)
-                OnSpinBuySuccess?.Invoke();
-        }).BindTo(Object);
+        flight.OnComplete(FinishCardFly).BindTo(Object);
+    }
+
+    private void FinishCardFly()
+    {
+        _flying.Clear();
+        EndPurchase();
+        if (_hasSpin)
+            OnSpinBuySuccess?.Invoke();
     }
 }

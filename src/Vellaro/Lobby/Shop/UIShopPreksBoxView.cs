@@ -9,8 +9,8 @@ public class UIShopPreksBoxView : MonoBase
     [Field] public Button? _BuyPerksBoxbtn;
     [Field] public SceneObject? _disEnableBtn;
 
-    /// Set by the shop's script, which has it from the server.
-    public int Price;
+    /// The shop's script sets what the server asks now.
+    public int Price = 500;
 
     private static UILoadingView? Cover => MainPageController.Instance?.UILoadingView;
 
@@ -25,10 +25,13 @@ public class UIShopPreksBoxView : MonoBase
         _disEnableBtn.OrNone()?.SetActive(true);
         SignalBus.OnPlayAudio?.Invoke("AL_Normal_Click");
         if (HttpService.Instance.LoginResult!.team!.coin >= Price)
-        {
             BuyerksBox();
-            return;
-        }
+        else
+            ShowTipView();
+    }
+
+    private void ShowTipView()
+    {
         Cover?.OpenPromp(TansyTools.Instance.GetLocalizedString("prop.buy.no.Epic.cn"), SecondsToRead);
         _disEnableBtn.OrNone()?.SetActive(false);
     }

@@ -24,6 +24,13 @@ public class UIShopProductBaseView : Component
     public Action? OnSpinBuySuccess;
     public Action? OnfinishBuy;
 
+    /// Goods fly in this layer, above everything else.
+    public Transform? FlyTransform => Scenes.FindByName(FlyingGoods.Layer)?.Transform;
+
+    // The character that flew last, and the flight.
+    public CardConfig? _flyCardConfig;
+    public Sequence? FlyCardSequence;
+
     public virtual void Init(ShopCommodity shopCommodity) { }
     public virtual void RefreshBuyBtn() { }
     public virtual void BuySuccess(SPurchaseCommodityResult result) { }

@@ -13,6 +13,7 @@ public class UIShopSingleView : UIShopProductBaseView
     [Field] public ClipPlayer? selfAnima;
 
     public UIMultipleCardView? _multipleCard;
+    public List<SceneObject> uIFlyCardList => _flying.All;
 
     public override void Init(ShopCommodity shopCommodity)
     {
@@ -54,7 +55,8 @@ public class UIShopSingleView : UIShopProductBaseView
     {
         if (NotCardImg.Alive() && goods is [var good, ..] && Match3Util.GetIdType(good.id) == IdType.Card)
         {
-            var flight = Sequence.Create();
+            var flight = FlyCardSequence = Sequence.Create();
+            _flyCardConfig = ConfigResourceLoader.Instance.GetCardConfig(good.id);
             for (var copy = 0; copy < good.count; copy++)
                 if (_flying.Card(_cardViewPrefab, good.id, NotCardImg.Transform) is { } card)
                 {

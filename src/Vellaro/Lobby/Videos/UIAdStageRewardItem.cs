@@ -3,21 +3,26 @@ namespace Vellaro.Match3.Views;
 /// One of the presents.
 public class UIAdStageRewardItem : Component
 {
-    [Field] private Image? _icon, _uiBigBgImg;
+    private const float CellScale = 0.6f;
+
+    [Field] private Image? _icon, _uiBigBgImg, _uiTitleBgImg;
+    [Field] private RewardItemView? _rewardItem;
     [Field] private SceneObject? _uiLock, _uiClaimed, _lightAnimPanel;
     [Field] private Label? _itemCount, _uiBtnTxt, _uiTitleIndex;
     [Field] private Button? _uiWatchAdBtn;
     [Field] private int _itemIndex;
-    [Field] private ClipPlayer? _sAnim;
+    [Field] private ClipPlayer? _sAnim, _suoAnim;
 
-    /// Active, inactive.
+    /// The background, active and inactive, then the title's, if it has its own.
     [Field] private Sprite[] _frame = [];
+    [Field] private Color[] _color = [];
 
     private Tween? BtnUpdateTime;
 
     public Action<SPurchaseCommodityResult>? SendReward;
     public AdStageRewardData? rewardData;
 
+    public VLADManager adManager => VLADManager.Instance;
     private static TansyTools Tools => TansyTools.Instance;
     private string Place => UIAdStageReward.Place + _itemIndex;
 
@@ -27,6 +32,7 @@ public class UIAdStageRewardItem : Component
         var config = ConfigResourceLoader.Instance.GetIdConfig(item.id);
         if (_icon.Alive() && config?.icon is { } icon)
             ConfigResourceLoader.Instance.LoadAssetAsync(_icon.Object, AssetType.ConfigImage, icon, sprite => _icon.Sprite = sprite);
+        _rewardItem.OrNone()?.SetData(item, null, CellScale, true, false);
         _itemCount!.Text = $"x{item.count}";
         _uiTitleIndex!.Text = _itemIndex.ToString();
         SetState(data.claimIndex, data.cdTime);
@@ -55,19 +61,23 @@ public class UIAdStageRewardItem : Component
         Tick();
     }
 
-    public void PlayUnlockAnim() => _sAnim.OrNone()?.Play("Beat");
+    public void PlayUnlockAnim()
+    {
+        _sAnim.OrNone()?.Play("Beat");
+        _suoAnim.OrNone()?.Play("Play");
+    }
 
     public void PlayAnimation() => _uiClaimed.OrNone()?.SetActive(true);
 
     public void OnClickWatchAd()
     {
-        if (!VLADManager.Instance.IsRewardReady(UIAdStageReward.Place))
+        if (!adManager.IsRewardReady(UIAdStageReward.Place))
         {
             ThinkingDataManager.Instance.LogEvent("ad_fail_event", new() { ["eventtargetid"] = Place });
             Tools.OpenTip("error.no.video.tittle", "error.no.video.doc", "error.no.video.btn", null);
             return;
         }
-        VLADManager.Instance.ShowReward(Place, Place, Claim, null);
+        adManager.ShowReward(Place, Place, Claim, null);
     }
 
     protected override void OnCreated()
@@ -117,8 +127,9 @@ public class UIAdStageRewardItem : Component
 
     private void Look(bool isOpen)
     {
-        if (_uiBigBgImg.Alive() && _frame.Length == 2)
-            _uiBigBgImg.Sprite = _frame[isOpen ? 0 : 1];
+        foreach (var (i, back) in new[] { _uiBigBgImg, _uiTitleBgImg }.Index())
+            if (back.Alive() && _frame.Length > 2 * i + 1)
+                back.Sprite = _frame[2 * i + (isOpen ? 0 : 1)];
         _lightAnimPanel.OrNone()?.SetActive(isOpen);
         if (_uiWatchAdBtn.Alive())
             _uiWatchAdBtn.Interactable = isOpen;

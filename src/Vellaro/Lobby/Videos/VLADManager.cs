@@ -59,13 +59,15 @@ public class VLADManager : OrrinSingleton<VLADManager>
         agent.InitAds();
         agent.OnRewardComplete += HandleRewardComplete;
         agent.OnRewardClose += HandleRewardClose;
-        agent.OnRewardDisplayFailed += EndReward;
+        agent.OnRewardDisplayFailed += HandleRewardDisplayFailed;
         agent.OnRewardClicked += HandleRewardClicked;
         agent.OnInterClose += HandleInterClose;
-        agent.OnInterDisplayFailed += EndInter;
-        agent.OnInterClicked += () => SignalBus.OnLogConstant?.Invoke(Attribution, StatisticsEventType.interstitial_tap, []);
-        agent.OnBannerDisplayed += () => Guard.Run(_onBannerDisplayedAction);
-        agent.OnBannerPresented += () => Guard.Run(_onBannerPresentedAction);
+        agent.OnInterDisplayed += HandleInterDisplayed;
+        agent.OnInterDisplayFailed += HandleInterDisplayFailed;
+        agent.OnInterClicked += HandleInterClicked;
+        agent.OnBannerClicked += HandleBannerClicked;
+        agent.OnBannerDisplayed += HandleBannerDisplayed;
+        agent.OnBannerPresented += HandleBannerPresented;
         SetInterInterval(0);
         _preInterDateTime = Now;
     }
@@ -185,6 +187,16 @@ public class VLADManager : OrrinSingleton<VLADManager>
             ShowInter("sleep");
         DevicePerformanceUtil.ResetFrameRate();
     }
+
+    private void HandleRewardDisplayFailed() => EndReward();
+    private void HandleInterDisplayFailed() => EndInter();
+    private void HandleInterClicked() => SignalBus.OnLogConstant?.Invoke(Attribution, StatisticsEventType.interstitial_tap, []);
+    private void HandleBannerDisplayed() => Guard.Run(_onBannerDisplayedAction);
+    private void HandleBannerPresented() => Guard.Run(_onBannerPresentedAction);
+
+    // For scripts to replace.
+    private void HandleInterDisplayed() { }
+    private void HandleBannerClicked() { }
 
     private void HandleRewardComplete()
     {

@@ -11,8 +11,12 @@ public class UISpinLightView : MonoBase
     [Field] public List<Image> SpinLight = [];
     [Field] public Color DefColor = Color.White;
 
+    public Sequence? LightNormalSequence;
+
+    /// The last light that flashed, and the last one that ran past.
+    public Tween? Light, Light1;
+
     private readonly List<Tween> _fades = [];
-    private Sequence? _blinking;
     private Routine? _ctLighrRot;
     private int _ticks;
 
@@ -27,10 +31,10 @@ public class UISpinLightView : MonoBase
     public void LightNormalType()
     {
         Calm();
-        _blinking = Sequence.Create();
+        LightNormalSequence = Sequence.Create();
         foreach (var (i, light) in SpinLight.Index())
-            _blinking.Insert(0, i % 2 == 1 ? Fade(light, 1f, 0f, BlinkSeconds) : Fade(light, 0f, 1f, BlinkSeconds));
-        _blinking.SetLoops(-1, true).BindTo(Object);
+            LightNormalSequence.Insert(0, i % 2 == 1 ? Fade(light, 1f, 0f, BlinkSeconds) : Fade(light, 0f, 1f, BlinkSeconds));
+        LightNormalSequence.SetLoops(-1, true).BindTo(Object);
     }
 
     public void LighrRotTypes()
@@ -62,7 +66,7 @@ public class UISpinLightView : MonoBase
         Calm();
         ShowAll(Color.White);
         foreach (var light in SpinLight)
-            _fades.Add(Fade(light, 1f, 0f, FadeSeconds).SetLoops(2));
+            _fades.Add(Light = Fade(light, 1f, 0f, FadeSeconds).SetLoops(2));
         TansyTools.Instance.DOLateExec(2f * FadeSeconds + PauseSeconds, Object, LightNormalType);
     }
 
@@ -86,7 +90,7 @@ public class UISpinLightView : MonoBase
 
     private void Calm()
     {
-        _blinking?.Kill();
+        LightNormalSequence?.Kill();
         StopRot();
         _fades.ForEach(fade => fade.Kill());
         _fades.Clear();
@@ -99,7 +103,7 @@ public class UISpinLightView : MonoBase
             for (var i = SpinLight.Count - 1; i >= 0; i--)
             {
                 _fades.RemoveAll(fade => !fade.IsActive);
-                _fades.Add(Fade(SpinLight[i], 1f, 0f, FadeSeconds));
+                _fades.Add(Light1 = Fade(SpinLight[i], 1f, 0f, FadeSeconds));
                 for (var left = Time.ToSteps(RunSeconds); left > 0; left--)
                     yield return null;
             }

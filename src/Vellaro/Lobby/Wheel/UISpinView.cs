@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 /// Native code leads here; the script shows the stars and the inner ring. One wheel is turned with the player's spins or for a
 /// video, the other with super spins or a bought one. The server draws the prize, and the wheel stops there.
-public class UISpinView : PopupWindow
+public partial class UISpinView : PopupWindow
 {
     private const string Place = "SpinView";
     private const float SuperShow = 0.5f, SecondsToEnjoy = 0.9f, SecondsToClose = 0.2f;

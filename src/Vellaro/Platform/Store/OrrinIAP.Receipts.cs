@@ -51,7 +51,7 @@ public partial class OrrinIAP
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException or ArgumentException or NullReferenceException or FormatException)
         {
-            VLDebug.LogError("[Purchasing]  HandleReceipJson  error->" + e.Message);
+            VLDebug.LogError("[Purchasing]  HandleReceiptJson  error->" + e.Message);
             return null;
         }
     }

@@ -123,5 +123,6 @@ public partial class OrrinIAP
 
     public void RemoveOrderTransactionKey() => Preferences.DeleteKey(OrderTransactionKey);
 
-    public void RestoreButtonClick() => library.Restore(success => VLDebug.Log($"[Purchasing]  Transactions restored. {success}"));
+    public void RestoreButtonClick() => library.Restore(OnTransactionsRestored);
+    public void OnTransactionsRestored(bool success) => VLDebug.Log($"[Purchasing]  Transactions restored. {success}");
 }

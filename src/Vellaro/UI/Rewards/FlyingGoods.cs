@@ -7,7 +7,7 @@ public sealed class FlyingGoods
 
     private readonly List<SceneObject> _flying = [];
 
-    public bool IsEmpty => _flying.Count == 0;
+    public List<SceneObject> All => _flying;
 
     /// A card face at the slot's position, above everything else.
     public UIRect? Card(SceneObject? template, int card, Transform slot)

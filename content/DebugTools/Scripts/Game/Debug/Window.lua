@@ -104,6 +104,10 @@ function Window:player(sheet)
             Store:SaveSLoginParam(login)
         end
     end)
+    self:Press(sheet .. "videos", function()
+        local tool = Orrin.Templates.Instantiate(Orrin.Assets.Load(Orrin.SceneObject, "DebugTools/TestInterScene.prefab"), self.gameObject.Transform)
+        tool:Find("window/close"):GetComponent(Orrin.Button):add_Clicked(function() Orrin.EngineObject.Destroy(tool) end)
+    end)
 end
 
 -- The goods wait for the player like any other parcel.

@@ -1,7 +1,6 @@
 -- How goods reach the player: they fly to their counter, it counts up, and the program books them.
 local View = require("Game/UI/Base/View")
 local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
-local Http = Match3.Services.HttpService.Instance
 local Vector3 = CS.System.Numerics.Vector3
 
 local FLYING, SECONDS_BETWEEN, SECONDS_TO_FIRST = 8, 0.05, 0.75
@@ -52,14 +51,6 @@ function Goods.Count(label, before, now, picture, after)
         :Append(picture:ScaleTo(1.4, 0.2)):Append(picture:ScaleTo(1, 0.6)):BindTo(label.Object)
 end
 
-local function greetNewCards()
-    local new = Http.UnlockNewCards
-    for i = 0, new.Count - 1 do
-        require("Game/UI/Base/UIMgr").GetInstance():Greet(new[i].id)
-    end
-    new:Clear()
-end
-
 -- Hands out what the server granted in its reply: it flies up from `from`, is booked, and `done` runs once everything has
 -- arrived. `kind` is its source, a CommodityType. Boxes are opened first; `failed` runs if that goes wrong. `from` may have
 -- been closed in the meantime.
@@ -68,7 +59,7 @@ function Goods.Give(reply, kind, from, done, failed)
         if done then
             done()
         end
-        greetNewCards()
+        require("Game/UI/Base/UIMgr").GetInstance():GreetCharacters()
     end
     local rewards = Match3.MainPageController.Instance.uiRewardDistribution
     rewards:SendReward(reply, kind, finish, (from:IsValid() and from or rewards).Transform, nil, failed)

@@ -24,7 +24,11 @@ function UIMgr:Visit(page, isQuiet, window)
     Match3.SignalBus.OnSkinUnlock = function(id)
         -- Waits until the goods that bring it have landed.
         local isFlying = private(page.uiRewardDistribution)._flyCoinList.Count > 0
-        Tools:DOLateExec(isFlying and SECONDS_TO_ARRIVE or 0, page.Object, function() self:Greet(id) end)
+        Tools:DOLateExec(isFlying and SECONDS_TO_ARRIVE or 0, page.Object, function()
+            -- The look may have come with its character.
+            self:GreetCharacters()
+            self:Greet(id)
+        end)
     end
     if not isQuiet then
         Tools:DOLateExec(SECONDS_TO_SETTLE, page.Object, function()
@@ -47,6 +51,15 @@ function UIMgr:Greet(id)
         Windows.Push("NewSkin", true, self.arrivals)
     else
         Windows.Open("NewSkin", self.arrivals)
+    end
+end
+
+function UIMgr:GreetCharacters()
+    local new = Match3.Services.HttpService.Instance.UnlockNewCards
+    while new.Count > 0 do
+        local id = new[0].id
+        new:RemoveAt(0)
+        self:Greet(id)
     end
 end
 

@@ -10,7 +10,7 @@ local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 local CUPS_PER_STAGE, FIGURE_SCALE = 100, 1.5
 local SECONDS_PER_FACE, SECONDS_TO_WAIT = 0.11, 1.2
 local SLIDE, FAR = 0.28, 1300
-local FLAT, FLAT_AT, FLAT_ICON = 98, 156, 0.73
+local FLAT, FLAT_AT, FLAT_ICON = 82, 164, 0.62
 
 local SearchView = require("ZEPHLua/Utility/Class").extend()
 

@@ -3,7 +3,7 @@ local Windows = require("Game/UI/Base/Windows")
 local Unlock = require("Game/Lobby/Unlock")
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
--- Window, picture and text; what unlocks it, and its red dot.
+-- Window, picture and text; what unlocks it, and its dot.
 local ENTRIES = {
     { "Sign", "UI/gift.png", "menu.sign", dot = "sign" },
     { "Spin", "ConfigImages/Item_4.png", "menu.wheel", opens = "wheel", dot = "spin" },
@@ -36,7 +36,7 @@ function Menu:Fill()
         cell:Picture("icon", picture)
         cell:Text("name", self.Say(words))
         cell:Show("lock", not isOpen)
-        cell:Show("dot", isOpen and entry.dot and dots:IsLit(entry.dot))
+        dots:Show(cell, "dot", isOpen and entry.dot or nil)
         cell:Press(nil, function()
             if isOpen then
                 self:GiveWay(name)

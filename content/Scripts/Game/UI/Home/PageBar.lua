@@ -38,7 +38,7 @@ function PageBar:Refresh()
         local button, isOpen = self:At(tab.name), Unlock.IsOpen(tab.opens)
         self:Show(button:Find("lit"), tab.name == self.current)
         self:Show(button:Find("lock"), not isOpen)
-        self:Show(button:Find("badge"), isOpen and tab.dot and tab.name ~= self.current and dots:IsLit(tab.dot))
+        dots:Show(self, button:Find("badge"), isOpen and tab.name ~= self.current and tab.dot or nil)
     end
 end
 

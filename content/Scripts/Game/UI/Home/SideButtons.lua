@@ -50,7 +50,7 @@ function SideButtons.Show(page)
         page:List(column.list, those(side, dots), function(button, shown)
             local row, about = shown.row, shown.about
             button:Picture("icon", row.picture)
-            button:Show("badge", row.dot and dots:IsLit(row.dot))
+            dots:Show(button, "badge", row.dot)
             button:Text("word", button.Say(row.words))
             button:Show("time", row.event)
             if row.event then

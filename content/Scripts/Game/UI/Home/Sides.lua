@@ -13,7 +13,10 @@ local function event(id, window, picture, row)
     row = row or {}
     row.side, row.window, row.picture, row.opens = row.side or "left", window, picture, row.opens or "events"
     row.dot, row.event, row.words = Waiting.ForEvent(id, row.dot), id, "side." .. id
-    row.about = row.about or function() return Events.Get(id) end
+    row.about = row.about or function()
+        local event = Events.Get(id)
+        return event and not Waiting.IsDone(event) and event
+    end
     return row
 end
 

@@ -8,6 +8,9 @@ local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Kinds, Views = Match3.Datas.CommodityType, Match3.Views
 
+-- The names of the two bundles in the window that has just these.
+local SIZES = { "small", "big" }
+
 -- The title of each window, and what its goods count as.
 local kinds = {
     DoubleView = { words = "offer.910012", kind = Kinds.DoubleGift },
@@ -58,7 +61,19 @@ function Bundles:ShowBundles()
         box:Show("taken", self:IsSold(place))
         box:Allow("price", not self.isBuying)
         box:Press("price", function() self:Buy(gift, place) end)
+        if self.view then
+            self:Name(SIZES[place], box, gift, place)
+        end
     end)
+end
+
+-- Other scripts find the bundles by their size.
+function Bundles:Name(size, box, gift, place)
+    local view, price = self.view, box:At("price")
+    view["ui_" .. size .. "Panel"] = box.gameObject.Transform
+    view["_" .. size .. "Buy"] = price:GetComponent(CS.Orrin.Button)
+    view["_" .. size .. "Price"] = price:GetComponentInChildren(CS.Orrin.Label, true)
+    view.GoodId[place - 1], view.ProductID[place - 1] = gift.id, gift.productId
 end
 
 function Bundles:Buy(gift, place)
