@@ -113,8 +113,10 @@ public partial class LevelPresenter
                 .BindTo(bone).OnComplete(() => EngineObject.Destroy(bone));
         _tansyTools.DOLateExec(FlightSeconds + LandingSeconds, Object, () =>
         {
+            // The battle may have ended in the meantime.
+            if (_match3Controller.IsEndState() || target.MatchItem is not { } replaced)
+                return;
             SignalBus.OnPlayAudioOnce?.Invoke("Skill_Skeleton_3", 0.2f);
-            var replaced = target.MatchItem!;
             if (ItemPresenter.CreateItem(target, ItemType.Skull, replaced.ColorType, CoverType.None, Direction.None, false) is { } skull)
             {
                 skull.SetOneTurn(replaced);
