@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Orrin;
 
-/// Finds characters that a font lacks: in fonts added by the game, then in the system's Chinese, Japanese and Korean ones.
+/// Finds characters that a font lacks: in fonts from the game's content, then in the system's Chinese, Japanese and Korean ones.
 public static class FontFallback
 {
     private static readonly List<FontFace> Added = [];
@@ -20,7 +20,7 @@ public static class FontFallback
     /// Selects the regional forms of Chinese characters if a font file has several: a language code such as "ja".
     public static string Language { get; set; } = "zh";
 
-    public static void Add(string fontFile) => Added.Add(new FontFace(fontFile));
+    public static void Add(TextAsset font) => Added.Add(new FontFace(() => SKTypeface.FromData(SKData.CreateCopy(font.Bytes))));
     public static void Clear() => Added.Clear();
 
     /// False for characters that no font has, and for scripts that are written from right to left: texts run only one way.

@@ -41,9 +41,17 @@ public sealed class LastingSkillTests : IDisposable
     {
         Use(127);
         Assert.Equal((1, 3), (Pieces.Count(p => p.ItemType == ItemType.Bomberman), Pieces.Count(p => p is { IsOneTurn: true, ItemType: not ItemType.Bomberman })));
-        var side = BattleInfo.GenInfo!.SidePlayer;
-        Assert.True(GameLoop.StepUntil(() => BattleInfo.GenInfo.SidePlayer != side, 60), State);
+        EndTurn();
         Assert.DoesNotContain(Pieces, p => p.IsOneTurn || p.ItemType == ItemType.Bomberman);
+    }
+
+    [Fact]
+    public void Bones_fly_on_and_are_skulls_until_the_turn_ends()
+    {
+        Use(126);
+        Assert.Equal(3, Pieces.Count(p => p is { IsOneTurn: true, ItemType: ItemType.Skull }));
+        EndTurn();
+        Assert.DoesNotContain(Pieces, p => p.ItemType == ItemType.Skull);
     }
 
     /// The skill is notified of the swap first, and must hand it back.
@@ -76,6 +84,12 @@ public sealed class LastingSkillTests : IDisposable
         SignalBus.OnSkillCarnation!(matches, (cells, taken) => answer = (cells, taken));
         Assert.True(GameLoop.StepUntil(() => answer != null, 5));
         return answer!.Value;
+    }
+
+    private static void EndTurn()
+    {
+        var side = BattleInfo.GenInfo!.SidePlayer;
+        Assert.True(GameLoop.StepUntil(() => BattleInfo.GenInfo.SidePlayer != side, 60), State);
     }
 
     private void Use(int card)

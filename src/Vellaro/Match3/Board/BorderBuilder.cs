@@ -19,32 +19,32 @@ public class BorderBuilder(GridPresenter grid, Sprite[] borderImages)
                 var cell = grid[x, y]!;
                 var (e, u, l, ul) = (cell.Exists, Has(x, y - 1), Has(x - 1, y), Has(x - 1, y - 1));
                 if (e)
-                    Fill(cell, 5, 4);
-                Fill(cell, 2, SelectLineGap(e, u));
-                Fill(cell, 4, SelectColumnGap(l, e));
-                Fill(cell, 1, SelectCorner(e, u, l, ul));
+                    FillBorderSpace(cell, 5, BorderImages[4]);
+                FillBorderSpace(cell, 2, SelectLineGap(e, u));
+                FillBorderSpace(cell, 4, SelectColumnGap(l, e));
+                FillBorderSpace(cell, 1, SelectCorner(e, u, l, ul));
                 if (x == grid.Width - 1)
                 {
                     if (e && y == grid.Height - 1)
-                        Fill(cell, 9, 8);
-                    Fill(cell, 6, SelectColumnGap(e, false));
-                    Fill(cell, 3, SelectCorner(false, false, e, u));
+                        FillBorderSpace(cell, 9, BorderImages[8]);
+                    FillBorderSpace(cell, 6, SelectColumnGap(e, false));
+                    FillBorderSpace(cell, 3, SelectCorner(false, false, e, u));
                 }
                 if (y == grid.Height - 1)
                 {
-                    Fill(cell, 8, SelectLineGap(false, e));
-                    Fill(cell, 7, SelectCorner(false, e, false, l));
+                    FillBorderSpace(cell, 8, SelectLineGap(false, e));
+                    FillBorderSpace(cell, 7, SelectCorner(false, e, false, l));
                 }
                 RemoveUnusedCells(cell);
             }
     }
 
     /// "Top" is the cell below the line: rows are counted upward here.
-    public int SelectLineGap(bool top, bool bottom) => top && bottom ? 4 : bottom ? 7 : top ? 1 : None;
-    public int SelectColumnGap(bool left, bool right) => left && right ? 4 : left ? 5 : right ? 3 : None;
+    public Sprite? SelectLineGap(bool top, bool bottom) => Image(top && bottom ? 4 : bottom ? 7 : top ? 1 : None);
+    public Sprite? SelectColumnGap(bool left, bool right) => Image(left && right ? 4 : left ? 5 : right ? 3 : None);
 
-    public int SelectCorner(bool rightTop, bool rightBottom, bool leftTop, bool leftBottom) =>
-        Corners[(leftBottom ? 8 : 0) + (rightBottom ? 4 : 0) + (leftTop ? 2 : 0) + (rightTop ? 1 : 0)];
+    public Sprite? SelectCorner(bool rightTop, bool rightBottom, bool leftTop, bool leftBottom) =>
+        Image(Corners[(leftBottom ? 8 : 0) + (rightBottom ? 4 : 0) + (leftTop ? 2 : 0) + (rightTop ? 1 : 0)]);
 
     public static void FillBorderSpace(CellView cell, int localPos, Sprite? sprite)
     {
@@ -63,5 +63,5 @@ public class BorderBuilder(GridPresenter grid, Sprite[] borderImages)
 
     private bool Has(int x, int y) => grid[x, y]?.Exists == true;
 
-    private void Fill(CellView cell, int slot, int image) => FillBorderSpace(cell, slot, image == None ? null : BorderImages[image]);
+    private Sprite? Image(int index) => index == None ? null : BorderImages[index];
 }

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3;
 
 /// Overrides for experiments; the battle scripts read them.
-public class DebugDatas
+public class DebugDatas : DataAsset
 {
     public bool IsDebug;
     public bool IsJumpOpenAnim = true;

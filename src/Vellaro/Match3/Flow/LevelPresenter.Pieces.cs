@@ -4,8 +4,13 @@ namespace Vellaro.Match3.Presenters;
 public partial class LevelPresenter
 {
     private const float Step = 0.4f;
+    private const float FlightSeconds = 0.5f;
+    private const float LandingSeconds = 0.3f;
 
     private readonly List<SkullGo> _skullGos = [];
+
+    /// Bones are waiting that a skill's skulls have left.
+    public bool HasSkillSkulls => _skullGos.Exists(s => s.IsCreatedBySkill);
 
     public void ClearSkullGos()
     {
@@ -17,9 +22,9 @@ public partial class LevelPresenter
     {
         foreach (var cell in skullCells)
         {
-            if (cell.MatchItem is not SkullItemView skull || FXPresenter.OrNone()?.CreateRotatedBone(cell.Position) is not { } bone)
+            if (cell.MatchItem is not SkullItemView skull)
                 continue;
-            _skullGos.Add(new SkullGo { Go = bone, IsCreatedBySkill = skull.IsCreatedBySkill });
+            _skullGos.Add(new SkullGo { Go = FXPresenter.OrNone()?.CreateRotatedBone(cell.Position), IsCreatedBySkill = skull.IsCreatedBySkill });
             skull.IsCreatedBySkill = false;
         }
     }
@@ -36,7 +41,7 @@ public partial class LevelPresenter
             _skullGos.RemoveAt(0);
         }
         for (var i = 0; i < targets.Count; i++)
-            FlySkull(_skullGos[i].Go!, targets[i]);
+            FlySkull(_skullGos[i].Go, targets[i]);
         _skullGos.Clear();
         return true;
     }
@@ -97,25 +102,27 @@ public partial class LevelPresenter
 
     private void HandleExplodeSkull(CellView cell) => CreateSkulls(cell);
 
-    private void FlySkull(SceneObject bone, CellView target)
+    private void FlySkull(SceneObject? bone, CellView target)
     {
-        var replaced = target.MatchItem!;
-        var colour = replaced.ColorType;
         SignalBus.OnPlayAudioOnce?.Invoke("Skill_Skeleton_2", 0.2f);
-        Sequence.Create()
-            .Append(bone.Transform.MoveTo(target.Position, 0.5).SetEase(Ease.Linear))
-            .Join(bone.Transform.ScaleTo(new Vector3(1.5f, 1.5f, 1f), 0.5).SetEase(Ease.Linear))
-            .Append(bone.Transform.ScaleTo(new Vector3(0.5f, 0.5f, 1f), 0.3).SetEase(Ease.Linear))
-            .OnComplete(() =>
+        if (bone.Alive())
+            Sequence.Create()
+                .Append(bone.Transform.MoveTo(target.Position, FlightSeconds).SetEase(Ease.Linear))
+                .Join(bone.Transform.ScaleTo(new Vector3(1.5f, 1.5f, 1f), FlightSeconds).SetEase(Ease.Linear))
+                .Append(bone.Transform.ScaleTo(new Vector3(0.5f, 0.5f, 1f), LandingSeconds).SetEase(Ease.Linear))
+                .BindTo(bone).OnComplete(() => EngineObject.Destroy(bone));
+        _tansyTools.DOLateExec(FlightSeconds + LandingSeconds, Object, () =>
+        {
+            // The battle may have ended in the meantime.
+            if (_match3Controller.IsEndState() || target.MatchItem is not { } replaced)
+                return;
+            SignalBus.OnPlayAudioOnce?.Invoke("Skill_Skeleton_3", 0.2f);
+            if (ItemPresenter.CreateItem(target, ItemType.Skull, replaced.ColorType, CoverType.None, Direction.None, false) is { } skull)
             {
-                SignalBus.OnPlayAudioOnce?.Invoke("Skill_Skeleton_3", 0.2f);
-                EngineObject.Destroy(bone);
-                if (ItemPresenter.CreateItem(target, ItemType.Skull, colour, CoverType.None, Direction.None, false) is { } skull)
-                {
-                    skull.SetOneTurn(replaced);
-                    skull.PlayAnim("Showup");
-                }
-                replaced.RemoveItem();
-            });
+                skull.SetOneTurn(replaced);
+                skull.PlayAnim("Showup");
+            }
+            replaced.RemoveItem();
+        });
     }
 }

@@ -57,12 +57,18 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         // Assets that stay the same may have moved to a new bundle.
         var missing = Missing(_next).ToHashSet();
         updateKeyList.AddRange(_next.ChangesTo(Assets.Catalog).Union(_next.Assets.Where(a => missing.Contains(_next.Bundles[a.Bundle])).Select(a => a.Address)));
+        SavePointAction?.Invoke("CheckCatalog", "{\"Result\": \"Succeeded\"}");
+        if (updateKeyList.Count == 0)
+        {
+            Use(_next);
+            finishedAction?.Invoke(UpdateState.NoNeedUpdate);
+            return;
+        }
+        SavePointAction?.Invoke("UpdateCatalog", "{}");
         SavePointAction?.Invoke("GetUpdateList", Json.Write(updateKeyList));
         totalDownloadSize = missing.Sum(bundle => bundle.Size);
         SavePointAction?.Invoke("GetUpdateSize", $"{{\"UpdateSize\": \"{totalDownloadSize}\"}}");
-        if (updateKeyList.Count == 0)
-            Use(_next);
-        finishedAction?.Invoke(updateKeyList.Count == 0 ? UpdateState.NoNeedUpdate : UpdateState.UpdateSuccessed);
+        finishedAction?.Invoke(UpdateState.UpdateSuccessed);
     }
 
     /// The bundles are next to the catalog. Data that arrived before a failure isn't downloaded again.

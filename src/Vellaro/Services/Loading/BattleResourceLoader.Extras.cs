@@ -46,7 +46,7 @@ public partial class BattleResourceLoader
             yield break;
         if (!RoleSkinEffectDict.TryGetValue(address, out var effect))
         {
-            yield return LoadOne(address, e => RoleSkinEffectDict.TryAdd(address, e));
+            yield return LoadOne<SceneObject>(address, e => RoleSkinEffectDict.TryAdd(address, e));
             effect = RoleSkinEffectDict.GetValueOrDefault(address);
         }
         if (effect != null)

@@ -95,9 +95,9 @@ public partial class BattleResourceLoader
             VLDebug.Log($"BattleResLoading -> {name} Done {load.Result.Count}");
     }
 
-    private IEnumerator LoadOne(string address, Action<SceneObject> take)
+    private IEnumerator LoadOne<T>(string address, Action<T> take) where T : class
     {
-        var load = Hold(Assets.LoadAsync<SceneObject>(address));
+        var load = Hold(Assets.LoadAsync<T>(address));
         yield return load;
         if (load.Result != null)
             take(load.Result);
@@ -105,20 +105,12 @@ public partial class BattleResourceLoader
 
     private IEnumerator LoadAtlases()
     {
+        yield return LoadOne<SpriteAtlas>("BattleAtlas/Atlas-BattleUI_1.spriteatlas", a => BattleAtlas_1 = a);
+        yield return LoadOne<SpriteAtlas>("BattleAtlas/Atlas-BattleUI_2.spriteatlas", a => BattleAtlas_2 = a);
+        VLDebug.Log("BattleResLoading -> BattleAtlas Done");
         var language = VLLocalizationSettings.CurrentLanguage is "ja" or "ko" ? VLLocalizationSettings.CurrentLanguage : "en";
-        (string Address, Action<SpriteAtlas> Take)[] atlases =
-        [
-            ("BattleAtlas/Atlas-BattleUI_1.spriteatlas", a => BattleAtlas_1 = a),
-            ("BattleAtlas/Atlas-BattleUI_2.spriteatlas", a => BattleAtlas_2 = a),
-            ($"Battle_Atlas/{language}/Loc-Battle_Atlas.spriteatlas", a => LocBattleAtlas = a),
-        ];
-        foreach (var (address, take) in atlases)
-        {
-            var load = Hold(Assets.LoadAsync<SpriteAtlas>(address));
-            yield return load;
-            if (load.Result != null)
-                take(load.Result);
-        }
+        yield return LoadOne<SpriteAtlas>($"Battle_Atlas/{language}/Loc-Battle_Atlas.spriteatlas", a => LocBattleAtlas = a);
+        VLDebug.Log("BattleResLoading -> LocalizationAtlas Done");
     }
 
     private IEnumerator LoadBoard()
@@ -141,6 +133,8 @@ public partial class BattleResourceLoader
         foreach (var mode in (ModeType[])[ModeType.LaserMatches, ModeType.GreenBest])
             if (HasMode(mode))
                 yield return LoadTemplates($"MODE_{(int)mode}", FXPrefabDict);
+        if (BattleInfo.InitInfo?.modeArray is { Count: > 0 })
+            VLDebug.Log("BattleResLoading -> ModeUIPrefabs Done");
     }
 
     private IEnumerator LoadAudios()
@@ -163,21 +157,15 @@ public partial class BattleResourceLoader
 
     private IEnumerator LoadShakes()
     {
-        foreach (var (address, take) in ((string, Action<ShakeData>)[])
-            [("CameraShake.asset", d => CameraShakeData = d), ("DragobBallCameraShake.asset", d => DragonBallCameraShakeData = d)])
-        {
-            var load = Hold(Assets.LoadAsync<ShakeData>(address));
-            yield return load;
-            if (load.Result != null)
-                take(load.Result);
-        }
+        yield return LoadOne<ShakeData>("CameraShake.asset", d => CameraShakeData = d);
+        yield return LoadOne<ShakeData>("DragobBallCameraShake.asset", d => DragonBallCameraShakeData = d);
     }
 
     private IEnumerator LoadRoles()
     {
         var sides = new[] { BattleInfo.UserInfo, BattleInfo.OpInfo }.Where(s => s is { CardId: > 0 }).DistinctBy(s => (s.CardId, s.SkinId)).ToArray();
         foreach (var side in sides)
-            yield return LoadOne(RoleAddress(side.CardId, side.SkinId), role => RolePrefabDict.TryAdd(role.Name, role));
+            yield return LoadOne<SceneObject>(RoleAddress(side.CardId, side.SkinId), role => RolePrefabDict.TryAdd(role.Name, role));
         VLDebug.Log($"BattleResLoading -> RolePrefabs Done {RolePrefabDict.Count}");
         foreach (var side in sides)
             LoadCardPicture(side);
@@ -218,7 +206,7 @@ public partial class BattleResourceLoader
             .SelectMany(s => new[] { s.IsPerks1Unlocked ? s.Perks1Id : 0, s.IsPerks2Unlocked ? s.Perks2Id : 0 })
             .Where(id => id != 0).Distinct().ToArray();
         foreach (var id in perks)
-            yield return LoadOne($"BattlePerks/Perks_{id}.prefab", perk => PerksPrefabDict.TryAdd(perk.Name, perk));
+            yield return LoadOne<SceneObject>($"BattlePerks/Perks_{id}.prefab", perk => PerksPrefabDict.TryAdd(perk.Name, perk));
         if (perks.Length > 0)
             VLDebug.Log($"BattleResLoading -> PerksPrefabs Done {perks.Length}");
     }
@@ -226,6 +214,6 @@ public partial class BattleResourceLoader
     private IEnumerator LoadExtraItems()
     {
         foreach (var name in ExtraItems.Where(e => e.Applies()).SelectMany(e => PieceKinds.TemplatesOf(e.Type)).ToArray())
-            yield return LoadOne($"BattleItems2/{name}.prefab", item => ItemPrefabDict.TryAdd(item.Name, item));
+            yield return LoadOne<SceneObject>($"BattleItems2/{name}.prefab", item => ItemPrefabDict.TryAdd(item.Name, item));
     }
 }

@@ -8,8 +8,8 @@ public partial class ConfigResourceLoader
     private readonly List<AssetHandle> _pageLoads = [];
     private bool _isInit;
 
-    /// Fonts that came with the content. So far the program brings all of them.
-    public List<object> FontObjs = [];
+    /// Font files in the content, for languages whose characters the program's own fonts lack.
+    public List<TextAsset> FontObjs = [];
     public List<SpriteAtlas>? CommonAtlas;
     public SceneObject? GameInitPrefab;
     public Sprite? LogoSprite;
@@ -35,6 +35,12 @@ public partial class ConfigResourceLoader
     public IEnumerator IELoadInitResource(Action<SceneObject?>? onComplete)
     {
         CheckCreateConfigDir();
+        yield return Take(Assets.LoadAllAsync<TextAsset>("INIT_Fonts"), fonts =>
+        {
+            FontObjs = fonts;
+            FontFallback.Clear();
+            fonts.ForEach(FontFallback.Add);
+        });
         yield return Take(Assets.LoadAllAsync<SpriteAtlas>("INIT_Atlas"), atlases => CommonAtlas = atlases);
         yield return Take(Assets.LoadAsync<Sprite>("Empty"), sprite => EmptySprite = sprite);
         // This template is optional.

@@ -111,11 +111,15 @@ public partial class ConfigResourceLoader
     {
         Action<string, Action<Sprite?, AssetHandle>>? load = type switch
         {
+            AssetType.ConfigImage => GetConfigImage,
             AssetType.PapaImage => GetPapaImage,
             AssetType.LoadLogo => (_, deliver) => LoadLogo(deliver),
+            AssetType.StickerSprite => GetStickerSprite,
             AssetType.CardImage => GetCardImage,
+            AssetType.RoleSprite => GetRoleSprite,
+            AssetType.RoleBackSprite => GetRoleBackSprite,
+            AssetType.HighLadderSprite => GetHighLadderSprite,
             AssetType.SpriteFullPath => GetSpriteAssetWithPath,
-            >= AssetType.ConfigImage and <= AssetType.HighLadderSprite => GetConfigImage,
             _ => null,
         };
         if (load == null)

@@ -11,7 +11,7 @@ function SurrenderEnd:Run()
     Battle.Raise("OnStopTime")
     local user, result = Battle.Info.UserInfo, Battle.Info.EndInfo
     if result ~= nil then
-        user.IsWin = result.win
+        user.IsWin, self.level.IsResultRecv = result.win, true
     end
     Kinds.End()
     local hud, effects = Battle.Hud(self.agent), self.level.FXPresenter
