@@ -16,16 +16,6 @@ public abstract partial class PowerView
 
     public List<CellView> PlainCells() => _gridPresenter.ExistingCells.FindAll(IsPlain);
 
-    /// Every second cell in a chessboard pattern, column by column, if it can be selected. One draw decides which half.
-    public List<CellView> GetAllValidCells()
-    {
-        var half = RandomTool.Range(0, 10) > 4 ? 1 : 0;
-        return [.. _gridPresenter.ExistingCells.Where(c => (c.X + c.Y) % 2 == half && CanBeSelectedToChange(c)).OrderBy(c => c.X).ThenBy(c => c.Y)];
-    }
-
-    /// Whether it has a plain piece of any colour but the acting side's.
-    public bool CanBeSelectedToChange(CellView? cell) => IsPlain(cell) && cell!.MatchItem!.ColorType != ActingColour;
-
     /// Doesn't run if the use has been cancelled or cut off by then.
     public Tween After(float seconds, Action action)
     {
