@@ -72,10 +72,16 @@ function Sweep:Push(row, by)
     for i, piece in ipairs(pieces) do
         local cell = row[(i - 1 + by) % #row + 1]
         cell.MatchItem, piece.Cell = piece, cell
+        local place = piece.transform
         if (by > 0 and i == #row) or (by < 0 and i == 1) then
-            piece.transform.Position = cell.Position - Vector3(by * math.abs(width), 0, 0)
+            local half, step = self._moveDuration / 2, Vector3(by * math.abs(width), 0, 0)
+            place:MoveTo(row[i].Position + step, half):SetEase(self._moveEase):OnComplete(function()
+                place.Position = cell.Position - step
+                place:MoveTo(cell.Position, half):SetEase(self._moveEase)
+            end)
+        else
+            place:MoveTo(cell.Position, self._moveDuration):SetEase(self._moveEase)
         end
-        piece.transform:MoveTo(cell.Position, self._moveDuration):SetEase(self._moveEase)
     end
     local first, last = row[by > 0 and 1 or #row], row[by > 0 and #row or 1]
     if self._smokeAnim ~= nil then

@@ -2,6 +2,7 @@
 local Battle = require("Game/Battle/Battle")
 local Match3 = CS.Vellaro.Match3
 local ItemType = Match3.ItemType
+local Vector3 = CS.System.Numerics.Vector3
 
 local THINKING = 1
 local WORTH_HITTING = { ItemType.Lightning, ItemType.Bomb, ItemType.HRocket, ItemType.VRocket }
@@ -28,6 +29,9 @@ function Hammer:Strike(cell)
     local view, level = self.selfBehaviour, Match3.Match3Controller.Instance.LevelPresenter
     self:Confirm()
     view:FadeOutTip()
+    -- It swings in from the middle of the board, where the screen has room for it.
+    local side = cell.X * 2 < level.GridPresenter.Width and 1 or -1
+    self._hammerGo.Transform.LocalScale = Vector3(side, 1, 1)
     self:ShowSymbol(self._hammerGo, cell.Position)
     view:After(self._darkHideDelay, function() level:FadeHideMask(self._startDarkDuration) end)
     view:After(self._explodeDelay, function()

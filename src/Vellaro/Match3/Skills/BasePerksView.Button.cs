@@ -72,7 +72,7 @@ public partial class BasePerksView
     /// The use came to nothing, so it doesn't cost the perk. The other side and the settlement have to know.
     public void TakeBack()
     {
-        if (IsSelf)
+        if (IsSelf && !isPassive)
             _netService.SyncCancelPerks(PerksId, PerksIndex);
         CancelPerks();
     }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Skills in several parts with the board settling in between, and endings that several skills share.
+/// Skills in several parts with the board settling in between, and targets and endings that several skills share.
 public partial class BaseSkillView
 {
     /// Hands over to the board: existing matches are resolved and everything falls. Then the battle calls the next part.
@@ -31,6 +31,20 @@ public partial class BaseSkillView
         SignalBus.OnContinueSkill = null;
         Routines.Start(next(), Object);
     };
+
+    /// The size of the board.
+    public int MaxWidth => _gridPresenter.Width;
+    public int MaxHeight => _gridPresenter.Height;
+
+    /// Every second cell in a chessboard pattern, column by column, if it can be selected. One draw decides which half.
+    public List<CellView> GetAllValidCells()
+    {
+        var half = RandomTool.Range(0, 10) > 4 ? 1 : 0;
+        return [.. _gridPresenter.ExistingCells.Where(c => (c.X + c.Y) % 2 == half && CanBeSelectedToChange(c)).OrderBy(c => c.X).ThenBy(c => c.Y)];
+    }
+
+    /// Whether it has a plain piece of any colour but the acting side's.
+    public bool CanBeSelectedToChange(CellView? cell) => IsPlain(cell) && cell!.MatchItem!.ColorType != ActingColour;
 
     /// All uncovered special pieces flash one after another, light up together, and explode.
     protected IEnumerator IEExplodeSpecials(string flashSound, float between, float hold, string blastSound)

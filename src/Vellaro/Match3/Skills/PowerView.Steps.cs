@@ -16,16 +16,6 @@ public abstract partial class PowerView
 
     public List<CellView> PlainCells() => _gridPresenter.ExistingCells.FindAll(IsPlain);
 
-    /// Every second cell in a chessboard pattern, column by column, with a plain piece of any colour but the acting side's.
-    /// One draw decides which half.
-    public List<CellView> PlainCellsApart()
-    {
-        var half = RandomTool.Range(0, 10) > 4 ? 1 : 0;
-        return [.. _gridPresenter.ExistingCells
-            .Where(c => (c.X + c.Y) % 2 == half && IsPlain(c) && c.MatchItem!.ColorType != ActingColour)
-            .OrderBy(c => c.X).ThenBy(c => c.Y)];
-    }
-
     /// Doesn't run if the use has been cancelled or cut off by then.
     public Tween After(float seconds, Action action)
     {
@@ -177,6 +167,21 @@ public abstract partial class PowerView
         if (light != null)
             Run.AtEnd(() => Unlight(light));
         return light;
+    }
+
+    /// The light moves with the piece and disappears with it.
+    protected void Carry(ItemView piece, ClipPlayer? light)
+    {
+        if (!light.Alive() || piece.transform is not { Exists: true } place)
+            return;
+        light.Transform.SetParent(place);
+        piece.FXCommonLight = light.Object;
+        // From then on, the light may shine somewhere else.
+        Run.AtEnd(() =>
+        {
+            if (piece.FXCommonLight == light.Object)
+                piece.FXCommonLight = null;
+        });
     }
 
     public void Unlight(ClipPlayer? light)

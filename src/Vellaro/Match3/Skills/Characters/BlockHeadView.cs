@@ -15,7 +15,7 @@ public class BlockHeadView() : SporesView("Music_Puppet.wav", "Skill_Puppet_1.wa
     protected override IEnumerator IEExecuteCard()
     {
         yield return IEOpen(_waitFlySporeDuration);
-        var targets = InOrder(_tansyTools.GetSyncRandomItems(PlainCellsApart(), _sporesCount));
+        var targets = InOrder(_tansyTools.GetSyncRandomItems(GetAllValidCells(), _sporesCount));
         if (targets.Count == 0)
         {
             yield return Wait.Seconds(0.25);
@@ -50,7 +50,7 @@ public class BlockHeadView() : SporesView("Music_Puppet.wav", "Skill_Puppet_1.wa
         });
     }
 
-    protected override List<CellView> GetAroundsCells(CellView target)
+    public override List<CellView> GetAroundsCells(CellView target)
     {
         var cells = new List<CellView>();
         foreach (var near in new[] { target.Up, target.Down, target.Left, target.Right })

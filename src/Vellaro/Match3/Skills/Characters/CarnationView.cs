@@ -28,7 +28,8 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
     [Field] private float _selectBoxDestroyDelay = 0.25f;
     [Field] private float _destroyAllExistingCellsDelay = 0.45f;
 
-    private List<CellGroup>? _selectCellGroups;
+    /// The beds on the board. Scripts may replace them.
+    public List<CellGroup>? _selectCellGroups;
 
     protected override string FirstSound => "";
 
@@ -115,7 +116,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
     }
 
     /// The two-by-two square with the cell at its top left. Its cells are then blocked for others.
-    public static CellGroup? GetCellSquareGroup(CellView? cell, Dictionary<CellView, bool> blocked)
+    public CellGroup? GetCellSquareGroup(CellView? cell, Dictionary<CellView, bool> blocked)
     {
         if (cell == null)
             return null;

@@ -23,7 +23,7 @@ public class CloversView() : ActingSkillView("Music_Rapper.mp3", "Skill_Rapper_1
         FinishCard();
     }
 
-    private IEnumerator IEChangeColor()
+    public IEnumerator IEChangeColor()
     {
         var sources = _gridPresenter.ExistingCells.FindAll(c => c.MatchItem is { Cover: null } piece && piece.ColorType == _targetColorType);
         foreach (var source in sources)
@@ -37,7 +37,7 @@ public class CloversView() : ActingSkillView("Music_Rapper.mp3", "Skill_Rapper_1
         }
     }
 
-    private List<CellView> GetAvailableCells(CellView original)
+    public List<CellView> GetAvailableCells(CellView original)
     {
         (int X, int Y)[] around = [(original.X - 1, original.Y), (original.X + 1, original.Y), (original.X, original.Y - 1), (original.X, original.Y + 1)];
         return [.. around.Select(at => _gridPresenter[at.X, at.Y]).OfType<CellView>().Where(CanTurn)];
@@ -47,7 +47,7 @@ public class CloversView() : ActingSkillView("Music_Rapper.mp3", "Skill_Rapper_1
         && piece.ColorType is not (ColorType.None or ColorType.Any) && piece.ColorType != _targetColorType;
 
     /// Picks one or two of them.
-    private static List<CellView> GetRandomCells(List<CellView> cells)
+    public List<CellView> GetRandomCells(List<CellView> cells)
     {
         if (cells.Count == 1)
             return cells;

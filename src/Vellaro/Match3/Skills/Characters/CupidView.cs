@@ -8,6 +8,7 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
 {
     private const int TargetOrder = 120;
     private const int MushroomOrder = 125;
+    private const float HandScale = 2.9f;
 
     [Field] private Transform? _handLight;
     [Field] private SceneObject? _sporesPrefab;
@@ -43,11 +44,18 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
     /// Special pieces next to a mushroom, which explode by themselves when all mushrooms have grown.
     private readonly List<CellView> _specials = [];
 
+    /// The lights where the spores come from.
+    private IEnumerable<Transform> Hands => _handLight.OrNone()?.Parent is { } hands ? Enumerable.Range(0, hands.ChildCount).Select(hands.GetChild) : [];
+
     protected override IEnumerator IEExecuteCard()
     {
         _specials.Clear();
+        ScaleHands(HandScale);
+        Run.WhenCut(() => ScaleHands(0f));
         yield return IEOpen(Paced(_waitFlySporeDuration, 1f));
-        var cells = PlainCellsApart();
+        foreach (var light in Hands)
+            Kept(light.ScaleTo(0f, 0.25).SetDelay(0.75));
+        var cells = GetAllValidCells();
         List<CellView> targets = [.. _tansyTools.GetSyncRandomItems(_tansyTools.GetSyncRandomItems(cells, cells.Count), _sporesCount).OrderBy(c => c.X).ThenBy(c => c.Y)];
         if (targets.Count == 0)
         {
@@ -178,6 +186,12 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
             piece.PreExplode(false);
             piece.Explode(() => cell.LockCount = 0, true);
         });
+    }
+
+    private void ScaleHands(float scale)
+    {
+        foreach (var light in Hands)
+            light.LocalScale = new Vector3(scale, scale, 1f);
     }
 
     private void FinishAnim()

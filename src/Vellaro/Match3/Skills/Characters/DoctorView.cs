@@ -66,6 +66,11 @@ public class DoctorView() : ActingSkillView("Music_Mystic.mp3", "Skill_Mystic_1.
             SettleThen(IEContinueSkill);
             yield break;
         }
+        foreach (var light in _lightDict.Values)
+        {
+            Unlight(light);
+            yield return Wait.Seconds(0.02);
+        }
         yield return Wait.Seconds(_endDelay);
         HidePortrait();
         FinishCard();
@@ -141,8 +146,8 @@ public class DoctorView() : ActingSkillView("Music_Mystic.mp3", "Skill_Mystic_1.
             foreach (var cell in row)
             {
                 var light = LightUp(cell, to);
-                if (Recolour(cell, to) is { transform: { } place } && light.Alive())
-                    light.Transform.SetParent(place);
+                if (Recolour(cell, to) is { } made)
+                    Carry(made, light);
             }
         }
     }

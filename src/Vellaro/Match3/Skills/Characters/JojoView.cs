@@ -46,12 +46,7 @@ public class JojoView() : ActingSkillView("Music_Skeleton.wav",
             Send(i, targets[i]);
             yield return Wait.Seconds(Paced(_flyTime, 0.25f) * 0.5f);
         }
-        yield return Wait.Seconds(Paced(_flyTime, 0.25f) * 0.5f);
-        After(1f, () =>
-        {
-            ShowRing(false);
-            HidePortrait();
-        });
+        yield return IELateCloseCircle();
         // If there are no pieces left to turn, use the skulls already on the board.
         var skulls = targets.Count > 0 ? targets
             : _tansyTools.GetSyncRandomItems(_gridPresenter.ExistingCells.FindAll(c => c.MatchItem?.ItemType == ItemType.Skull), _boneCount);
@@ -87,6 +82,13 @@ public class JojoView() : ActingSkillView("Music_Skeleton.wav",
             if (Replace(cell, ItemType.Skull, cell.MatchItem!.ColorType, true, "") is SkullItemView skull)
                 skull.IsCreatedBySkill = true;
         });
+    }
+
+    private IEnumerator IELateCloseCircle()
+    {
+        yield return Wait.Seconds(1);
+        ShowRing(false);
+        HidePortrait();
     }
 
     private IEnumerator IEExplodeSkulls(List<CellView> skulls)

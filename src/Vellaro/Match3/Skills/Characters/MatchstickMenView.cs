@@ -13,7 +13,7 @@ public class MatchstickMenView : SporesView
     {
         _levelPresenter.ShowSkillMask();
         yield return IEShowBackSAnim();
-        var cells = PlainCellsApart();
+        var cells = GetAllValidCells();
         var targets = InOrder(_tansyTools.GetSyncRandomItems(_tansyTools.GetSyncRandomItems(cells, cells.Count), _sporesCount));
         if (targets.Count == 0)
         {

@@ -141,7 +141,12 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
         else
         {
             _halfPortraitAnim.OrNone()?.SetTrigger("Hit");
-            After(Paced(_shiningBallHideWaitTime, 1f), HideBall);
+            SetPortraitSpeed(_isSpeedUp ? 2f : 1f);
+            After(Paced(_shiningBallHideWaitTime, 1f), () =>
+            {
+                SetPortraitSpeed(1f);
+                HideBall();
+            });
             var lights = HighLight(cells);
             yield return Wait.Seconds(MathF.Max(_selectItemScaleInterval * cells.Count + _selectItemScaleDuration + 0.1f, Paced(_skill2StageWaitTime, 1f)));
             var times = new ScatterTimes(Paced(_flyBoomDuration, 0.25f), Paced(_flyBoomBackDuration, 0.15f), Paced(_flyBackToCellDuration, 0.2f),
@@ -296,6 +301,12 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
         OnRoundOrTurnChange();
         _playerSwapCount = 0;
         HideBall();
+    }
+
+    private void SetPortraitSpeed(float speed)
+    {
+        if (_halfPortraitAnim.Alive())
+            _halfPortraitAnim.Speed = speed;
     }
 
     private void HideBall() => _fixedLightPoint.OrNone()?.Object.SetActive(false);

@@ -25,7 +25,7 @@ public abstract class SporesView(string music, params string[] sounds) : ActingS
     protected abstract void ShowBurst(SceneObject spore);
 
     /// Cells that go off together with a piece.
-    protected virtual List<CellView> GetAroundsCells(CellView target) => [];
+    public virtual List<CellView> GetAroundsCells(CellView target) => [];
 
     protected static List<CellView> InOrder(IEnumerable<CellView> cells) => [.. cells.OrderBy(c => c.X).ThenBy(c => c.Y)];
 

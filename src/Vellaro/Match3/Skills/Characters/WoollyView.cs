@@ -71,7 +71,7 @@ public class WoollyView() : PickingSkillView("Music_Ballerina.mp3", "Skill_Balle
         foreach (var hopper in hoppers)
         {
             hopper.MatchItem!.SetOrder(TargetOrder);
-            Light(hopper, ColorType.None, LightOrder);
+            Carry(hopper.MatchItem, Light(hopper, ColorType.None, LightOrder));
         }
         yield return Wait.Seconds(_sceneAnimDelay + 1.5f);
 
@@ -83,6 +83,7 @@ public class WoollyView() : PickingSkillView("Music_Ballerina.mp3", "Skill_Balle
                 Hop(hopper, way, colour);
             yield return Wait.Seconds(HopSeconds);
         }
+        yield return Wait.Seconds(2f * _jumpDelay + 0.2f);
         Run.End();
         foreach (var hopper in hoppers)
             hopper.MatchItem?.SetOrderDefault();

@@ -5,7 +5,7 @@ namespace Vellaro.Match3.Views;
 /// Turns plain pieces into the colour of the side that uses it. Which ones and how many is drawn before the battle.
 public class StarMakerView() : MarkingPerksView("ExecuteStarMaker", "Perks_Gemmaker.wav", "VS_perks_lightDot.mp3"), IRandomPerks
 {
-    private const float LastSeconds = 0.88f;
+    private const float LastSeconds = 1f;
 
     [Field] private int _minBlueCount = 5;
     [Field] private int _maxBlueCount = 9;
