@@ -146,16 +146,16 @@ local function book(reply)
     team.g_cup, team.coin, team.max_cup = reply.cup, reply.coin, reply.maxCup
 end
 
--- The gifts of all lessons that the player leaves out, one after another.
-local function takeGifts(level)
+-- The gifts of this and all later lessons, which the player leaves out.
+local function takeGifts(level, done)
     if level >= FREE then
-        return
+        return done()
     end
     local param = Datas.SFinishTutorialParam()
     param.level, param.isSkipGuide = level, true
     Http:RequestTutorialResult(param, function(reply)
         book(reply)
-        takeGifts(level + 1)
+        takeGifts(level + 1, done)
     end)
 end
 
@@ -172,15 +172,16 @@ function Lessons.Invite(name, kind)
     end
     Lessons.wasInvited = true
     Tools:OpenTipWithTwoBtn("friend.waits", "friend.waits.doc", "friend.waits.no", nil, "friend.waits.yes", function()
-        takeGifts(Store:LoadTutorialLevel())
-        Store:SaveTutorialLevel(FREE)
-        Choice.SetMode("player")
-        require("Game/Battle/Kinds").next = kind or Datas.BattleType.NormalMode
-        if Battle.Alive(battle) then
-            battle.LevelPresenter:Back2Main()
-        else
-            require("Game/Lobby/Lobby").Open(Orrin.Scenes.Active.Name)
-        end
+        takeGifts(Store:LoadTutorialLevel(), function()
+            Store:SaveTutorialLevel(FREE)
+            Choice.SetMode("player")
+            require("Game/Battle/Kinds").next = kind or Datas.BattleType.NormalMode
+            if Battle.Alive(battle) then
+                battle.LevelPresenter:Back2Main()
+            else
+                require("Game/Lobby/Lobby").Open(Orrin.Scenes.Active.Name)
+            end
+        end)
     end, name)
 end
 
