@@ -19,7 +19,7 @@ public sealed class EveningTests : IAsyncLifetime
     private const int Cups = 695;
 
     /// The steps logged at each start, and those of the guide, who speaks when the player lingers.
-    private static readonly string[] _ofSteps = ["auto_install", "auto_start", "user_set", "client_event", "convert_event", "CS_IPResolver", "new_guide"];
+    private static readonly string[] _ofSteps = ["auto_install", "auto_start", "user_set", "client_event", "client_start", "convert_event", "CS_IPResolver", "new_guide"];
 
     private readonly MovedClock _clock = new();
     private readonly List<string> _troubles = [];

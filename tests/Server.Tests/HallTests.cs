@@ -68,6 +68,17 @@ public sealed class HallTests : IAsyncLifetime
     public async Task Requests_that_cannot_be_granted_are_refused(string name, string body, int code) =>
         Assert.Equal(code, (await _player.Send(name, body, 1)).GetProperty("code").GetInt32());
 
+    /// Somebody joined a friend instead.
+    [Fact]
+    public async Task A_lesson_that_was_left_out_brings_its_gift_once_and_counts_as_no_battle()
+    {
+        for (var time = 0; time < 2; time++)
+            await _player.Ask("MatchService/matchTrainSettle", new { level = 1, isSkipGuide = true });
+        _server.Change(_player, player => Assert.Equal((1050, 30, 0, 0), (player.Coins, player.Cups, player.Battles, player.Wins)));
+        await _player.Ask("MatchService/matchTrainSettle", new { level = 2, star = 3, endTime = "1" });
+        _server.Change(_player, player => Assert.Equal((60, 1, 1), (player.Cups, player.Battles, player.Wins)));
+    }
+
     /// The program ended before the box was opened.
     [Fact]
     public async Task An_unopened_box_is_shown_again_after_the_next_log_in()

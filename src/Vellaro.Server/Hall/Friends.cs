@@ -123,7 +123,7 @@ internal static class Friends
     private static PathState State(Call call)
     {
         var state = Paths.Of(call.Player, Paths.Invite);
-        state.Points = InvitedBy(call).Count(friend => friend.Wins - Lessons.Taken(friend) >= WinsToCount);
+        state.Points = InvitedBy(call).Count(friend => friend.Wins - Lessons.Won(friend) >= WinsToCount);
         return state;
     }
 

@@ -55,6 +55,22 @@ public sealed class PerkTests : IDisposable
         Assert.True(perk.IsExecuting);
     }
 
+    /// Only without one does it ask whether to give up.
+    [Fact]
+    public void The_back_key_takes_back_a_perk_that_waits_for_its_piece()
+    {
+        Begin(201);
+        var perk = Perks.UserPerks1!;
+        perk.Btn!.Click();
+        Pass(1);
+        Assert.True(perk.IsCancelAvailable);
+        Keys.Feed([Key.Back]);
+        GameLoop.Step();
+        Keys.Feed([]);
+        Pass(0.5);
+        Assert.Equal((false, false, Input), (perk.IsCancelAvailable, Hud._systemBtnView.HasWindow, Controller.FsmOwner.CurStateName));
+    }
+
     /// Two lightnings that turn back into plain pieces at the end of the turn.
     [Fact]
     public void Lightning_pieces_last_until_the_end_of_the_turn()

@@ -125,7 +125,7 @@ end
 -- The back key closes whatever is on top, then returns to the first page, then asks whether to quit. Like presses, it's
 -- ignored while a window opens or closes.
 function Lobby.Back()
-    if not Orrin.PointerEvents.IsResting and not Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper()
+    if not Orrin.PointerEvents.IsResting and not Tour.Dismiss() and not Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper()
         and not Lobby.Pages():GoHome() then
         Tools:OpenTipWithTwoBtn("home.quit", "home.quit.doc", "home.quit.no", nil, "home.quit.yes", Orrin.App.Quit)
     end

@@ -8,8 +8,18 @@ local Errors = Match3.Managers.ErrorCodeManager.Instance
 
 local Missed, ServerDown = require("Game/Lobby/Missed"), require("Game/Lobby/ServerDown")
 
+-- How the statistics number the steps on the way to the lobby.
+local STEPS = { language = "1002", pictures = "1004", tables = "1005", servers = "1006", login = "1016", player = "1018", ready = "1024" }
+
 local Start = {}
 local left
+
+local function report(step)
+    local log = Match3.SignalBus.OnLogFront
+    if log then
+        log(STEPS[step])
+    end
+end
 
 local function progress(value)
     local loading = CS.Orrin.Scenes.FindByName("Loading")
@@ -23,6 +33,7 @@ local function done()
     left = left - 1
     progress(0.9 - left * 0.2)
     if left == 0 then
+        report("ready")
         require("Game/Lobby/Lobby").Open("MainLoading")
     end
 end
@@ -34,6 +45,7 @@ function Start.Fail(why)
 end
 
 function Start.Begin(app, entry)
+    report("servers")
     local servers, urls = entry.servers, Defines.HttpVal
     urls.Uri, urls.DoorServer = servers.hall, servers.hall
     urls.NotificationUrl = servers.notice or servers.hall
@@ -42,10 +54,12 @@ function Start.Begin(app, entry)
     Http:SetHeaders("", app.app_version, app.resource_version)
     require("Game/Lobby/NewVersion").Note(app.app_version, entry.announcement)
     Configs:Init()
-    Configs:LoadInitResource(nil)
+    Configs:LoadInitResource(function() report("pictures") end)
     left = 2
     Configs:InitLocale(function()
+        report("language")
         Configs:LoadResource(function()
+            report("tables")
             if Configs.LoadError ~= "" then
                 Start.Fail(Configs.LoadError)
             else
@@ -83,6 +97,7 @@ function Start.LogIn(finished)
         Tools:OpenTip(title, why, "connection.error.problem.btn", function() Start.LogIn(finished) end)
     end
     Http:UserLogin(param, function()
+        report("login")
         Http.FlagName = Http.LoginResult.avatar.avatarFrame
         -- For sockets that scripts open by themselves.
         require("Game/Network/BattleWebSocketBehaviour")
@@ -92,6 +107,7 @@ function Start.LogIn(finished)
         Match3.Managers.ChatSocketManager.Instance:StartSocket()
         Missed.Ask(function()
             Http:RequestInitInfo(function(info)
+                report("player")
                 Http.InitInfo = info
                 finished()
             end, failed)

@@ -133,6 +133,8 @@ local function begin(step)
         return false
     end
     hide()
+    -- It may have come while a window was open, and shows another move.
+    require("Game/Battle/MoveTip").Hide()
     shown, touches = { step = step, target = target }, 0
     show()
     return true

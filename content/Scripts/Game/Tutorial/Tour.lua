@@ -189,6 +189,15 @@ local function touched(detector)
     end
 end
 
+-- The back key counts as a touch where any touch continues.
+function Tour.Dismiss()
+    local isOver = shown and (shown.step.isGuide or shown.isCaught)
+    if isOver then
+        finish()
+    end
+    return isOver
+end
+
 -- A battle begins.
 function Tour.Leave()
     if shown then

@@ -31,6 +31,7 @@ public class TutorialDialogueView : MonoBase
     {
         OnComplete = onComplete;
         base.Open();
+        AddPopupOpenedRecord();
         _btn.Clicked += GoOn;
         Routines.Start(IEGreet(), Object);
     }
@@ -39,6 +40,14 @@ public class TutorialDialogueView : MonoBase
     {
         base.Close();
         EngineObject.Destroy(Object);
+    }
+
+    /// The back key presses the button, once it is there.
+    public override bool MobileBackDismiss()
+    {
+        if (_btn.Object.ActiveSelf)
+            _btn.Click();
+        return false;
     }
 
     private static void Note(string step) => SignalBus.OnLogTutorial?.Invoke(step);

@@ -187,7 +187,7 @@ public partial class TutorialManager : Singleton<TutorialManager>
         IsShowing = true;
         if (!view.Object.ActiveSelf)
         {
-            if (captionAside != 0f && view.clickContiuneText?.Rect is { } caption)
+            if (captionAside != 0f && view.Caption is { } caption)
                 caption.AnchoredPosition += new Vector2(captionAside, 0f);
             OpenOver(view, parent);
         }

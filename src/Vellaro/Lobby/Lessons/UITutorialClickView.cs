@@ -40,6 +40,18 @@ public partial class UITutorialClickView : MonoBase
 
     public Label? clickContiuneText => _clickContiuneText;
 
+    /// What stands on the touch catcher: the words that ask for a touch, with the panel below them.
+    internal UIRect? Caption
+    {
+        get
+        {
+            Transform? at = _clickBtn.Object.GetComponentInChildren<Label>(true)?.Transform;
+            while (at != null && at.Parent != _clickBtn.Transform)
+                at = at.Parent;
+            return at as UIRect;
+        }
+    }
+
     public override void Init()
     {
         _rectController.Init();
@@ -126,7 +138,7 @@ public partial class UITutorialClickView : MonoBase
     public void SetTouchAnyEnable(bool enable, bool showTxt, Action? touchEnd)
     {
         _clickBtn.Object.SetActive(enable);
-        _clickBtn.Object.GetComponentInChildren<Label>(true)?.Object.SetActive(showTxt);
+        Caption?.Object.SetActive(showTxt);
         _clickBtn.RemoveAllListeners();
         _clickBtn.Clicked += () => touchEnd?.Invoke();
     }
@@ -140,7 +152,7 @@ public partial class UITutorialClickView : MonoBase
         var (words, arrow) = (_txtPerks.Transform, _tipArrow);
         words.LocalPosition = words.LocalPosition with { Y = arrow.LocalPosition.Y + arrow.Height };
         _hintCoroutineHandle?.Stop();
-        _clickBtn.Object.GetComponentInChildren<Label>(true)?.Object.SetActive(false);
+        Caption?.Object.SetActive(false);
         _perkMaskClickTip.SetActive(true);
         _hintView.OrNone()?.StopHint();
     }

@@ -23,12 +23,29 @@ public partial class UIBattlePresenter
             Refit();
     }
 
-    /// The back key closes what is in front, or else asks whether to give up.
+    /// The back key closes what is in front or takes back what waits for a choice, or else asks whether to give up. At the end of
+    /// a battle, it continues like a tap.
     private void GoBack()
     {
-        if (!PointerEvents.IsResting && !MobileTaskManager.Instance.CloseTopViewWrapper()
-            && BattleInfo.IsInBattle && _systemBtnView is { Exists: true, Object.ActiveInHierarchy: true })
+        if (PointerEvents.IsResting || MobileTaskManager.Instance.CloseTopViewWrapper() || TakeBackChoice())
+            return;
+        if (BattleInfo.IsInBattle && _systemBtnView is { Exists: true, Object.ActiveInHierarchy: true })
             _systemBtnView.ShowExitPnl();
+        else if (_matchOver is { Exists: true, Object.ActiveInHierarchy: true })
+            _matchOver._continue.OrNone()?.Click();
+    }
+
+    private bool TakeBackChoice()
+    {
+        if (!BattleInfo.IsInBattle || !_netService.IsSelfTurn() || _match3Controller is not { Exists: true } battle)
+            return false;
+        if (battle.CardPresenter.OrNone()?.UserRole is { Exists: true, IsSkillActivating: true, IsCancelAvailable: true })
+            _levelPresenter!.CancelCard(BattleInfo.UserInfo?.UserId ?? "");
+        else if (battle.PerksPresenter.OrNone()?.UserPerks.FirstOrDefault(perk => perk.IsCancelAvailable) is { } chosen)
+            chosen.Btn.OrNone()?.Click();
+        else
+            return false;
+        return true;
     }
 
     private void Refit()

@@ -93,10 +93,14 @@ public class UISystemBtnView : MonoBase
     /// Re-enables the board if the player can move and has time left, or if a skill or perk is still waiting for a cell.
     private void DecideInput()
     {
-        // The window may have been open until the other side's turn.
-        if (_hasTakenInput && _netService.IsSelfTurn() && _match3Controller.OrNone()?.IsAwaitingPlayer == true)
-            InputManager.Instance?.StartCheckInput();
+        var hasTakenInput = _hasTakenInput;
         _hasTakenInput = false;
+        // While a side is disconnected, its countdown keeps the input, and returns it at the end.
+        if (_match3Controller.OrNone()?.LevelPresenter is { IsOpTimeoutCountdown: true } or { IsUserTimeoutCountdown: true })
+            return;
+        // The window may have been open until the other side's turn.
+        if (hasTakenInput && _netService.IsSelfTurn() && _match3Controller.OrNone()?.IsAwaitingPlayer == true)
+            InputManager.Instance?.StartCheckInput();
         if (_match3Controller is not { Exists: true, FsmOwner.CurStateName: Defines.FSMState.CheckInputState, UIBattlePresenter: { } hud })
             return;
         if (_netService.IsSelfTurn() && MathF.Abs(hud.GetRoundTimeLeft() + 1f) > 1e-4f)

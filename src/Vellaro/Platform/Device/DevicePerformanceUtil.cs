@@ -20,7 +20,11 @@ public static class DevicePerformanceUtil
 
     public static int TargetFrameRate { get => App.TargetFrameRate; set => App.TargetFrameRate = value; }
 
-    public static DevicePerformanceLevel GetDevicePerformanceLevel() => Classify(App.CoreCount, App.MemoryMegabytes);
+    public static DevicePerformanceLevel GetDevicePerformanceLevel()
+    {
+        VLDebug.Log($"Old Screen {OldScreenWidth} {OldScreenHeight}");
+        return Classify(App.CoreCount, App.MemoryMegabytes);
+    }
 
     public static DevicePerformanceLevel Classify(int cores, int megabytes) => megabytes switch
     {

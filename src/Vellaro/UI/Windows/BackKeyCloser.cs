@@ -1,0 +1,11 @@
+namespace Vellaro.Match3.Views;
+
+/// For the scenes between the others, where there is nothing to go back to: the back key only closes what is in front.
+public sealed class BackKeyCloser : Component
+{
+    protected override void OnUpdate()
+    {
+        if (Keys.IsPressed(Key.Back) && !PointerEvents.IsResting)
+            MobileTaskManager.Instance.CloseTopViewWrapper();
+    }
+}
