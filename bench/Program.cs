@@ -34,6 +34,8 @@ internal static class Program
         [SkillsBench.Client] = SkillsBench.RunClient,
         ["sound"] = SoundBench.Run,
         ["screens"] = ScreensBench.Run,
+        ["stars"] = StarsBench.Run,
+        [StarsBench.Client] = StarsBench.RunClient,
         ["start"] = StartBench.Run,
         ["teams"] = TeamsBench.Run,
         ["tutorial"] = TutorialBench.Run,

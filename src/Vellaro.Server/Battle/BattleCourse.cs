@@ -6,8 +6,11 @@ namespace Vellaro.Server.Battle;
 /// How a battle is played, given its kind and the day's rules: everything in its start record except the players.
 internal sealed class BattleCourse
 {
+    public const int MovesAlone = 15;
     private const int NoClock = -1;
-    private const int MovesAlone = 15;
+
+    /// What rules affect that span several turns or need a second side.
+    public static readonly char[] NeedTwo = ['T', 'E', 'G'];
 
     private readonly Rule[] _rules;
 
@@ -45,8 +48,8 @@ internal sealed class BattleCourse
         var rules = book.Of(time, maxCups);
         return mode switch
         {
-            // Everybody gets the same board all day. Rules that span several turns or need a second side do not work here.
-            BattleMode.Alone => new(world, mode, rules.Any(rule => rule.Holds.IndexOfAny(['T', 'E', 'G']) >= 0) ? book.Of(time, 0) : rules)
+            // Everybody gets the same board all day.
+            BattleMode.Alone => new(world, mode, rules.Any(rule => rule.Holds.IndexOfAny(NeedTwo) >= 0) ? book.Of(time, 0) : rules)
             {
                 Rounds = 1, Moves = MovesAlone, Seconds = NoClock, Seed = (int)(time.Day * 7919 % (int.MaxValue - 1)) + 1,
             },

@@ -1,9 +1,12 @@
 -- Board fields that reward a match on top of them: some double its score, some give a move. Blasts don't use up either.
-local Battle = require("Game/Battle/Battle")
+local Battle, Kinds = require("Game/Battle/Battle"), require("Game/Battle/Kinds")
 local Match3 = CS.Vellaro.Match3
 local CoverType, Util = Match3.CoverType, Match3.Utilities.Match3Util
 
 local Fields = {}
+
+local RESTORERS = { "OnRegenerateDoubleScore", "OnRegenerateRainbow", "OnRegenerateExtraMove", "OnRegenerateModeExtraMove" }
+local MOVES_OF_A_TURN = 2
 
 -- Gives an extra move to the side whose turn it is. `cell`, where it comes from, may be nil.
 function Fields.GiveMove(cell)
@@ -11,6 +14,17 @@ function Fields.GiveMove(cell)
     side.Step = side.Step + 1
     Battle.Raise("OnExtramove", cell)
     Battle.Raise(Battle.IsOwnTurn() and "OnUserStepAdded" or "OnOpStepAdded")
+end
+
+-- Used fields come back with each turn. A player alone has a single long one, so there they come back as often as they would
+-- with a rival. `moves`: how many the player has made.
+function Fields.Restore(moves)
+    if not Kinds.Now().isAlone or moves % MOVES_OF_A_TURN ~= 0 then
+        return
+    end
+    for _, restore in ipairs(RESTORERS) do
+        Battle.Raise(restore)
+    end
 end
 
 -- Runs while the matched pieces are still there. Only the side's own moves can earn another one.

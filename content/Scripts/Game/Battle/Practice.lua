@@ -3,9 +3,9 @@
 --     ./play --script Game/Battle/Practice --with "card=108 perks=211,212 mode=409 element=509 level=5 seed=3"
 --
 -- card and rivalCard, look and rivalLook (1 for their second looks), perks and rivalPerks, energy and rivalEnergy (what their
--- skills need), mode and element (ids of the day's rules), level (its number or name), seed, rounds, seconds (per turn),
--- strength (the computer's), leader=rival (who moves first), kind (a BattleType, such as RumbleMode), and net=1 for a battle as
--- between two devices.
+-- skills need), mode and element (ids of the day's rules), level (its number or name), seed, rounds, moves and seconds (in a
+-- turn), strength (the computer's), leader=rival (who moves first), kind (a BattleType, such as RumbleMode), and net=1 for a
+-- battle as between two devices.
 require("Game/ScriptManagers")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
@@ -45,7 +45,7 @@ local function rule(id, record, options)
     local row = require("ZEPHLua/Managers/ConfigManager").GetInstance():GetConfig("rule_config")[id] or RULE
     -- Only the values that the rule sets itself, so that a second rule keeps those of the first.
     local function own(column, otherwise) return rawget(row, column) or otherwise end
-    record.colorNum, record.step = own("colours", record.colorNum), own("moves", record.step)
+    record.colorNum, record.step = own("colours", record.colorNum), options.moves or own("moves", record.step)
     record.time, record.rounds = options.seconds or own("seconds", record.time), options.rounds or own("rounds", record.rounds)
     return { id = own("mode", id), ratio = row.ratio, max = row.max, min = row.min }
 end
@@ -70,7 +70,7 @@ end
 local function begin(login, options)
     Kinds.Begin(options.kind and Match3.Datas.BattleType[options.kind])
     local record = Match3.Datas.WInitBattleInfoResult()
-    record.time, record.rounds, record.step, record.colorNum = options.seconds or SECONDS, options.rounds or ROUNDS, STEPS, COLOURS
+    record.time, record.rounds, record.step, record.colorNum = options.seconds or SECONDS, options.rounds or ROUNDS, options.moves or STEPS, COLOURS
     record.random, record.roomNo = options.seed or os.time() % 100000 + 1, "practice"
     record.uid, record.nickName, record.robotLevel = "computer", "Rival", options.strength or STRENGTH
     record.leader = options.leader == "rival" and record.uid or login.uid

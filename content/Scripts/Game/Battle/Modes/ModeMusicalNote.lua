@@ -1,9 +1,19 @@
 -- Some of the new pieces are notes. One that explodes sounds along both diagonals.
+local Battle = require("Game/Battle/Battle")
 local Match3 = CS.Vellaro.Match3
 local Signals, ItemType, Random = Match3.SignalBus, Match3.ItemType, Match3.RandomTool
 
 -- The time the sound takes to run along the diagonals.
-local SECONDS = 0.35
+local SECONDS, WAVE_SECONDS = 0.35, 1
+
+-- The wave in the piece's colour. Everybody sees their own side in the first one.
+local function waveOf(colour)
+    local number = colour.Value - 1
+    if number <= 2 and not Battle.Net().IsLeader then
+        number = 3 - number
+    end
+    return Match3.Types.FXType["FX_Explode_MusicalNote" .. number]
+end
 
 local ModeMusicalNote = require("ZEPHLua/Utility/Class").extend()
 
@@ -16,7 +26,8 @@ function ModeMusicalNote:Init(mode)
     end
     self.sound = function(cell, diagonals)
         local effects = self.LevelPresenter.FXPresenter
-        if effects ~= nil and not effects:IsNull() then
+        if Battle.Alive(effects) then
+            effects:CreateFX(waveOf(cell.MatchItem.ColorType), cell.Position, WAVE_SECONDS, nil)
             effects:ShowRainbow(cell, diagonals)
         end
         return SECONDS
