@@ -302,8 +302,13 @@ internal static class LobbyFidgets
 
     private static void Hear(string text, string stack, LogKind kind)
     {
-        if (!_isFailing && kind is LogKind.Error or LogKind.Exception)
-            Report(Errors, text.Split('\n')[0]);
+        if (kind is not (LogKind.Error or LogKind.Exception))
+            return;
+        var line = text.Split('\n')[0];
+        if (_isFailing)
+            Note(line);
+        else
+            Report(Errors, line);
     }
 
     private sealed class SlowNetwork(Random random, int longest) : WatchedNetwork

@@ -8,6 +8,8 @@ local Errors = Match3.Managers.ErrorCodeManager.Instance
 
 local Missed, ServerDown = require("Game/Lobby/Missed"), require("Game/Lobby/ServerDown")
 
+local NO_ANSWER = -10
+
 local Start = {}
 local left
 
@@ -92,6 +94,9 @@ function Start.LogIn(finished)
         Match3.Managers.ChatSocketManager.Instance:StartSocket()
         Missed.Ask(function()
             Http:RequestInitInfo(function(info)
+                if not info.card then
+                    return failed(NO_ANSWER, "nothing about the player")
+                end
                 Http.InitInfo = info
                 finished()
             end, failed)
