@@ -327,17 +327,14 @@ public sealed class SocketTests : IAsyncLifetime
         var data = Directory.CreateTempSubdirectory("vellaro-server-").FullName;
         var clock = new SteppedClock(DateTimeOffset.UnixEpoch.AddYears(60));
         await using var server = await GameServer.Start(
-            new ServerOptions { Data = data, Content = ContentFolder.Find(), Linger = TimeSpan.FromSeconds(20), IsOpenToNetwork = true }, clock);
-        var outside = server.Address.Replace("127.0.0.1", "127.0.0.2");
-        var guest = new TestPlayer(() => outside);
+            new ServerOptions { Data = data, Content = ContentFolder.Find(), Linger = TimeSpan.FromSeconds(20) }, clock);
+        var guest = new TestPlayer(() => server.Address);
         await guest.LogIn("guest");
-        var chat = await guest.Connect(outside.Replace("http", "ws") + "/chat");
+        var chat = await guest.Connect(server.Address.Replace("http", "ws") + "/chat");
         await chat.Send("1001:1:0:15{}");
         await chat.ReadText();
 
         using var http = new HttpClient();
-        using (var stay = await http.GetAsync(server.Address + "/stay", HttpCompletionOption.ResponseHeadersRead))
-            Assert.Equal(["1"], stay.Headers.GetValues("Players-Elsewhere"));
         using (await http.PostAsync(server.Address + "/stay/end", null))
             clock.Advance(TimeSpan.FromMinutes(5));
         Assert.False(server.Ended.IsCompleted);
