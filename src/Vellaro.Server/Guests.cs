@@ -13,8 +13,8 @@ internal sealed class Guests
     /// The header that says whether other machines can reach the server.
     public const string Network = "Open-To-Network";
 
-    /// The header with the number of players on other machines.
-    public const string Elsewhere = "Players-Elsewhere";
+    /// The headers with the number of players on other machines, and with the server's process, for whoever wants to end it.
+    public const string Elsewhere = "Players-Elsewhere", Process = "Process";
 
     private readonly Lock _lock = new();
     private readonly TimeProvider _clock;
@@ -63,6 +63,7 @@ internal sealed class Guests
             context.Response.Headers[DaysAhead] = $"{_options.DaysAhead}";
             context.Response.Headers[Network] = $"{_options.IsOpenToNetwork}";
             context.Response.Headers[Elsewhere] = $"{_elsewhere}";
+            context.Response.Headers[Process] = $"{Environment.ProcessId}";
             await context.Response.StartAsync(gone.Token);
             await context.Response.Body.FlushAsync(gone.Token);
             await Task.Delay(Timeout.InfiniteTimeSpan, _clock, gone.Token);

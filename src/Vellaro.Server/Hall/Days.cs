@@ -38,8 +38,8 @@ internal static class Days
         Events.CatchUp(call);
     }
 
-    /// The clock was ahead during an earlier visit. The days of that time take the place of those that the player has not had, so that
-    /// no day brings its gifts twice, and nobody waits for long. Everything else from a time far ahead is dropped.
+    /// The clock was ahead during an earlier visit. The days of that time count as the next ones that the player hasn't had, so that
+    /// none brings its gifts twice, and nobody waits for long. Everything else from a time far ahead is dropped.
     private static void ComeBack(Player player, Calendar time)
     {
         var (latest, ahead) = (player.Day, player.EarlierDays.RemoveAll(day => day > time.Day) + 1);

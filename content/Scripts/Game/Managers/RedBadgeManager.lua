@@ -1,6 +1,6 @@
 -- The red dots: each marks something new, or something that can be collected or done for free now. A dot has a name and a
 -- question, a function that returns whether it is lit; a group is lit when any of its dots is.
-local SignalBus = CS.Vellaro.Match3.SignalBus
+local Guard, SignalBus = CS.Orrin.Guard, CS.Vellaro.Match3.SignalBus
 local Preferences = CS.Orrin.Preferences
 
 local SEEN = "_seen"
@@ -30,8 +30,9 @@ end
 
 local function tell(slot, isLit)
     local raise = slot and SignalBus[slot]
+    -- A button that can't be shown must not stop whatever has lit it.
     if raise then
-        raise(isLit)
+        Guard.Run(function() raise(isLit) end)
     end
 end
 

@@ -80,7 +80,7 @@ public static class LocalServer
             using var limit = new CancellationTokenSource(LongestGoodbye, Time.Provider);
             using var stay = Http.Send(request, HttpCompletionOption.ResponseHeadersRead, limit.Token);
             if (!Says(stay, "Players-Elsewhere", "0"))
-                Log.Info("Others are still playing on this computer's server, so it stays until they have gone.");
+                Log.Info($"Others are still playing on this computer's server (process {stay.Headers.GetValues("Process").First()}), so it stays until they have gone.");
         }
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
         {
