@@ -94,7 +94,7 @@ function Start.LogIn(finished)
         Match3.Managers.ChatSocketManager.Instance:StartSocket()
         Missed.Ask(function()
             Http:RequestInitInfo(function(info)
-                if not info.card then
+                if not (info and info.card) then
                     return failed(NO_ANSWER, "nothing about the player")
                 end
                 Http.InitInfo = info
