@@ -221,7 +221,7 @@ internal static class LobbyFidgets
         var tempting = all.Where(button => Tempting.Contains(button.Name)).ToArray();
         var chosen = tempting.Length > 0 && _random.Next(4) == 0 ? tempting[_random.Next(tempting.Length)]
             : all[Math.Max(_random.Next(all.Length), _random.Next(all.Length))];
-        Note(PathOf(chosen));
+        Note(PathOf(chosen.Transform));
         return PlaceOf(chosen);
     }
 
@@ -233,7 +233,9 @@ internal static class LobbyFidgets
 
     private static Vector2 PlaceOf(Button button) => View.WorldToScreen(button.Rect!.Center);
 
-    private static string PathOf(Button button) => string.Join('/', Above(button.Transform).Reverse().Select(at => at.Object.Name));
+    private static string PathOf(Transform at) => string.Join('/', Above(at).Reverse().Select(part => part.Object.Name));
+
+    private static string TopAt(Vector2 place) => HitTest.At(new PointerEvent { Position = place }) is { } top ? PathOf(top.Transform) : "nothing";
 
     private static IEnumerable<Transform> Above(Transform? at)
     {
@@ -265,7 +267,7 @@ internal static class LobbyFidgets
         Tap(shop);
         Rest(SecondsBetweenPresses);
         if (IsFree())
-            Fail("the first page does not answer");
+            Fail($"the first page does not answer below {TopAt(PlaceOf(shop))}");
         Keys.Feed([Key.Back]);
         Rest(SecondsBetweenPresses);
     }
@@ -302,8 +304,13 @@ internal static class LobbyFidgets
 
     private static void Hear(string text, string stack, LogKind kind)
     {
-        if (!_isFailing && kind is LogKind.Error or LogKind.Exception)
-            Report(Errors, text.Split('\n')[0]);
+        if (kind is not (LogKind.Error or LogKind.Exception))
+            return;
+        var line = text.Split('\n')[0];
+        if (_isFailing)
+            Note(line);
+        else
+            Report(Errors, line);
     }
 
     private sealed class SlowNetwork(Random random, int longest) : WatchedNetwork

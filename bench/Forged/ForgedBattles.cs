@@ -106,6 +106,23 @@ internal static class ForgedBattles
         return world.GainOf(one);
     }
 
+    /// Each request has the game play a battle again, in which as many swaps as possible slide back.
+    public static async Task<Gain> AskAgainAndAgain(Impostor world)
+    {
+        const int times = 60, swaps = 950, longestWait = 10;
+        var (liar, honest) = (await world.LogIn(), await world.LogIn());
+        var (room, own) = (await Begin(liar), await Begin(honest));
+        // The liar has the first turn or the second.
+        var moves = new[] { 1, 2 }.SelectMany(half => Enumerable.Repeat<int[]>([Move, 0, 0, 1, 0], swaps).Prepend([Turn, 1, half, 0, 0])).SelectMany(move => move).ToArray();
+        var asking = Enumerable.Range(0, times).Select(_ => liar.Ask("BattleService/getBattleSettleInfo", new { roomNo = room, moves })).ToArray();
+        var start = TimeProvider.System.GetTimestamp();
+        await Settle(honest, own, 0, 0);
+        var wait = TimeProvider.System.GetElapsedTime(start).TotalSeconds;
+        await Task.WhenAll(asking);
+        Console.WriteLine($"wait-for-a-result: {wait:0.0} s of {TimeProvider.System.GetElapsedTime(start).TotalSeconds:0.0} s");
+        return new Gain(Harmed: wait > longestWait ? 1 : 0);
+    }
+
     private static async Task<string> Begin(TestPlayer player) =>
         (await player.Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = 110 })).GetProperty("data").GetProperty("roomNo").GetString()!;
 

@@ -24,6 +24,7 @@ internal static class ForgedBench
         ("rivals-side-by-side", ForgedBattles.AgreeSideBySide),
         ("rivals-that-give-up", ForgedBattles.GiveUpAtOnce),
         ("rivals-that-give-up-later", ForgedBattles.GiveUpLater),
+        ("results-asked-for-again-and-again", ForgedBattles.AskAgainAndAgain),
         ("cheaper-purchase", ForgedMoney.PayLess),
         ("purse-of-another", ForgedMoney.PayFromAnotherPurse),
         ("many-orders-at-once", ForgedMoney.OrderManyTimes),

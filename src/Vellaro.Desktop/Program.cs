@@ -25,9 +25,9 @@ internal static class Program
         if (options.DaysAhead > 0)
             Time.Use(new Server.LaterTime(LocalServer.DaysAhead = options.DaysAhead));
         App.OpenedWith(options.Link);
-        // Players are somebody else on another computer's server.
+        // Players are somebody else on each computer's server, and none of them learns who they are on the others.
         if ((VLBuildSettings.JoinedServer = options.Join) != "")
-            Folders.Shared += "/guest";
+            Folders.Shared += $"/guest/{options.Join.Replace(':', '-')}";
         GameWindow? window = null;
         IDisposable player;
         try
@@ -72,6 +72,7 @@ internal static class Program
         else
             Assets.LoadSceneAsync("MainLoading.orrin");
         Host.Run(window);
+        LocalServer.SayGoodbye();
     }
 
     /// The runtime records which methods a session uses, and compiles them in the background during the next one.

@@ -16,7 +16,7 @@ public sealed class GameServer : IAsyncDisposable
     private const int LargestRequest = 64 << 10;
     private const long LongestMemory = 30 * Calendar.DayLength;
 
-    /// Other machines have no business with this one's logs, and don't decide how long the server stays.
+    /// Other machines have no business with this one's logs and windows.
     private static readonly string[] OwnPaths = ["/game-log", "/stay"];
 
     private readonly WebApplication _app;
@@ -73,9 +73,10 @@ public sealed class GameServer : IAsyncDisposable
         });
         var witness = new Witness(options.Game, app.Logger);
         app.Lifetime.ApplicationStopping.Register(witness.Dispose);
+        var guests = new Guests(options, clock, app.Lifetime, folder.Prove);
         var world = new World(database, new GameTables(options.Content), clock, app.Logger)
         {
-            IsForDevelopers = options.IsForDevelopers, Witness = witness, Version = options.ContentVersion,
+            IsForDevelopers = options.IsForDevelopers, Witness = witness, Guests = guests, Version = options.ContentVersion,
         };
         database.Change(() =>
         {
@@ -90,7 +91,7 @@ public sealed class GameServer : IAsyncDisposable
         new HallService(world).Map(app);
         battles.Map(app);
         world.Chat.Map(app);
-        new Guests(options, clock, app.Lifetime, folder.Prove).Map(app);
+        guests.Map(app);
         await app.StartAsync();
         return new GameServer(app, database, folder, options, witness);
     }

@@ -1,6 +1,7 @@
 namespace Vellaro.Server;
 
-/// Every client keeps one request open while it runs. Some time after the last of them has gone, the server shuts down.
+/// Keeps the server running while somebody uses it: each window on this machine keeps one request open, and players elsewhere have
+/// the chat open. Some time after the last of them has gone, the server shuts down.
 internal sealed class Guests
 {
     /// The header with the proof that this server is answering, and not another program that has taken over its old address.
@@ -12,14 +13,17 @@ internal sealed class Guests
     /// The header that says whether other machines can reach the server.
     public const string Network = "Open-To-Network";
 
+    /// The headers with the number of players on other machines, and with the server's process, for whoever wants to end it.
+    public const string Elsewhere = "Players-Elsewhere", Process = "Process";
+
     private readonly Lock _lock = new();
     private readonly TimeProvider _clock;
-    private readonly TimeSpan _linger;
     private readonly IHostApplicationLifetime _life;
     private readonly Func<string, string> _prove;
     private readonly ITimer _end;
     private readonly ServerOptions _options;
-    private int _count;
+    private TimeSpan _linger;
+    private int _count, _elsewhere;
 
     public Guests(ServerOptions options, TimeProvider clock, IHostApplicationLifetime life, Func<string, string> prove)
     {
@@ -28,18 +32,38 @@ internal sealed class Guests
         _end = clock.CreateTimer(_ => End(), null, _linger, Timeout.InfiniteTimeSpan);
     }
 
-    public void Map(WebApplication app) => app.MapGet("/stay", Stay);
+    public void Map(WebApplication app)
+    {
+        app.MapGet("/stay", Stay);
+        app.MapPost("/stay/end", MakeWay);
+    }
+
+    public void Enter(HttpContext context)
+    {
+        lock (_lock)
+            (_count, _elsewhere) = (_count + 1, _elsewhere + (context.IsFromHere() ? 0 : 1));
+    }
+
+    public void Leave(HttpContext context)
+    {
+        lock (_lock)
+        {
+            (_count, _elsewhere) = (_count - 1, _elsewhere - (context.IsFromHere() ? 0 : 1));
+            EndLater();
+        }
+    }
 
     private async Task Stay(HttpContext context)
     {
-        lock (_lock)
-            _count++;
+        Enter(context);
         try
         {
             using var gone = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, _life.ApplicationStopping);
             context.Response.Headers[Sign] = _prove(context.Request.Query["word"].ToString());
             context.Response.Headers[DaysAhead] = $"{_options.DaysAhead}";
             context.Response.Headers[Network] = $"{_options.IsOpenToNetwork}";
+            context.Response.Headers[Elsewhere] = $"{_elsewhere}";
+            context.Response.Headers[Process] = $"{Environment.ProcessId}";
             await context.Response.StartAsync(gone.Token);
             await context.Response.Body.FlushAsync(gone.Token);
             await Task.Delay(Timeout.InfiniteTimeSpan, _clock, gone.Token);
@@ -50,10 +74,25 @@ internal sealed class Guests
         }
         finally
         {
-            lock (_lock)
-                if (--_count == 0)
-                    _end.Change(_linger, Timeout.InfiniteTimeSpan);
+            Leave(context);
         }
+    }
+
+    /// Somebody needs another kind of server, and waits until this one has ended.
+    private void MakeWay()
+    {
+        lock (_lock)
+        {
+            if (_linger != Timeout.InfiniteTimeSpan)
+                _linger = TimeSpan.Zero;
+            EndLater();
+        }
+    }
+
+    private void EndLater()
+    {
+        if (_count == 0)
+            _end.Change(_linger, Timeout.InfiniteTimeSpan);
     }
 
     private void End()

@@ -110,20 +110,32 @@ public sealed class EventTests : IAsyncLifetime
     public async Task A_clock_that_was_once_wrong_does_no_lasting_harm()
     {
         const int legend = 117;
-        await Data("MatchMoreService/sign", new { type = 1 });
-        var now = _server.Clock.GetUtcNow();
-        _server.Change(_player, player =>
-        {
-            var later = new Calendar(now.AddDays(400).ToUnixTimeMilliseconds());
-            (player.Day, player.Season, player.Until[legend], player.Goods[Good.Spin]) = (later.Day, later.Season, later.Now, 0);
-            player.Paths[Paths.Season] = new PathState { Run = later.Season };
-        });
-        await Data("MatchMoreService/sign", new { type = 1 });
-        _server.Change(_player, player => Assert.Equal((1, false), (player.Goods[Good.Spin], player.Until.ContainsKey(legend))));
-        _server.Clock.Advance(TimeSpan.FromDays(1));
-        await Data("MatchMoreService/sign", new { type = 1 });
+        var now = new Calendar(_server.Clock.GetUtcNow().ToUnixTimeMilliseconds());
+        _server.Clock.Advance(TimeSpan.FromDays(400));
         await Data("SeasonPassService/getSeasonInfo");
-        _server.Change(_player, player => Assert.Equal(new Calendar(now.AddDays(1).ToUnixTimeMilliseconds()).Season, player.Paths[Paths.Season].Run));
+        _server.Change(_player, player => player.Until[legend] = now.Now + 400 * Calendar.DayLength);
+        _server.Clock.Advance(TimeSpan.FromDays(-400));
+        await Data("SeasonPassService/getSeasonInfo");
+        _server.Change(_player, player => Assert.Equal((now.Season, false), (player.Paths[Paths.Season].Run, player.Until.ContainsKey(legend))));
+    }
+
+    /// Each row has the days on which the player comes, by a clock that is set as they like, and how many presents there are.
+    [Theory]
+    [InlineData(6, 0, 1, 2, 5, 6, 8)]
+    [InlineData(4, 0, 3, 0, 1, 2, 3)]
+    [InlineData(5, 0, 3, 0, 3, 0, 3, 0, 1, 2, 3, 4)]
+    [InlineData(3, 0, 400, 0, 1, 2)]
+    [InlineData(8, 0, 31, 32, 33, 34, 35, 6, 7)]
+    public async Task No_day_brings_its_present_twice_whatever_the_clock_says(int presents, params int[] days)
+    {
+        var (taken, today) = (0, 0);
+        foreach (var day in days)
+        {
+            _server.Clock.Advance(TimeSpan.FromDays(day - today));
+            today = day;
+            taken += await Code("MatchMoreService/sign", new { type = 1 }) == 200 ? 1 : 0;
+        }
+        Assert.Equal(presents, taken);
     }
 
     [Fact]

@@ -321,4 +321,31 @@ public sealed class SocketTests : IAsyncLifetime
         }
         Assert.True(server.Ended.IsCompleted);
     }
+
+    /// A window that needs another kind of server doesn't wait for long, but players who have come from elsewhere can finish.
+    [Fact]
+    public async Task A_server_makes_way_once_nobody_plays_on_it()
+    {
+        var data = Directory.CreateTempSubdirectory("vellaro-server-").FullName;
+        var clock = new SteppedClock(DateTimeOffset.UnixEpoch.AddYears(60));
+        await using var server = await GameServer.Start(
+            new ServerOptions { Data = data, Content = ContentFolder.Find(), Linger = TimeSpan.FromSeconds(20) }, clock);
+        var guest = new TestPlayer(() => server.Address);
+        await guest.LogIn("guest");
+        var chat = await guest.Connect(server.Address.Replace("http", "ws") + "/chat");
+        await chat.Send("1001:1:0:15{}");
+        await chat.ReadText();
+
+        using var http = new HttpClient();
+        using (await http.PostAsync(server.Address + "/stay/end", null))
+            clock.Advance(TimeSpan.FromMinutes(5));
+        Assert.False(server.Ended.IsCompleted);
+        chat.Break();
+        for (var i = 0; i < 200 && !server.Ended.IsCompleted; i++)
+        {
+            await Task.Delay(TimeSpan.FromMilliseconds(50), TimeProvider.System);
+            clock.Advance(TimeSpan.FromMilliseconds(50));
+        }
+        Assert.True(server.Ended.IsCompleted);
+    }
 }

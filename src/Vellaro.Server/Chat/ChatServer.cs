@@ -105,6 +105,7 @@ internal sealed class ChatServer
             _guests[player] = guest;
             Challenges.AskAgain(player);
         }
+        _world.Guests.Enter(context);
         try
         {
             await guest.Line.Run((bytes, type) =>
@@ -123,6 +124,7 @@ internal sealed class ChatServer
                     _guests.Remove(player);
                 Move(guest, 0);
             }
+            _world.Guests.Leave(context);
         }
     }
 

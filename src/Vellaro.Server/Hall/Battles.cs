@@ -118,7 +118,8 @@ internal static class Battles
             var call = new Call(world, null, body);
             return (call.FindBattle(call.Text("roomNo")), call.Numbers("moves", MostNumbers));
         });
-        if (!world.Witness.IsThere || battle is not { Start: not "", Board: null } || battle.Version != world.Version || !battle.Sides.Exists(side => side.Player == player))
+        if (!world.Witness.IsThere || battle is not { Start: not "", Board: null } || battle.Version != world.Version
+            || !battle.Sides.Exists(side => side.Player == player && side.Settlement == null))
             return;
         var board = await world.Witness.Ask(battle.Mode, battle.Start,
             new Sent($"{player}", moves.Chunk(NumbersOfMove).Where(move => move.Length == NumbersOfMove)));

@@ -20,9 +20,17 @@ internal sealed class HallService(World world)
 
     private async Task Answer(string name, HttpContext context)
     {
-        var reply = await Ask(name, context);
-        context.Response.ContentType = "application/json";
-        await context.Response.Body.WriteAsync(reply, context.RequestAborted);
+        try
+        {
+            var reply = await Ask(name, context);
+            context.Response.ContentType = "application/json";
+            await context.Response.Body.WriteAsync(reply, context.RequestAborted);
+        }
+        catch (OperationCanceledException)
+        {
+            // The client has gone, or the server is closing, and the next one will be asked again.
+            context.Abort();
+        }
     }
 
     /// The player whose token came with a request; null if the token is no longer valid.

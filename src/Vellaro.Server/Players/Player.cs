@@ -47,6 +47,9 @@ internal sealed class Player
     public long Day { get; set; }
     public SortedDictionary<string, int> Today { get; init; } = [];
 
+    /// The latest days before that one.
+    public List<long> EarlierDays { get; init; } = [];
+
     /// The same for the season, and for all time.
     public long Season { get; set; }
     public SortedDictionary<string, int> ThisSeason { get; init; } = [];

@@ -50,10 +50,12 @@ public sealed class PlayerStateTests : IDisposable
     {
         var answers = 0;
         _hall.RefreshInitInfo(() => answers++);
-        _queue.Last.Succeed!("""{"coin":40,"spins":[{"id":4,"count":2}]}""");
+        _queue.Last.Succeed!("""{"coin":40,"card":[{"id":110,"count":1}],"spins":[{"id":4,"count":2}]}""");
         _hall.RefreshInitInfo(() => answers++);
         _queue.Last.Fail!(500, "busy");
-        Assert.Equal((2, 40, 2), (answers, _hall.LoginResult!.team!.coin, _hall.GetSpinCount(4)));
+        _hall.RefreshInitInfo(() => answers++);
+        _queue.Last.Succeed!("{}");
+        Assert.Equal((3, 40, 2), (answers, _hall.LoginResult!.team!.coin, _hall.GetSpinCount(4)));
     }
 
     [Fact]

@@ -75,6 +75,18 @@ function Battle.AskAgain(again, leave)
         "connection.error.problem.btn", answer(again), "error.find.failed.btn", answer(leave))
 end
 
+-- The perks that a side has brought and that have acted, and how often its skill did. Perks won in the battle have places of their
+-- own. `name`: "User" or "Other".
+function Battle.Used(agent, side, name)
+    local stored, perks = agent.LevelPresenter.BattleStoredData, {}
+    for place = 1, 2 do
+        if stored["Is" .. name .. "Perks" .. place .. "Used"] then
+            perks[#perks + 1] = side["Perks" .. place .. "Id"]
+        end
+    end
+    return perks, stored[name .. "SkillCount"]
+end
+
 function Battle.IsOwnTurn()
     return Battle.Net():IsSelfTurn()
 end

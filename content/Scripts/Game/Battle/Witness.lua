@@ -38,15 +38,9 @@ local function present()
     return gen.Round * 2 + gen.Side - 2
 end
 
--- What the board knows of a side: the perks that it brought and that have acted, and how often its skill did.
 local function describe(side, name)
-    local stored, perks = Match3.Match3Controller.Instance.LevelPresenter.BattleStoredData, {}
-    for place = 1, 2 do
-        if stored["Is" .. name .. "Perks" .. place .. "Used"] then
-            perks[#perks + 1] = side["Perks" .. place .. "Id"]
-        end
-    end
-    return { score = side.Score, perks = json.array(perks), skills = stored[name .. "SkillCount"] }
+    local perks, skills = Battle.Used(Match3.Match3Controller.Instance, side, name)
+    return { score = side.Score, perks = json.array(perks), skills = skills }
 end
 
 -- Removes the last battle.

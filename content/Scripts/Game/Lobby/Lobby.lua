@@ -3,7 +3,7 @@ local Match3, Orrin = CS.Vellaro.Match3, CS.Orrin
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
-local Choice = require("Game/Lobby/Choice")
+local Choice, Host = require("Game/Lobby/Choice"), require("Game/Lobby/Host")
 local View = require("Game/UI/Base/View")
 local Lessons, Tour = require("Game/Tutorial/Lessons"), require("Game/Tutorial/Tour")
 
@@ -18,6 +18,9 @@ function Lobby.Open(from, window)
             Match3.Managers.MobileTaskManager.Instance:SetEnable(true)
             page.UILoadingView:Init()
             Match3.SignalBus.OnOpenNetTipWindow = function(title, content, button, closed)
+                if Host.IsElsewhere() then
+                    return Host.TellGone()
+                end
                 Tools:OpenNetTip(title, content, button, closed)
             end
             Match3.SignalBus.OnServerDown = require("Game/Lobby/ServerDown").Wait

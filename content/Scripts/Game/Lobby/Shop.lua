@@ -20,7 +20,11 @@ end
 
 -- `done` gets all offers.
 function Shop.Ask(done, failed)
+    failed = failed or function() end
     Http:RequestShopInfo(Datas.SRefreshShopData(), function(shop)
+        if not tonumber(shop.updateTime) then
+            return failed("game.allinfo.fail")
+        end
         local card = Http.InitInfo.monthlyCard
         if card and Shop.ends and Shop.ends ~= shop.updateTime then
             card.receiveStatus = 0
@@ -33,7 +37,7 @@ function Shop.Ask(done, failed)
         end
         done(shop)
         Dots:ShopRedPointState()
-    end, failed or function() end)
+    end, failed)
 end
 
 -- Whether the player can afford `price`; tells them if they can't.

@@ -1,7 +1,7 @@
 -- The dots on buttons. A red one means that something behind it can be collected or done for free now, a golden one that there
 -- is something new to look at. A dot has a name and questions, functions that return whether it is red or golden now; a group
 -- shows what any of its dots does.
-local SignalBus = CS.Vellaro.Match3.SignalBus
+local Guard, SignalBus = CS.Orrin.Guard, CS.Vellaro.Match3.SignalBus
 local Preferences = CS.Orrin.Preferences
 
 local SEEN = "_seen"
@@ -32,8 +32,9 @@ end
 
 local function tell(slot, isLit)
     local raise = slot and SignalBus[slot]
+    -- A button that can't be shown must not stop whatever has lit it.
     if raise then
-        raise(isLit)
+        Guard.Run(function() raise(isLit) end)
     end
 end
 

@@ -18,12 +18,12 @@ local Datas = CS.Vellaro.Match3.Datas
 local SignalBus = CS.Vellaro.Match3.SignalBus
 local TansyTools = CS.Vellaro.Tools.TansyTools
 
-local Challenge = require("Game/Lobby/Challenge")
+local Challenge, Host = require("Game/Lobby/Challenge"), require("Game/Lobby/Host")
 
 local GAME = 15
 local SEARCH = 71
 local ROOM, MESSAGE, TOO_FAST, INVITATION, ANSWER, READY, REMATCH = 1, 2, 4, 61, 62, 63, 64
-local RECONNECT_SECONDS = 5
+local RECONNECT_SECONDS, TRIES_TO_TELL = 5, 3
 
 local function team()
     local user = HttpService.Instance.LoginResult
@@ -74,10 +74,17 @@ hotfix(ChatService, "StartSocket", function(self, url, uid, gid, autoReconnect)
 end)
 
 hotfix(ChatService, "HeartbeatCheckTimeout", function(self)
-    local own = private(self)
+    local own, tries = private(self), 0
     local check = TansyTools.Instance:DOLoopExec(RECONNECT_SECONDS, function()
         if own._autoReconnect and own._chatWS and not self.IsConnected then
             own._chatWS:Reconnect(address(self))
+            tries = tries + 1
+            -- A battle has its own ways to wait.
+            if tries % TRIES_TO_TELL == 0 and Host.IsElsewhere() and CS.Vellaro.Match3.MainPageController.Instance then
+                Host.TellGone()
+            end
+        else
+            tries = 0
         end
     end, true)
     own._retryHeartbeatConnectTweener = check

@@ -10,6 +10,7 @@ local Missed, ServerDown = require("Game/Lobby/Missed"), require("Game/Lobby/Ser
 
 -- How the statistics number the steps on the way to the lobby.
 local STEPS = { language = "1002", pictures = "1004", tables = "1005", servers = "1006", login = "1016", player = "1018", ready = "1024" }
+local NO_ANSWER = -10
 
 local Start = {}
 local left
@@ -107,6 +108,9 @@ function Start.LogIn(finished)
         Match3.Managers.ChatSocketManager.Instance:StartSocket()
         Missed.Ask(function()
             Http:RequestInitInfo(function(info)
+                if not (info and info.card) then
+                    return failed(NO_ANSWER, "nothing about the player")
+                end
                 report("player")
                 Http.InitInfo = info
                 finished()

@@ -8,7 +8,7 @@ using System.Text;
 namespace Vellaro.Match3.Services;
 
 /// The server that runs on this machine when no other one is set up. All windows share it: the first one starts it, and it
-/// stops by itself some time after the last one has closed.
+/// stops by itself some time after the last one has closed and everybody who joined from elsewhere has gone.
 [HiddenFromScripts]
 public static class LocalServer
 {
@@ -21,7 +21,7 @@ public static class LocalServer
     private const int UsualPort = 20160;
     private static readonly TimeSpan BetweenRestarts = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(30);
-    private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(5), LongestGoodbye = TimeSpan.FromSeconds(1);
 
     private static readonly HttpClient Http = new(new SocketsHttpHandler { UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
     private static readonly Lock Starting = new();
@@ -33,6 +33,9 @@ public static class LocalServer
     /// Kept when a lost server is replaced, so that all windows find the new one.
     private static int _port;
     private static bool _isOpen;
+
+    /// The server's address if other computers can reach it, too.
+    private static string _shared = "";
 
     /// The folder that holds the server program.
     public static string Folder { get; set; } = AppContext.BaseDirectory;
@@ -64,6 +67,25 @@ public static class LocalServer
             if (!Addresses.Contains(wanted.Authority))
                 return wanted;
         return new UriBuilder(wanted) { Port = new Uri(await Start().ConfigureAwait(false)).Port }.Uri;
+    }
+
+    /// Tells whoever closes the last window why the server stays.
+    public static void SayGoodbye()
+    {
+        if (_shared == "")
+            return;
+        try
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Get, _shared + "/stay");
+            using var limit = new CancellationTokenSource(LongestGoodbye, Time.Provider);
+            using var stay = Http.Send(request, HttpCompletionOption.ResponseHeadersRead, limit.Token);
+            if (!Says(stay, "Players-Elsewhere", "0"))
+                Log.Info($"Others are still playing on this computer's server (process {stay.Headers.GetValues("Process").First()}), so it stays until they have gone.");
+        }
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
+        {
+            // It has ended already.
+        }
     }
 
     private static string Data => Folders.Shared + "/server";
@@ -153,11 +175,12 @@ public static class LocalServer
             if (!Says(stay, "Days-Ahead", $"{DaysAhead}") || _isOpen && !Says(stay, "Open-To-Network", $"{true}"))
             {
                 stay.Dispose();
-                await WaitForEnd(address);
+                await End(address, limit.Token);
                 return false;
             }
             lock (Starting)
                 Addresses.Add(new Uri(address).Authority);
+            _shared = Says(stay, "Open-To-Network", $"{true}") ? address : "";
             _ = Stay(stay);
             return true;
         }
@@ -173,14 +196,16 @@ public static class LocalServer
     private static string? ProofFor(string word) => File.Exists(SecretFile) && File.ReadAllBytes(SecretFile) is { Length: > 0 } secret
         ? Convert.ToHexStringLower(HMACSHA256.HashData(secret, Encoding.UTF8.GetBytes(word))) : null;
 
-    /// A server that lives on another day, or that others can't reach, ends a while after its last window has closed. Two servers
-    /// must not share the players.
-    private static async Task WaitForEnd(string address)
+    /// A server that lives on another day, or that others can't reach, has to end first: two servers must not share the players.
+    private static async Task End(string address, CancellationToken stop)
     {
+        using (await Http.PostAsync(address + "/stay/end", null, stop))
+        {
+        }
         for (var since = Time.Provider.GetTimestamp(); File.Exists(AddressFile) && await File.ReadAllTextAsync(AddressFile) == address;
              await Task.Delay(TimeSpan.FromMilliseconds(MillisecondsBetweenLooks), Time.Provider))
             if (Time.Provider.GetElapsedTime(since) > LongestStart)
-                throw new TimeoutException("please close the game's other windows first");
+                throw new TimeoutException("please close the game's other windows first, and let your guests finish");
     }
 
     /// Starts the server again if it is lost while the program runs.

@@ -19,10 +19,11 @@ public partial class HttpService
         }
     }
 
-    /// Reloads the player's possessions when the server's data seems to differ. `done` runs even without an answer.
+    /// Reloads the player's possessions when the server's data seems to differ. `done` runs even without an answer. Everybody has
+    /// characters, so an answer without any is none: the lobby could not open with it.
     public void RefreshInitInfo(Action? done) => RequestInitInfo(info =>
     {
-        if (info != null)
+        if (info?.card is { Count: > 0 })
         {
             InitInfo = info;
             if (LoginResult?.team is { } team)

@@ -15,9 +15,6 @@ local Defines = CS.Vellaro.Match3.Defines
 
 local SETTLE = "/BattleService/getBattleSettleInfo"
 
--- Operation codes in a battle's record.
-local PERK, PERK_TAKEN_BACK, SKILL, SKILL_TAKEN_BACK = 4, 5, 6, 7
-
 -- Keeps a battle's result until the server has accepted it, so that winnings survive a lost session or a killed program.
 local UNSETTLED = "unsettled_battle"
 
@@ -99,33 +96,14 @@ local function offerAgain(concede, normal, skillTimes)
     end
 end
 
--- The player brings two perks. Those won in the battle have the places behind them, and cost nothing.
-local OWN_PERKS = 2
-
--- What the player used: unused perks are returned, and skills count in events.
+-- What the player used: unused perks are returned, and skills count in events. Nothing when settling a battle from an earlier
+-- session.
 local function usedInBattle()
-    local player, operations = CS.Vellaro.Match3.Datas.BattleInfo.UserInfo, CS.Vellaro.Match3.Utilities.BattleRecord.Current.Operations
-    -- Nil when settling a battle from an earlier session.
-    local own = player and player.UserId
-    local used, perks, skills = {}, {}, 0
-    for i = 0, operations.Count - 1 do
-        local code, id, place = operations[i].Code, operations[i].A, operations[i].B
-        if operations[i].Sender ~= own then
-            -- The rival's.
-        elseif code == PERK or code == PERK_TAKEN_BACK then
-            if place <= OWN_PERKS then
-                used[id] = code == PERK
-            end
-        elseif code == SKILL or code == SKILL_TAKEN_BACK then
-            skills = skills + (code == SKILL and 1 or -1)
-        end
+    local battle = CS.Vellaro.Match3.Match3Controller.Instance
+    if not battle then
+        return {}, 0
     end
-    for id, isUsed in pairs(used) do
-        if isUsed then
-            perks[#perks + 1] = id
-        end
-    end
-    return perks, skills
+    return require("Game/Battle/Battle").Used(battle, CS.Vellaro.Match3.Datas.BattleInfo.UserInfo, "User")
 end
 
 function HallMessage.SendRequestBattleSettleInfo(myScore, oppositeScore, concede, normal, roomNo, erase3, erase4, erase5, skillTimes)

@@ -14,6 +14,10 @@ local StoreDialog = View.extend()
 function StoreDialog:Ask()
     local view = self.view
     self.answer = view.Answer
+    -- Whatever fails below, the player can still cancel.
+    for _, choice in ipairs { "buy", "later", "cancel" } do
+        self:Press("window/" .. choice, function() self:Close(choice) end)
+    end
     local id = tonumber(view.Goods)
     local goods = Wares.Goods(id)
     local size = math.min(1, MOST / #goods)
@@ -31,9 +35,6 @@ function StoreDialog:Ask()
         self:Allow("window/buy", not isShort)
         self:Allow("window/later", not isShort)
     end)
-    for _, choice in ipairs { "buy", "later", "cancel" } do
-        self:Press("window/" .. choice, function() self:Close(choice) end)
-    end
     IAPTools.ShowOwed(self, "window/owed")
     -- The player has paid for an earlier order of the same goods instead.
     self:Listen("OnSoldElsewhere", function(sold)

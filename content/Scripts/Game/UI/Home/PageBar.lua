@@ -89,28 +89,34 @@ function PageBar:Place(name)
     error("no page " .. name, 2)
 end
 
--- The page's script, created at the first visit.
+-- The page's script, created at the first visit. What fails then may work the next moment.
 function PageBar:Page(name)
-    if not self.pages[name] then
-        local lobby = Match3.MainPageController.Instance
-        if name == "home" then
-            self.pages.home = lobby.HomePagePresenter:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
-        else
-            local template = Configs:GetHomeUIPrefab(Tabs[self:Place(name)].template)
-            local object = Orrin.Templates.Instantiate(template, lobby.Object:Find("places").Transform)
-            local script = object:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour)
-            script:InitBinder()
-            self.pages[name] = script.Table
-            local isThere, why = pcall(script.Table.Init, script.Table)
-            if not isThere then
-                -- The next press tries again.
-                self.pages[name] = nil
-                Orrin.EngineObject.DestroyNow(object)
-                error(why, 0)
-            end
-        end
+    if not (self.pages[name] or self:Make(name) or self:Make(name)) then
+        Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil)
+        error("no page " .. name, 0)
     end
     return self.pages[name]
+end
+
+-- False if the page's script fails.
+function PageBar:Make(name)
+    local lobby = Match3.MainPageController.Instance
+    if name == "home" then
+        self.pages.home = lobby.HomePagePresenter:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
+        return true
+    end
+    local template = Configs:GetHomeUIPrefab(Tabs[self:Place(name)].template)
+    local object = Orrin.Templates.Instantiate(template, lobby.Object:Find("places").Transform)
+    local script = object:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour)
+    script:InitBinder()
+    self.pages[name] = script.Table
+    local isThere, why = pcall(script.Table.Init, script.Table)
+    if not isThere then
+        self.pages[name] = nil
+        Orrin.EngineObject.DestroyNow(object)
+        CS.Vellaro.Tools.VLDebug.LogError(why)
+    end
+    return isThere
 end
 
 function PageBar:Tell(name, what, wish)
