@@ -16,6 +16,8 @@ internal static class StartBench
 
     public static int Run(string[] args)
     {
+        if (VirtualDisplay.RunAgain(["start", .. args]) is { } code)
+            return code;
         var output = AppContext.BaseDirectory.TrimEnd('/', '\\');
         var program = Path.GetFullPath(Path.Combine(output, "../../../../src/Vellaro.Desktop/bin",
             Path.GetFileName(Path.GetDirectoryName(output)!), Path.GetFileName(output), "Vellaro.Desktop.dll"));

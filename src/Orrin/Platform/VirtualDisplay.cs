@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using System.Reflection;
 
@@ -13,8 +14,16 @@ public static class VirtualDisplay
         if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 })
             return null;
         var program = Assembly.GetEntryAssembly()!.Location;
-        using var run = Process.Start("xvfb-run", ["-a", "-s", "-screen 0 1280x1100x24", "dotnet", program, .. args]);
-        run.WaitForExit();
-        return run.ExitCode;
+        try
+        {
+            using var run = Process.Start("xvfb-run", ["-a", "-s", "-screen 0 1280x1100x24", "dotnet", program, .. args]);
+            run.WaitForExit();
+            return run.ExitCode;
+        }
+        catch (Win32Exception)
+        {
+            Console.Error.WriteLine("There is no display, and no virtual one either: install xvfb, or run this on a desktop.");
+            return 1;
+        }
     }
 }
