@@ -117,6 +117,22 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(["box Shop"], _log);
     }
 
+    [Fact]
+    public void A_box_waits_until_a_challenge_is_answered()
+    {
+        SignalBus.OnOpenBox = (_, kind) => _log.Add($"box {kind}");
+        var question = new SceneObject("question", _scene.Transform);
+        var view = new SceneObject("challenge", _scene.Transform).AddComponent<UIFriendMatchView>();
+        view.BgView = question;
+        new SceneObject("lobby", _scene.Transform).AddComponent<MainPageController>().uIFriendMatchView = view;
+        Give(new() { hasBox = true, productList = [] });
+        GameLoop.Steps(30);
+        Assert.Empty(_log);
+        question.SetActive(false);
+        GameLoop.Steps(30);
+        Assert.Equal(["box Shop"], _log);
+    }
+
     /// A recovered purchase may arrive while the player is still looking at a box.
     [Fact]
     public void Other_rewards_wait_until_the_box_is_closed()

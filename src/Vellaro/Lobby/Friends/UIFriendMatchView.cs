@@ -23,6 +23,9 @@ public class UIFriendMatchView : MonoBase
     /// The current challenge.
     public FriendMatchData? MatchData;
 
+    /// Whether a challenge covers the page.
+    public bool IsAsking => BgView.Alive() && BgView.ActiveInHierarchy;
+
     private static MainPageController? Lobby => MainPageController.Instance;
     private static HttpService Http => HttpService.Instance;
 
