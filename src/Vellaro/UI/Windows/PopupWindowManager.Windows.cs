@@ -73,7 +73,7 @@ public partial class PopupWindowManager
         }
         catch (Exception e)
         {
-            Log.Exception(e);
+            Guard.Report(e);
             EngineObject.Destroy(CurWindow.OrNone()?.Object);
             CurWindow = null;
         }
