@@ -268,7 +268,7 @@ function CardPage:Play(card)
     local function failed() self.isLeaving = false end
     if self.page._isFriendMatch then
         -- If the wait for the friend is cancelled, so is the agreement.
-        Lobby.StartBattle(function()
+        Lobby.MeetFriend(function()
             failed()
             self.page:Close()
         end, Challenge.kind, self.page.FriendData)
