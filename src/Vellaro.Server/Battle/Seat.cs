@@ -1,4 +1,3 @@
-using Vellaro.Server.Content;
 using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Battle;
@@ -42,13 +41,6 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
 
     /// Everything the player has sent so far, in order: frame number n is at n - 1.
     public IReadOnlyList<byte[]> Frames => _frames;
-
-    /// The perks that the player brought and that have acted. Perks won in the battle have places of their own.
-    public int[] UsedPerks(IReadOnlyDictionary<int, GameTables.Perk> perks) => [.. side.Perks.Where((perk, place) =>
-    {
-        var pressed = _frames.FindLastIndex(frame => frame[0] is Battle.Frames.Perk or Battle.Frames.PerkTakenBack && Battle.Frames.At(frame, 2) == place + 1);
-        return pressed >= 0 && _frames[pressed][0] == Battle.Frames.Perk && _frames.Skip(pressed).Any(frame => frame[0] == perks[perk].ActsOn);
-    })];
 
     public void Keep(byte[] frame)
     {
