@@ -35,7 +35,7 @@ public class UITutorialDialogPop : MonoBase
             Direction.Up or Direction.LeftUp or Direction.RightUp => new Vector2(x, Above),
             Direction.Left => new Vector2(0f, 0.5f),
             Direction.Right => new Vector2(1f, 0.5f),
-            _ => Rect.Pivot,
+            _ => new Vector2(0.5f, 0.5f),
         };
     }
 
