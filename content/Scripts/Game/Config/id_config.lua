@@ -18,7 +18,7 @@ for i, minutes in ipairs { 15, 30, 60, 120, 360, 1440 } do
     item(5 + i, "On fire", { param = tostring(minutes * 60), icon = "Item_6", localizeKey = "item.6" })
 end
 item(15, "Spin", { icon = "Item_4", localizeKey = "item.4" })
-item(16, "Season pass", { localizeKey = "season.pass" })
+item(16, "Season pass")
 item(22, "Month card")
 item(23, "Shield")
 item(25, "Spin star")
