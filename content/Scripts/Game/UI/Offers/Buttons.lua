@@ -48,6 +48,9 @@ function Buttons.Show(page, where)
             local function show()
                 local next = OwnOffers.Get(window):Next()
                 page:Text(button:Find("button/time"), next and IAPTools.Price(Wares.rows[next].product) or "")
+                if not next then
+                    button:SetActive(false)
+                end
             end
             page:Follow(show)
             show()
