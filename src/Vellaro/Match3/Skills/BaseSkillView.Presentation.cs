@@ -54,8 +54,11 @@ public partial class BaseSkillView
 
     public virtual IEnumerator IEShowPortraitAnim()
     {
+        var run = Run;
         Open();
         yield return Wait.Seconds(_sceneAnimDelay);
+        if (run.IsCut)
+            yield break;
         if (_animRoot.Alive())
         {
             _animRoot.Position = BackPoint;

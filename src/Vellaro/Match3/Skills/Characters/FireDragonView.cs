@@ -23,10 +23,13 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
     protected override IEnumerator IEExecuteCard()
     {
         (_cell0, _cell1, _isSwapping) = (null, null, false);
+        var run = Run;
         SignalBus.OnContinueTime?.Invoke();
         IsCancelAvailable = true;
         _levelPresenter.ShowSkillMask();
         yield return IEShowPortraitAnim();
+        if (run.IsCut)
+            yield break;
         yield return IEShowTip();
         if (IsWaiting)
             StartCheckingMove();

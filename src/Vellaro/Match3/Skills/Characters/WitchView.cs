@@ -24,7 +24,10 @@ public class WitchView() : PickingSkillView("Music_Witch.wav", "Skill_Witch_1.wa
     /// The figure comes forward first.
     public override IEnumerator IEShowTip()
     {
+        var run = Run;
         yield return Wait.Seconds(_bottleShowDelay);
+        if (run.IsCut)
+            yield break;
         if (_role.Alive())
             Hud?.SetRoleSortingFront(_role);
         _levelPresenter.FadeShowMask(_startDarkDuration);
