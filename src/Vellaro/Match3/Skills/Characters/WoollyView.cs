@@ -40,23 +40,6 @@ public class WoollyView() : PickingSkillView("Music_Ballerina.mp3", "Skill_Balle
         GiveSwipesBack();
     }
 
-    /// Picks a piece of the most common colour; lower pieces count more.
-    public override void SelectItemAndClick()
-    {
-        var cells = _gridPresenter.ExistingCells.FindAll(c => c is { IsLocked: false, MatchItem: { Cover: null } piece } && IsPickable(c)
-            && piece.ItemType is not (ItemType.Treasure or ItemType.Bean or ItemType.Butterfly));
-        if (cells.Count == 0)
-        {
-            VLDebug.LogWarning("There's no suitable cell to click!'");
-            CancelCard();
-            return;
-        }
-        var best = cells.GroupBy(c => c.MatchItem!.ColorType).MaxBy(colour =>
-            colour.Sum(c => Match3Util.GetModeItemMultiple(c.MatchItem) + Match3Util.GetModeCellMultiple(c) + c.Y + 1))!.ToArray();
-        var cell = best[Random.Shared.Next(best.Length)];
-        OnNetClickCell(new CellClickData { X = cell.X, Y = cell.Y });
-    }
-
     protected override bool IsPickable(CellView cell) => base.IsPickable(cell) && cell.MatchItem!.ColorType != ColorType.Color12;
 
     protected override IEnumerator IEActOn(CellView cell)
