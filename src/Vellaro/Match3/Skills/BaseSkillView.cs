@@ -19,7 +19,6 @@ public partial class BaseSkillView : PowerView, IRoleView
     private Tween? _aiTweener;
     private bool _isCancelAvailable;
     private bool _isSkillActivating;
-    private int _idleSince = -1;
     private LuaTable? _logUtilTable;
 
     /// A side's second skill in a round runs with shorter timings.
@@ -142,14 +141,10 @@ public partial class BaseSkillView : PowerView, IRoleView
         SignalBus.OnContinueTime?.Invoke();
     }
 
-    /// It found nothing to act on, and no piece has moved since. The clock is paused while a skill searches, so asking again
-    /// and again would keep the turn from ever ending.
-    public bool IsIdle => _idleSince == BattleRecord.Current.Hashes.Count;
-
     /// Nothing to act on: the side keeps its energy.
     public void GiveUp()
     {
-        _idleSince = BattleRecord.Current.Hashes.Count;
+        NoteIdle();
         CancelCard();
         SignalBus.OnCardWilllingCancel?.Invoke(_netService.IsSelfTurn());
     }
