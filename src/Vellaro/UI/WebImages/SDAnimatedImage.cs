@@ -21,6 +21,9 @@ public class SDAnimatedImage : VLWebGraphics
     [Field] public bool autoPlay = true;
     [Field] public bool loop = true;
 
+    /// Which of the renderer's materials shows the picture. There is only one so far.
+    [Field] public int _targetMaterial;
+
     private readonly Lock locker = new();
     private readonly AutoResetEvent autoResetEvent = new(false);
     private readonly List<GifDecoder.GifFrame> framesCache = [];
