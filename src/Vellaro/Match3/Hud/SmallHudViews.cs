@@ -14,12 +14,25 @@ public class UIEdgeMaskView : Component
     {
         if (!canvasRtsfm.Alive() || canvasRtsfm.Width <= LayoutWidth)
             return;
-        foreach (var shade in (ReadOnlySpan<UIRect?>)[_leftShade, _rightShade])
-            if (shade.Alive())
-                shade.Width = (canvasRtsfm.Width - LayoutWidth) / 2f;
+        SetWidth((canvasRtsfm.Width - LayoutWidth) / 2f);
     }
 
+    protected override void OnCreated() => Screen.Resized += FitAgain;
     protected override void OnStarted() => StartRoutine(Fit());
+    protected override void OnDestroyed() => Screen.Resized -= FitAgain;
+
+    private void FitAgain()
+    {
+        SetWidth(0f);
+        StartRoutine(Fit());
+    }
+
+    private void SetWidth(float width)
+    {
+        foreach (var shade in (ReadOnlySpan<UIRect?>)[_leftShade, _rightShade])
+            if (shade.Alive())
+                shade.Width = width;
+    }
 
     private IEnumerator Fit()
     {
