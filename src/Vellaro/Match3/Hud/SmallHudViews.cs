@@ -17,14 +17,18 @@ public class UIEdgeMaskView : Component
         SetWidth((canvasRtsfm.Width - LayoutWidth) / 2f);
     }
 
-    protected override void OnCreated() => Screen.Resized += FitAgain;
+    protected override void OnCreated() => Screen.Resized += Follow;
     protected override void OnStarted() => StartRoutine(Fit());
-    protected override void OnDestroyed() => Screen.Resized -= FitAgain;
+    protected override void OnDestroyed() => Screen.Resized -= Follow;
 
-    private void FitAgain()
+    private void Follow() => StartRoutine(FitAgain());
+
+    private IEnumerator FitAgain()
     {
         SetWidth(0f);
-        StartRoutine(Fit());
+        // The canvas only follows the window at the end of this step.
+        yield return null;
+        yield return Fit();
     }
 
     private void SetWidth(float width)
