@@ -137,11 +137,11 @@ internal static class Battles
         return world.Database.Change<(string, byte[], bool)?>(() =>
         {
             var call = new Call(world, null, body.RootElement);
-            var (played, moves) = (call.FindBattle(call.Text("roomNo")), call.Numbers("moves", MostNumbers));
-            if (!world.Witness.IsThere || played is not { Start: not "", Board: null } || played.Version != world.Version
+            if (!world.Witness.IsThere || call.FindBattle(call.Text("roomNo")) is not { Start: not "", Board: null } played || played.Version != world.Version
                 || !played.Sides.Exists(side => side.Player == player && side.Settlement == null))
                 return null;
-            var battle = Witness.Write(played.Mode, played.Start, new Sent($"{player}", moves.Chunk(NumbersOfMove).Where(move => move.Length == NumbersOfMove)));
+            var moves = call.Numbers("moves", MostNumbers).Chunk(NumbersOfMove).Where(move => move.Length == NumbersOfMove);
+            var battle = Witness.Write(played.Mode, played.Start, new Sent($"{player}", moves));
             return (played.Room, battle, !played.IsEarly(world.Now) || !world.Witness.IsFullFor(battle));
         });
     }
