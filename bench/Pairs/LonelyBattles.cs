@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json.Nodes;
 using Vellaro.Server.Battle;
 using Vellaro.Server.Content;
@@ -25,11 +26,13 @@ internal static class LonelyBattles
             var battle = game.Server.FindBattle(room);
             var board = battle?.Board;
             var scores = board == null ? "no answer" : string.Join(':', board.Sides.OrderByDescending(side => side.Key == played.Uid).Select(side => side.Value.Score));
-            if (board is not { IsOver: true } || scores != $"{played.Score}:{played.OtherScore}")
+            // Without a rival, only stars bring one.
+            var hasPrize = played.Coins > 0 || played.Score <= played.OtherScore || played.OtherScore == 0;
+            if (board is not { IsOver: true } || scores != $"{played.Score}:{played.OtherScore}" || !hasPrize)
             {
                 differ++;
-                Console.Error.WriteLine($"battle {first + i} was {played.Score}:{played.OtherScore}, but played again it is {scores} in turn {board?.Turn}; see {PairRun.Keep(played)}, and give "
-                    + $"{PairRun.Keep(Witness.Write(battle!.Mode, battle.Start, new Sent(played.Uid, played.Frames)))} to the game with --witness\n{played.Stuck}\n");
+                Console.Error.WriteLine($"battle {first + i} was {played.Score}:{played.OtherScore}, but played again it is {scores} in turn {board?.Turn}{(hasPrize ? "" : ", without a prize")}; see {PairRun.Keep(played)}, and give "
+                    + $"{PairRun.Keep(Encoding.UTF8.GetString(Witness.Write(battle!.Mode, battle.Start, new Sent(played.Uid, played.Frames))))} to the game with --witness\n{played.Stuck}\n");
             }
             // The next battle is on the next day, with other things to choose from.
             game.Server.Clock.Advance(TimeSpan.FromDays(1));

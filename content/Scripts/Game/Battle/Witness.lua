@@ -5,6 +5,7 @@ local Battle, Message, Computer = require("Game/Battle/Battle"), require("Game/N
 local Match3 = CS.Vellaro.Match3
 local Signals, Record = Match3.SignalBus, Match3.Utilities.BattleRecord
 local Practice, BattleStart = require("Game/Battle/Practice"), require("Game/Battle/BattleStart")
+local Time = CS.Orrin.Time
 local PlayType = Match3.Services.PlayType
 
 local END_OF_TIME = { Message.TIME_UP, 0, 0, 0, 0 }
@@ -62,9 +63,9 @@ local function clear()
 end
 
 -- `text`: the kind of battle, its start record, and the frames of each player by their number; the computer sends none. `tell`
--- gets the present turn, whether the battle has come to its end, and what each side did.
+-- gets the present turn, whether the battle has come to its end, how long that took on the board, and what each side did.
 function Witness.Play(text, tell)
-    local battle, sides = json.decode(text), {}
+    local battle, sides, begun = json.decode(text), {}, Time.Step
     local own
     for _, player in ipairs(battle.players) do
         own, sides[player.uid] = own or player.uid, follow(player.frames)
@@ -72,7 +73,7 @@ function Witness.Play(text, tell)
     local function finish(isOver)
         local user, op = Battle.Info.UserInfo, Battle.Info.OpInfo
         tell(json.encode {
-            turn = present(), isOver = isOver, idleTurns = Computer.idleTurns,
+            turn = present(), isOver = isOver, idleTurns = Computer.idleTurns, seconds = (Time.Step - begun) / Time.ToSteps(1),
             sides = { [user.UserId] = describe(user, "User"), [op.UserId] = describe(op, "Other") },
         })
     end
