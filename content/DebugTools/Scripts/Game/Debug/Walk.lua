@@ -56,6 +56,16 @@ local samples = {
     },
 }
 
+-- The same windows again, with other contents. Offers get theirs below.
+local others = {
+    Book = require("Game/UI/Album/Stickers").Books()[2],
+    Looks = 101, AdCardViewTip = { card = 131, wake = function() end },
+    BuyPerk = Match3.Managers.ConfigResourceLoader.Instance.PropConfigs[9],
+    Asking = { uid = "8", name = "Al" },
+    Recovery = { name = "Al", avatar = "Avatar_5", cups = 0, coins = 5 },
+    Ask = { title = "Quit?", picture = "UI/person.png", words = "See you!", no = "Stay", yes = "Quit" },
+}
+
 local Walk = {}
 
 -- Sets up what must exist before a window opens.
@@ -125,6 +135,12 @@ for name, of in pairs {
     samples[name] = offer(table.unpack(of))
 end
 samples.PerksGiftView.gift.title = "pkg_title_perks"
+for name, type in pairs { LoginGift = 10001, LoginGift_Season = 10007, LoginGift_Activity = 10009, BackGift = 11, IceBreakGift = 10005 } do
+    others[name] = offer(type, 50104)
+end
+for name, type in pairs { StageGift = 10002, StageGift_Season = 10008, StageGift_Activity = 10010, StageGift_Grow = 10013 } do
+    others[name] = offer(type, 50123, 50150, 50162)
+end
 
 local Local = Match3.Managers.UserGiftLocalManager.Instance
 function before.CoinGift() Match3.Managers.GiftManager.Instance:SetGiftData(-1, samples.CoinGift) end
@@ -172,8 +188,8 @@ function Walk.Names()
     return table.concat(names, " ") .. " " .. table.concat(Windows.Names(), " ")
 end
 
--- Opens a page or window as if the player had asked for it.
-function Walk.Open(name)
+-- Opens a page or window as if the player had asked for it; `isOther`: with other contents than usual, if there are any.
+function Walk.Open(name, isOther)
     Walk.name = name
     if PAGES[name] then
         return openPage(name)
@@ -181,7 +197,7 @@ function Walk.Open(name)
     if before[name] then
         before[name]()
     end
-    Windows.Push(name, true, samples[name])
+    Windows.Push(name, true, isOther and others[name] or samples[name])
 end
 
 -- Only returns the page or window that was requested last.
