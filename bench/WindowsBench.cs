@@ -61,7 +61,13 @@ internal static class WindowsBench
         var wanted = args.Length > 0 && !args[0].StartsWith("--") ? args[0].Split(',') : [.. _walk.CallStaticFunc<string>("Names")!.Split(' '), .. BattleScreens.Names];
         var names = wanted.Except(BattleScreens.Names).ToArray();
         if (pictures != null)
-            InEach(languages, names, where => TakePictures(names, Path.Combine(pictures, where), args.Option("--silent")));
+            InEach(languages, names, where =>
+            {
+                var folder = Path.Combine(pictures, where);
+                TakePictures(names, folder, args.Option("--silent"));
+                if (args.Option("--silent") == null)
+                    LobbyVisit.Take(_walk, _visit, names, where, (_, name) => Save(folder, name));
+            });
         else
         {
             var times = Times;
@@ -70,7 +76,7 @@ internal static class WindowsBench
                 foreach (var name in names)
                     Opening.Repeat(_walk, name, where, times);
                 times = 1;
-                LobbyVisit.Take(_walk, _visit, names, where);
+                LobbyVisit.Take(_walk, _visit, names, where, (screen, name) => ShownTexts.Check(screen, name, $"{where}, after others"));
             });
             foreach (var day in args.Option("--later") == null ? EventDays.After(_clock.GetUtcNow()) : [])
             {
@@ -176,10 +182,15 @@ internal static class WindowsBench
         _screen!.Save(Path.Combine(folder, name + ".png"));
     }
 
+    /// Starts soon after midnight, whenever it runs: then the texts of most countdowns are longest.
     private sealed class LaterClock : TimeProvider
     {
+        private const int MinutesAfterMidnight = 5;
+
+        private readonly TimeSpan _back = System.GetUtcNow().TimeOfDay - TimeSpan.FromMinutes(MinutesAfterMidnight);
+
         public int Days { get; set; }
 
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow().AddDays(Days);
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow().AddDays(Days) - _back;
     }
 }

@@ -6,10 +6,10 @@ namespace Vellaro.Bench;
 /// than last time, while the guide explains what is new. So everything is judged after something else has been there.
 internal static class LobbyVisit
 {
-    private const int StepsToTurn = 20;
+    private const int StepsToScroll = 20;
 
     /// The guide waits until a page or window has come to rest.
-    private const int StepsToSpeak = 90, StepsToFinish = 20;
+    private const int StepsToSpeak = 180, StepsToFinish = 20;
 
     private static int _visits;
 
@@ -17,7 +17,8 @@ internal static class LobbyVisit
     private static readonly List<Dictionary<string, int>> Counts = [];
     private static string _language = "";
 
-    public static void Take(LuaTable walk, LuaTable visit, string[] names, string where)
+    /// `shown` gets each page, and what the guide says there and in windows, with its name.
+    public static void Take(LuaTable walk, LuaTable visit, string[] names, string where, Action<SceneObject, string> shown)
     {
         var pages = visit.CallStaticFunc<string>("Pages")!.Split(' ');
         var windows = names.Except(pages).ToArray();
@@ -29,26 +30,46 @@ internal static class LobbyVisit
             Opening.At = $"{page} ({where}, after others)";
             walk.CallStaticAction("Open", page, false);
             Opening.ComeToRest();
-            if (names.Contains(page))
-                ShownTexts.Check(walk.CallStaticFunc<SceneObject>("Window")!, page, $"{where}, after others");
-            Listen(visit, page, where);
+            Show(page);
+            Listen(visit, page, shown);
             visit.CallStaticAction("Scroll");
-            GameLoop.Steps(StepsToTurn);
-            if (names.Contains(page))
-                ShownTexts.Check(walk.CallStaticFunc<SceneObject>("Window")!, page, $"{where}, scrolled");
+            GameLoop.Steps(StepsToScroll);
+            Show(page + ", scrolled");
             // Each visit opens the windows over other pages.
-            for (var i = 0; i < windows.Length; i++)
-                if ((i + _visits) % pages.Length == place)
-                    Opening.Once(walk, windows[i], $"{where} over {page}", isOther: true, whileOpen: () => Listen(visit, windows[i], where));
+            foreach (var window in windows.Where((_, i) => (i + _visits) % pages.Length == place))
+                Opening.Once(walk, window, $"{where} over {page}", isOther: true, whileOpen: () => Listen(visit, window, shown));
+
+            void Show(string name)
+            {
+                if (names.Contains(page))
+                    shown(walk.CallStaticFunc<SceneObject>("Window")!, name);
+            }
         }
         visit.CallStaticAction("Teach", false);
         walk.CallStaticAction("Open", "home", false);
         Opening.ComeToRest();
-        Count(where);
+        CountLeftovers(where);
+    }
+
+    /// Hears all that the guide has to say here.
+    private static void Listen(LuaTable visit, string place, Action<SceneObject, string> shown)
+    {
+        SceneObject? Guide() => visit.CallStaticFunc<SceneObject>("Guide");
+        int Left() => visit.CallStaticFunc<int>("Lessons");
+        // Some lessons wait for an occasion.
+        for (var (left, before) = (Left(), int.MaxValue); left > 0 && left < before; (left, before) = (Left(), left))
+        {
+            GameLoop.StepUntil(() => Guide() != null, StepsToSpeak / (double)Time.StepsPerSecond);
+            GameLoop.Steps(StepsToFinish);
+            if (Guide() is { } guide)
+                shown(guide, $"{place}, lesson {left}");
+            visit.CallStaticAction("GoOn");
+            GameLoop.Steps(StepsToFinish);
+        }
     }
 
     /// Whatever there is more of after each visit is left over. The first one opens much for the first time.
-    private static void Count(string where)
+    private static void CountLeftovers(string where)
     {
         if (_language != Locales.Selected)
             Counts.Clear();
@@ -58,19 +79,5 @@ internal static class LobbyVisit
             foreach (var (path, count) in third)
                 if (count > second.GetValueOrDefault(path) && second.GetValueOrDefault(path) > first.GetValueOrDefault(path))
                     Opening.Leftovers.Add($"{path} stays after each visit ({where})");
-    }
-
-    /// Hears all that the guide has to say here.
-    private static void Listen(LuaTable visit, string place, string where)
-    {
-        SceneObject? Guide() => visit.CallStaticFunc<SceneObject>("Guide");
-        while (visit.CallStaticFunc<bool>("HasLesson") && GameLoop.StepUntil(() => Guide() != null, StepsToSpeak / (double)Time.StepsPerSecond))
-        {
-            GameLoop.Steps(StepsToFinish);
-            if (Guide() is { } guide)
-                ShownTexts.Check(guide, $"the guide in {place}", where);
-            visit.CallStaticAction("GoOn");
-            GameLoop.Steps(StepsToFinish);
-        }
     }
 }

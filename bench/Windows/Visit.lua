@@ -37,10 +37,13 @@ local function isDone(step)
     return step.track and Store:LoadTutorialData()[step.kept] >= step.index or not step.track and Seen.Has(step.name)
 end
 
+-- Every visit begins on the first page.
 function Visit.Pages()
-    local all = {}
-    for place, tab in ipairs(Tabs) do
-        all[place] = tab.name
+    local all = { "home" }
+    for _, tab in ipairs(Tabs) do
+        if tab.name ~= "home" then
+            all[#all + 1] = tab.name
+        end
     end
     return table.concat(all, " ")
 end
@@ -64,16 +67,17 @@ function Visit.Teach(isTaught)
     Store:SaveTutorialData(progress)
 end
 
--- Whether the guide may have something to say where the player is now.
-function Visit.HasLesson()
-    local top = Window.Top()
-    local place = top and top.gameObject.Name:gsub("%(Clone%)$", "") or pages().current
+-- How many things the guide may still teach where the player is now.
+function Visit.Lessons()
+    local top, native, left = Window.Top(), require("Game/UI/Base/UIMgr").GetInstance().queue.CurWindow, 0
+    local window = top and top.gameObject or native and native:IsValid() and native.Object
+    local place = window and window.Name:gsub("%(Clone%)$", "") or pages().current
     for _, step in ipairs(Steps) do
         if step.place == place and not isDone(step) then
-            return true
+            left = left + 1
         end
     end
-    return false
+    return left
 end
 
 -- The first page and the windows of the events that are going on.
@@ -87,7 +91,7 @@ function Visit.OfEvents()
     return table.concat(windows, " ")
 end
 
--- What the guide shows at the moment.
+-- What the guide says at the moment; nil if she only points at something.
 function Visit.Guide()
     local view = Match3.MainPageController.Instance.Object:GetComponentInChildren(Match3.Views.UITutorialClickView, true)
     return Match3.Managers.TutorialManager.Instance.IsShowing and view and view.Object.ActiveInHierarchy and view.Object or nil

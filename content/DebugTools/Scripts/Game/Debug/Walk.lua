@@ -1,6 +1,7 @@
 -- The script side of the window measurements.
 local Windows = require("Game/UI/Base/Windows")
 local UIMgr = require("Game/UI/Base/UIMgr")
+local Events = require("Game/Lobby/Events")
 local Match3 = CS.Vellaro.Match3
 local Types = Match3.Types.PopupWindowType
 
@@ -91,9 +92,12 @@ function before.NewSkin()
     samples.NewSkin = { 110, look() }
 end
 
--- Makes one event active, with its data.
+-- Makes one event active, with its data, unless it is going on anyway.
 local function event(kind, data)
     return function()
+        if Events.Get(kind.Value) then
+            return
+        end
         local Datas = Match3.Datas
         local events, run = Datas.ActivityInfoV2(), Datas.ActivityInfoListV2()
         run.activityId, run.activityInfo = kind, Datas.ActivityInfo()
@@ -152,7 +156,7 @@ function before.LocalIce() Local:SetLCIEndTime(later()) end
 function before.LocalSelect() Local:SetLcSelectEndTime(later()) end
 function before.RewardView() Match3.Managers.ADTradeManager.Instance:OfferOnfire(later()) end
 function before.SuperSale()
-    require("Game/Lobby/Events").all[19] = { beginTime = 0, endTime = later(), showTime = 0, activityInfo = { id = "1" } }
+    Events.all[Events.SALE] = Events.Get(Events.SALE) or { beginTime = 0, endTime = later(), showTime = 0, activityInfo = { id = "1" } }
 end
 
 -- The lobby's pages, by the names in Game/UI/Home/Tabs, and the choice of characters. Each is opened from the first page.
