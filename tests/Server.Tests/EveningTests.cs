@@ -23,7 +23,7 @@ public sealed class EveningTests : InLobby
         Consent.IsGiven = true;
         await OpenLobby(player =>
         {
-            (player.Goods[Column], player.Goods[OtherLook]) = (1, 1);
+            (player.Goods[Column], player.Goods[OtherLook], player.Goods[Good.Spin]) = (1, 1, 0);
             Paths.Of(player, Paths.Season, player.Season).HasPass = true;
             player.Parcels.Add(new Parcel { Id = "gift", Goods = [new Packed { Id = Good.Coin, Count = 40 }, new Packed { Id = Box, Count = 1, Content = [new Good(Column, 2)] }] });
         });
@@ -94,10 +94,12 @@ public sealed class EveningTests : InLobby
 
         Press("menu");
         Press("Wheel");
-        Brings("spins +1", () => Press("window/spin"), "spins");
-        PressBehindBox("window/film");
+        Press("window/film");
         Brings("spins +1", () => Rest(SecondsOfVideo), "spins");
-        PressBehindBox("window/close");
+        // The wheel brings something else each time, sometimes a box that has to be opened.
+        while (Press("window/box", "window/collect", "window/close") != "window/close")
+        {
+        }
 
         Consent.IsGiven = false;
         Press("pages/shop");
@@ -118,7 +120,7 @@ public sealed class EveningTests : InLobby
             "purchase_submit", "purchase_success",
             "union_chang", "union_chang", "invite_friends", "invite_friends",
             "battle_start", "battle_end", "win_activity",
-            "spin", "ad_show_event", "ad_impression", "ad_finish_event", "spin",
+            "ad_show_event", "ad_impression", "ad_finish_event", "spin",
         ], Events("analytics").Where(name => !_ofSteps.Contains(name)));
         Assert.Equal(
         [
@@ -128,7 +130,7 @@ public sealed class EveningTests : InLobby
             "zo_enter_battlepass",
             "zo_sent_invite1_once", "zo_sent_invite2_once",
             "battle_end", "zo_crowns700_once",
-            "zo_use_spin", "zogame_freespin_click", "ad_revenue", "iaa_revenue", "video_show", "zogame_freespin_finish", "zo_use_spin",
+            "zogame_freespin_click", "ad_revenue", "iaa_revenue", "video_show", "zogame_freespin_finish", "zo_use_spin",
         ], Events("attribution"));
         Assert.Equal(
             Events("attribution").Where(name => name != "ad_revenue").Concat(["pay_finish", "ad_impression", "Ad_Reward_Any_Finish", "Ad_Reward_ShopSpin_Finish"]).Order(),
@@ -143,7 +145,7 @@ public sealed class EveningTests : InLobby
         Assert.True((int)battle["cup"]! > Cups);
         Assert.Equal($"{With("analytics", "battle_start")["room"]}", $"{battle["room"]}");
         Assert.Equal("ShopSpin", $"{With("analytics", "ad_finish_event")["ad_placement_name"]}");
-        Assert.All(lines.Where(line => $"{line["event"]}" == "spin"), line => Assert.Equal("normal_spin", $"{line["with"]!["spin_type"]}"));
+        Assert.Equal("normal_spin", $"{With("analytics", "spin")["spin_type"]}");
         Assert.Equal(Hall.Uid, $"{lines.Last()["always"]!["account_id"]}");
 
         List<string> Events(string channel) => [.. lines.Where(line => $"{line["to"]}" == channel).Select(line => $"{line["event"]}")];
@@ -154,14 +156,6 @@ public sealed class EveningTests : InLobby
     {
         EventLog.Save();
         return [.. File.ReadLines(Directory.GetFiles(EventLog.Folder).Single()).Select(line => JsonNode.Parse(line)!)];
-    }
-
-    /// The wheel brings something else each time, sometimes a box that has to be opened.
-    private void PressBehindBox(string name)
-    {
-        while (Press("window/box", "window/collect", name) != name)
-        {
-        }
     }
 
     /// This is all that the server has written down about the player since the last deed, or all `of` these. The game shows the same.
