@@ -75,6 +75,16 @@ public class TextTests
         Assert.Equal("<color=#ff0000>me</color>", string.Concat(label.Characters.ToArray().Where(c => c.IsVisible).Select(c => (char)c.Rune)));
     }
 
+    /// The first is a character that no font has.
+    [Theory]
+    [InlineData("\U0010FFFD", true)]
+    [InlineData("\u200D", false)]
+    public void A_character_that_cannot_be_shown_leaves_a_mark(string text, bool isSeen)
+    {
+        using var view = new TestView();
+        Assert.Equal(isSeen, Make(view, text).Characters[0].Glyph != 0);
+    }
+
     [Fact]
     public void A_link_over_two_lines_has_two_boxes_and_is_found_in_both()
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using System.Text;
 
@@ -145,6 +146,9 @@ internal sealed class TextLayout
         var found = face.Find(rune == NarrowBlank ? ThinBlank : rune);
         if (found.Glyph == 0 && rune > ' ' && FontFallback.Find(rune, bold) is { } other)
             (face, found) = (other, other.Find(rune));
+        // Otherwise nobody would see that there is something, such as the name of another player.
+        if (found.Glyph == 0 && IsVisible(rune))
+            found = face.Find('?');
         var isBlank = rune <= ' ' || rune is 0xa0 or NarrowBlank or 0x3000 or >= 0x2000 and <= 0x200f or 0xfeff;
         _characters[Count++] = new TextCharacter
         {
@@ -153,6 +157,9 @@ internal sealed class TextLayout
             Em = rune is '\n' or >= 0x200b and <= 0x200f or 0xfe0f ? 0f : found.Advance,
         };
     }
+
+    private static bool IsVisible(int rune) => Rune.GetUnicodeCategory(new Rune(rune)) is not (UnicodeCategory.Control or UnicodeCategory.Format
+        or UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.SpaceSeparator or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator);
 
     private float AdvanceOf(in TextCharacter c) => c.Em == 0f ? 0f : (c.Em * c.Size + _style.LetterSpacing) * Scale;
 

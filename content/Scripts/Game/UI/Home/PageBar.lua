@@ -12,6 +12,7 @@ local PageBar = require("Game/UI/Base/View").extend()
 
 function PageBar:Init()
     self.pages, self.current, self.there = {}, "home", {}
+    self.view = self.gameObject:GetComponent(Match3.Views.UIHomeBottomView)
     for place, tab in ipairs(Tabs) do
         local isThere = tab.template == nil or Orrin.Assets.Exists(tab.template .. ".prefab")
         self:Show(tab.name, isThere)
@@ -40,6 +41,16 @@ function PageBar:Refresh()
         self:Show(button:Find("lock"), not isOpen)
         dots:Show(self, button:Find("badge"), isOpen and tab.name ~= self.current and tab.dot or nil)
     end
+    self:Mark(self:At(self.current))
+end
+
+-- Where other scripts find what marks the open page.
+function PageBar:Mark(button)
+    local view, arrows = self.view, button:Find("lit/arrows")
+    view._buttonBg, view._name = button:Find("lit"):GetComponent(Orrin.Image), button:Find("word"):GetComponentInChildren(Orrin.Label, true)
+    view._arrows, view._leftarrows, view._rightarrows = arrows, arrows:Find("left"), arrows:Find("right")
+    view._leftarrows:SetActive(self.current ~= self.there[1].name)
+    view._rightarrows:SetActive(self.current ~= self.there[#self.there].name)
 end
 
 function PageBar:Ask(place)
@@ -68,6 +79,10 @@ function PageBar:Open(name, wish)
     self:Tell(name, "Shown", wish)
     CS.Vellaro.Tools.Moments.Tell(name)
     self:Refresh()
+    local tell = self.view.uiPageView.OnPageChanged
+    if tell ~= nil then
+        tell(self:Place(name) - 1)
+    end
 end
 
 -- Returns to the first page, and says whether another was open. A page that gets covered would stop halfway, so it jumps.
@@ -135,8 +150,11 @@ function PageBar:SlideIn(rect, from)
 end
 
 -- Called by the program to open a page, by its place from the left.
-function PageBar:MoveController(place)
+function PageBar:MoveController(place, isSliding)
     self:Open(Tabs[place + 1].name)
+    if isSliding == false then
+        Orrin.Tween.Kill(self:Page(self.current).gameObject.Rect, true)
+    end
 end
 
 return PageBar
