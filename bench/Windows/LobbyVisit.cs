@@ -32,12 +32,13 @@ internal static class LobbyVisit
             Opening.ComeToRest();
             Show(page);
             Listen(visit, page, shown);
-            visit.CallStaticAction("Scroll");
+            visit.CallStaticAction("Scroll", true);
             GameLoop.Steps(StepsToScroll);
             Show(page + ", scrolled");
             // Each visit opens the windows over other pages.
             foreach (var window in windows.Where((_, i) => (i + _visits) % pages.Length == place))
                 Opening.Once(walk, window, $"{where} over {page}", isOther: true, whileOpen: () => Listen(visit, window, shown));
+            visit.CallStaticAction("Scroll", false);
 
             void Show(string name)
             {

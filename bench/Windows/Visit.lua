@@ -48,10 +48,10 @@ function Visit.Pages()
     return table.concat(all, " ")
 end
 
--- Scrolls everything on the page to its end.
-function Visit.Scroll()
+-- Scrolls everything on the page to its end, or back.
+function Visit.Scroll(isToEnd)
     for _, list in ipairs(pages():Page(pages().current).gameObject:GetComponentsInChildren(Orrin.ScrollView)) do
-        list.NormalizedPosition = CS.System.Numerics.Vector2(1, 0)
+        list.NormalizedPosition = CS.System.Numerics.Vector2(isToEnd and 1 or 0, isToEnd and 0 or 1)
     end
 end
 
