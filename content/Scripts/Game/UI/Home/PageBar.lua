@@ -21,7 +21,6 @@ function PageBar:Init()
             self:Press(tab.name, function() self:Ask(place) end)
         end
     end
-    self:Show(nil, #self.there > 1 and Unlock.IsOpen("pages"))
     for place, tab in ipairs(self.there) do
         self:At(tab.name).Rect.AnchoredPosition = Vector2((place - 0.5) * WIDTH / #self.there - WIDTH / 10, 0)
     end
@@ -35,8 +34,10 @@ end
 -- Shows which page is open, which are locked, and where something new is waiting.
 function PageBar:Refresh()
     local dots = require("Game/Managers/RedBadgeManager").GetInstance()
+    -- Coins lead to the shop from the first minute on, and then this is the way back.
+    self:Show(nil, self.current ~= "home" or #self.there > 1 and Unlock.IsOpen("pages"))
     for _, tab in ipairs(self.there) do
-        local button, isOpen = self:At(tab.name), Unlock.IsOpen(tab.opens)
+        local button, isOpen = self:At(tab.name), self:IsOpen(tab)
         self:Show(button:Find("lit"), tab.name == self.current)
         self:Show(button:Find("lock"), not isOpen)
         dots:Show(self, button:Find("badge"), isOpen and tab.name ~= self.current and tab.dot or nil)
@@ -53,9 +54,13 @@ function PageBar:Mark(button)
     view._rightarrows:SetActive(self.current ~= self.there[#self.there].name)
 end
 
+function PageBar:IsOpen(tab)
+    return not tab.opens or Unlock.IsOpen(tab.opens)
+end
+
 function PageBar:Ask(place)
     local tab = Tabs[place]
-    if Unlock.IsOpen(tab.opens) then
+    if self:IsOpen(tab) then
         -- Players may leave the page and come back before it has its answers.
         Orrin.Button.Act(nil, function() self:Open(tab.name) end)
     else
