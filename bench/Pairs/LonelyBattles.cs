@@ -2,11 +2,12 @@ using System.Text;
 using System.Text.Json.Nodes;
 using Vellaro.Server.Battle;
 using Vellaro.Server.Content;
+using Looks = Vellaro.Server.Hall.Looks;
 
 namespace Vellaro.Bench;
 
-/// Battles against the computer, each on another day and so with other rules, with any characters and perks. The server plays
-/// each again from the player's moves; the computer has to repeat its own.
+/// Battles against the computer, each on another day and so with other rules, with any characters, their other looks, and any
+/// perks. The server plays each again from the player's moves; the computer has to repeat its own.
 internal static class LonelyBattles
 {
     /// All that need no event.
@@ -41,6 +42,8 @@ internal static class LonelyBattles
                 player.Form = random.Next(21);
                 foreach (var thing in things)
                     player.Goods[thing] = 10;
+                foreach (var card in tables.Cards.Keys)
+                    (player.Goods[Looks.Other(card)], player.Skins[card]) = (1, Looks.Other(card));
             });
         }
         Console.WriteLine($"battles: {battles}");
