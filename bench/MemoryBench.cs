@@ -1,7 +1,7 @@
 using Orrin.Lua;
 using Vellaro.Extensions;
-using Vellaro.Match3.Services;
 using Vellaro.Match3;
+using Vellaro.Match3.Services;
 using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;

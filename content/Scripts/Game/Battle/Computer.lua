@@ -88,7 +88,7 @@ local function skill()
     return math.max(0, math.min(1, level * (1 - CARE * lead)))
 end
 
--- Who has a part of the usual time sees as many of the good moves. The clock itself would hardly ever hurry the computer.
+-- A side with a tenth less time sees a tenth fewer of the good moves. The clock itself would hardly ever hurry the computer.
 local function timeShare()
     local side, usual = Battle.Sides(), Battle.Info.InitInfo.time
     return usual > 0 and 1 + side.ExtraTime / usual or 1

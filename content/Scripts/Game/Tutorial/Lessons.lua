@@ -177,7 +177,7 @@ function Lessons.Invite(name, kind)
     end
     askedAt = announcedAt
     Tools:OpenTipWithTwoBtn("friend.waits", "friend.waits.doc", "friend.waits.no", nil, "friend.waits.yes", function()
-        -- The lessons are not given up for nobody.
+        -- If the search is over, the lessons go on.
         if Orrin.Time.Now - announcedAt > SECONDS_TO_MISS then
             askedAt = nil
             return Tools:OpenTextTip(name .. " " .. Tools:GetLocalizedString("friend.stopped"), nil)

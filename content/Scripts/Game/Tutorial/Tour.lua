@@ -14,7 +14,7 @@ local NOWHERE = Vector3(0, 0, 0)
 -- A hand that would hang over the lower edge comes from above instead.
 local HAND, FROM_ABOVE = 1.5, Vector3(0, 0, 180)
 local SECONDS_BETWEEN, SECONDS_TO_SETTLE, SECONDS_TO_HOP = 0.3, 1.6, 0.7
--- What the guide points at has been scrolled away.
+-- How far the thing that the guide points at may be scrolled before she stops, in world units.
 local FAR = 0.5
 -- Anything unlocked this many trophies ago is already known.
 local LONG_AGO = 60
