@@ -140,6 +140,8 @@ public abstract class InLobby : IAsyncLifetime
         return pressed;
     }
 
+    private protected static bool CanPress(string name) => Reachable().Any(button => Says(button, name));
+
     private protected void Type(string text, params Key[] keys)
     {
         Until(() => !PointerEvents.IsResting);
