@@ -110,6 +110,7 @@ public sealed class EveningTests : InLobby
     private static void CheckLog()
     {
         var lines = Lines();
+        // Only sharing has no answer to wait for, so a double click shares twice.
         Assert.Equal(
         [
             "role_create", "role_login", "app_start",
