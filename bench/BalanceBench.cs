@@ -3,14 +3,16 @@ using Vellaro.Match3.Managers;
 
 namespace Vellaro.Bench;
 
-/// `balance [battles] [seed] [--strength 10] [--only 118,127] [--try "move=80 energy=6"] [--parts 8]`: the computer plays every
-/// character against every other, four times each, as one round leaves too much to luck, and each moves first equally often.
-/// Fewer battles are spread evenly; with `--only`, each has one of these characters. Prints each character's share of wins;
+/// `balance [battles] [seed] [--strength 10] [--only 118,127] [--look 1] [--try "move=80 energy=6"] [--parts 8]`: the computer
+/// plays every character against every other, four times each, as one round leaves too much to luck, and each moves first equally
+/// often. Fewer battles are spread evenly; with `--only`, each has one of these characters. Prints each character's share of wins;
 /// draws count half. With `--try`, one side values swaps in another way (`worths` in `Computer.lua`): each battle is played
-/// twice, so that both sides have a turn at it, under any of the day's rules.
+/// twice, so that both sides have a turn at it, under any of the day's rules. With `--look 1`, all wear their other looks, which
+/// help; with `--try look`, only one side does.
 internal static class BalanceBench
 {
     public const string Client = "balance-client";
+    private const string Look = "look";
     private const int UsualStrength = 10, UsualRounds = 4;
 
     private sealed class Standing
@@ -71,7 +73,7 @@ internal static class BalanceBench
     {
         var (part, parts, options) = (int.Parse(args[0]), int.Parse(args[1]), args[2..]);
         var strength = options.Option("--strength", UsualStrength);
-        var (only, tried) = (options.Numbers("--only"), options.Option("--try"));
+        var (only, tried, look) = (options.Numbers("--only"), options.Option("--try"), options.Option("--look", 0));
         using var process = new BattleProcess();
         var (cards, rules) = BattleProcess.ReadTables();
         var pairs = Pairs(cards.Length).Where(p => only == null || only.Contains(cards[p.First].Id) || only.Contains(cards[p.Other].Id)).ToArray();
@@ -81,8 +83,9 @@ internal static class BalanceBench
             var (battle, side) = tried == null ? (i, 0) : (i / 2, i % 2);
             var (first, other) = (cards[pairs[battle % pairs.Length].First], cards[pairs[battle % pairs.Length].Other]);
             var number = seed * 100_000 + battle + 1;
-            var duel = tried == null ? Duel.Play(first, other, number, strength)
-                : Duel.Play(first, other, number, strength, rules[battle % rules.Length], $"{(side == 0 ? "first" : "other")} {tried}");
+            var (own, rival) = tried == Look ? (1 - side, side) : (look, look);
+            var duel = Duel.Play(first, other, number, strength, $"look={own} rivalLook={rival} {(tried == null ? "" : rules[battle % rules.Length])}",
+                tried is null or Look ? "" : $"{(side == 0 ? "first" : "other")} {tried}");
             if (duel.IsOver)
                 Console.WriteLine($"duel {first.Id} {other.Id} {duel.Scores[0]} {duel.Scores[1]} {duel.Skills[0]} {duel.Skills[1]} {side}");
             if (duel.Fault == "")

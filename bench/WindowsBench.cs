@@ -9,25 +9,22 @@ using ZEPHEngine.Lua;
 namespace Vellaro.Bench;
 
 /// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--player NUMBER] [--pictures FOLDER [--silent SECONDS]]`: opens and closes
-/// every page and window of the lobby ten times, then twice in each other language and window shape. Then it shows a battle, a
-/// victory and a defeat in each of them. Reports errors, leftovers, texts with too little room and texts that are too small to
-/// read. With a folder, it saves a picture of each screen instead. Names and languages are separated by commas. `--later` shows
-/// events that run on other days, `--player` what one of the players of `fidgets` sees. With `--silent`, only windows that ask the
-/// server first are pictured, after this long without an answer.
+/// every page and window of the lobby ten times, then in each other language and window shape. In each of them it also visits the
+/// lobby as players do: from page to page, with the guide, and with windows over whatever was there before. Then it does the same
+/// with the events of other days, and shows a battle, a victory and a defeat. Reports errors, leftovers, texts with too little room,
+/// texts that are too small to read, and texts and buttons off the screen. With a folder, it saves a picture of each screen instead.
+/// Names and languages are separated by commas. `--later` shows only that day, `--player` what one of the players of `fidgets` sees.
+/// With `--silent`, only windows that ask the server first are pictured, after this long without an answer.
 internal static class WindowsBench
 {
     private const int Times = 10;
-    private const int TimesAgain = 2;
     private const int StepsToRest = 100;
-    private const int StepsToOpen = 20;
     private const int StepsToClose = 20;
 
     private static readonly (int Width, int Height)[] Shapes = [(540, 960), (720, 960), (411, 960)];
 
-    private static readonly SortedSet<string> Faults = [], Leftovers = [];
-    private static readonly List<double> Openings = [];
-    private static string _at = "the start";
-    private static readonly WatchedNetwork Network = new();
+    private static LaterClock _clock = null!;
+    private static LuaTable _walk = null!, _visit = null!;
     private static GameWindow? _screen;
 
     public static int Run(string[] args)
@@ -43,97 +40,140 @@ internal static class WindowsBench
 
     private static async Task<int> RunAsync(string[] args, string? pictures)
     {
-        HttpExchange.Network = Network;
-        await using var server = await LobbyRun.Open("windows", new LaterClock(TimeSpan.FromDays(args.Option("--later", 0))));
+        HttpExchange.Network = Opening.Network;
+        _clock = new LaterClock { Days = args.Option("--later", 0) };
+        await using var server = await LobbyRun.Open("windows", _clock);
         if (server == null)
             return 1;
-        Log.Received += Hear;
-        using var walk = (LuaTable)LuaEnvManager.GetInstance()!.Env!.DoString(File.ReadAllText(AppContext.BaseDirectory + "/Windows/Walk.lua"))[0]!;
+        Log.Received += Opening.Hear;
+        (_walk, _visit) = (Load("Walk"), Load("Visit"));
+        var id = long.Parse(HttpService.Instance.Uid);
         if (args.Option("--player") is { } number)
         {
             var player = new AnyPlayer(int.Parse(number));
-            player.Become(server.Database, long.Parse(HttpService.Instance.Uid), Time.Provider.GetUtcNow());
+            player.Become(server.Database, id, Time.Provider.GetUtcNow());
             Console.Error.WriteLine(player);
         }
         else
-            server.Change(long.Parse(HttpService.Instance.Uid), AnyPlayer.PlayForMonths);
-        var isKnown = false;
-        walk.CallStaticAction<Action>("LogIn", () => isKnown = true);
-        LobbyRun.Wait(() => isKnown);
+            server.Change(id, AnyPlayer.PlayForMonths);
+        LogIn();
         var languages = args.Option("--in")?.Split(',') ?? [.. Locales.Available];
-        var wanted = args.Length > 0 && !args[0].StartsWith("--") ? args[0].Split(',') : [.. walk.CallStaticFunc<string>("Names")!.Split(' '), .. BattleScreens.Names];
+        var wanted = args.Length > 0 && !args[0].StartsWith("--") ? args[0].Split(',') : [.. _walk.CallStaticFunc<string>("Names")!.Split(' '), .. BattleScreens.Names];
         var names = wanted.Except(BattleScreens.Names).ToArray();
-        var (worst, slowest, times) = (0.0, "", Times);
-        foreach (var language in names.Length > 0 ? languages : [])
-        {
-            var hasChanged = false;
-            walk.CallStaticAction<string, Action>("Speak", language, () => hasChanged = true);
-            LobbyRun.Wait(() => hasChanged && MainPageController.Instance?.OnBackCheckAction != null);
-            GameLoop.Steps(Time.StepsPerSecond * 2);
-            foreach (var (width, height) in Shapes)
+        if (pictures != null)
+            InEach(languages, names, where =>
             {
-                Screen.SetSize(width, height);
-                GameLoop.Steps(2);
+                var folder = Path.Combine(pictures, where);
+                TakePictures(names, folder, args.Option("--silent"));
+                if (args.Option("--silent") == null)
+                    LobbyVisit.Take(_walk, _visit, names, where, (_, name) => Save(folder, name));
+            });
+        else
+        {
+            var times = Times;
+            InEach(languages, names, where =>
+            {
                 foreach (var name in names)
+                    Opening.Repeat(_walk, name, where, times);
+                times = 1;
+                LobbyVisit.Take(_walk, _visit, names, where, (screen, name) => ShownTexts.Check(screen, name, $"{where}, after others"));
+            });
+            foreach (var day in args.Option("--later") == null ? EventDays.After(_clock.GetUtcNow()) : [])
+            {
+                _clock.Days = day;
+                AnyPlayer.TakePartInAll(server.Database, id, _clock.GetUtcNow());
+                LogIn();
+                var shown = _visit.CallStaticFunc<string>("OfEvents")!.Split(' ').Intersect(names).ToArray();
+                InEach(languages, shown, where =>
                 {
-                    if (pictures != null)
-                    {
-                        TakePicture(walk, name, Path.Combine(pictures, $"{language}-{width}x{height}"), args.Option("--silent"));
-                        continue;
-                    }
-                    var milliseconds = OpenAndClose(walk, name, $"{language} {width}x{height}", times);
-                    if (milliseconds > worst)
-                        (worst, slowest) = (milliseconds, _at);
-                }
-                times = TimesAgain;
+                    foreach (var name in shown)
+                        Opening.Repeat(_walk, name, $"{where} in {day} days", 1);
+                });
             }
         }
-        Log.Received -= Hear;
+        Log.Received -= Opening.Hear;
         if (BattleScreens.Names.Intersect(wanted).Any())
             foreach (var language in languages)
                 foreach (var (width, height) in Shapes)
                     BattleScreens.Show(language, width, height, (name, screen) =>
                     {
-                        _at = $"{name} ({language} {width}x{height})";
+                        Opening.At = $"{name} ({language} {width}x{height})";
                         if (!wanted.Contains(name))
                             return;
                         if (pictures != null)
                             Save(Path.Combine(pictures, $"{language}-{width}x{height}"), name);
                         else
                             ShownTexts.Check(screen, name, $"{language} {width}x{height}");
-                    }, Hear);
-        foreach (var line in Faults.Concat(Leftovers).Concat(ShownTexts.Cut).Concat(ShownTexts.Small))
-            Console.Error.WriteLine(line);
-        if (pictures != null)
-            return Faults.Count == 0 ? 0 : 1;
-        Console.Error.WriteLine($"the slowest: {slowest}");
-        Console.WriteLine($"windows: {wanted.Length}");
-        Console.WriteLine($"faults: {Faults.Count}");
-        Console.WriteLine($"leftovers: {Leftovers.Count}");
-        Console.WriteLine($"cut-texts: {ShownTexts.Cut.Count}");
-        Console.WriteLine($"small-texts: {ShownTexts.Small.Count}");
-        Console.WriteLine($"open-ms: {Openings.Order().ElementAtOrDefault(Openings.Count / 2):0.0} ms");
-        Console.WriteLine($"worst-open-ms: {worst:0.0} ms");
-        return Faults.Count + Leftovers.Count + ShownTexts.Cut.Count + ShownTexts.Small.Count == 0 ? 0 : 1;
+                    }, Opening.Hear);
+        return Report(wanted.Length, pictures != null);
     }
 
-    private static bool IsShown(LuaTable walk) => walk.CallStaticFunc<bool>("IsShown");
-
-    private static void TakePicture(LuaTable walk, string name, string folder, string? silence)
+    private static int Report(int windows, bool isOfPictures)
     {
-        _at = name;
-        if (silence != null)
-            Network.BeSilent();
-        walk.CallStaticAction("Open", name);
-        if (silence == null)
-            ComeToRest();
-        GameLoop.Steps(silence == null ? StepsToRest : (int)(double.Parse(silence) * Time.StepsPerSecond));
-        if (silence == null || !Network.IsQuiet)
-            Save(folder, name);
-        Network.EndSilence();
-        ComeToRest();
-        walk.CallStaticAction("Close");
-        GameLoop.Steps(StepsToClose);
+        (string Name, SortedSet<string> Lines)[] found =
+        [
+            ("faults", Opening.Faults), ("leftovers", Opening.Leftovers),
+            ("cut-texts", ShownTexts.Cut), ("small-texts", ShownTexts.Small), ("off-screen", ShownTexts.Outside),
+        ];
+        foreach (var line in found.SelectMany(kind => kind.Lines))
+            Console.Error.WriteLine(line);
+        if (isOfPictures)
+            return Opening.Faults.Count == 0 ? 0 : 1;
+        Console.Error.WriteLine($"the slowest: {Opening.Slowest.Name}");
+        Console.WriteLine($"windows: {windows}");
+        foreach (var (name, lines) in found)
+            Console.WriteLine($"{name}: {lines.Count}");
+        Console.WriteLine($"open-ms: {Opening.Milliseconds.Order().ElementAtOrDefault(Opening.Milliseconds.Count / 2):0.0} ms");
+        Console.WriteLine($"worst-open-ms: {Opening.Slowest.Milliseconds:0.0} ms");
+        return found.Sum(kind => kind.Lines.Count) == 0 ? 0 : 1;
+    }
+
+    private static LuaTable Load(string name) =>
+        (LuaTable)LuaEnvManager.GetInstance()!.Env!.DoString(File.ReadAllText($"{AppContext.BaseDirectory}/Windows/{name}.lua"))[0]!;
+
+    private static void LogIn()
+    {
+        var isKnown = false;
+        _walk.CallStaticAction<Action>("LogIn", () => isKnown = true);
+        LobbyRun.Wait(() => isKnown);
+    }
+
+    /// Reopens the lobby in each language, and shows it in each shape.
+    private static void InEach(string[] languages, string[] names, Action<string> show)
+    {
+        foreach (var language in names.Length > 0 ? languages : [])
+        {
+            var hasChanged = false;
+            _walk.CallStaticAction<string, Action>("Speak", language, () => hasChanged = true);
+            LobbyRun.Wait(() => hasChanged && MainPageController.Instance?.OnBackCheckAction != null);
+            GameLoop.Steps(Time.StepsPerSecond * 2);
+            foreach (var (width, height) in Shapes)
+            {
+                Screen.SetSize(width, height);
+                GameLoop.Steps(2);
+                show($"{language}-{width}x{height}");
+            }
+        }
+    }
+
+    private static void TakePictures(string[] names, string folder, string? silence)
+    {
+        foreach (var name in names)
+        {
+            Opening.At = name;
+            if (silence != null)
+                Opening.Network.BeSilent();
+            _walk.CallStaticAction("Open", name);
+            if (silence == null)
+                Opening.ComeToRest();
+            GameLoop.Steps(silence == null ? StepsToRest : (int)(double.Parse(silence) * Time.StepsPerSecond));
+            if (silence == null || !Opening.Network.IsQuiet)
+                Save(folder, name);
+            Opening.Network.EndSilence();
+            Opening.ComeToRest();
+            _walk.CallStaticAction("Close");
+            GameLoop.Steps(StepsToClose);
+        }
     }
 
     private static void Save(string folder, string name)
@@ -142,82 +182,15 @@ internal static class WindowsBench
         _screen!.Save(Path.Combine(folder, name + ".png"));
     }
 
-    /// Waits until the server has answered all of the window's requests.
-    private static void ComeToRest()
+    /// Starts soon after midnight, whenever it runs: then the texts of most countdowns are longest.
+    private sealed class LaterClock : TimeProvider
     {
-        do
-        {
-            SpinWait.SpinUntil(() => Network.IsQuiet);
-            GameLoop.Steps(StepsToOpen);
-        }
-        while (!Network.IsQuiet);
-    }
+        private const int MinutesAfterMidnight = 5;
 
-    /// The longest time that the main thread worked for one opening.
-    private static double OpenAndClose(LuaTable walk, string name, string where, int times)
-    {
-        _at = $"{name} ({where})";
-        var worst = 0.0;
-        Dictionary<string, int> first = [];
-        for (var i = 0; i < times; i++)
-        {
-            var start = ThreadClock.Milliseconds;
-            walk.CallStaticAction("Open", name);
-            GameLoop.Step();
-            // The first opening reads pictures from the disk.
-            if (i > 0)
-                Openings.Add(ThreadClock.Milliseconds - start);
-            worst = i > 0 ? Math.Max(worst, Openings[^1]) : 0;
-            var hasOpened = IsShown(walk);
-            ComeToRest();
-            if (!hasOpened && !LobbyRun.Wait(() => IsShown(walk)))
-            {
-                Faults.Add($"{_at}: it did not open over {walk.CallStaticFunc<string>("Shown")}");
-                return worst;
-            }
-            // Null when its occasion is over and it has closed by itself.
-            if (i == 0 && walk.CallStaticFunc<SceneObject>("Window") is { } window)
-                ShownTexts.Check(window, name, where);
-            walk.CallStaticAction("Close");
-            GameLoop.Steps(StepsToClose);
-            // Leftovers of the first opening may be reused by the next ones.
-            if (i == 0)
-                first = CountObjects();
-        }
-        if (walk.CallStaticFunc<SceneObject>("Window") != null)
-            Faults.Add($"{_at}: it did not close");
-        // The page behind changes by itself now and then, but not every time.
-        if (times == Times)
-            foreach (var (path, count) in CountObjects())
-                if (count - first.GetValueOrDefault(path) >= Times - 1)
-                    Leftovers.Add($"{_at}: {path} stays each time");
-        return worst;
-    }
+        private readonly TimeSpan _back = System.GetUtcNow().TimeOfDay - TimeSpan.FromMinutes(MinutesAfterMidnight);
 
-    /// Counts all existing objects by path.
-    private static Dictionary<string, int> CountObjects()
-    {
-        var counts = new Dictionary<string, int>();
-        foreach (var root in Scenes.All.Append(Scenes.Kept).SelectMany(scene => scene.Roots))
-            CountBelow(root.Transform, root.Name, counts);
-        return counts;
-    }
+        public int Days { get; set; }
 
-    private static void CountBelow(Transform at, string path, Dictionary<string, int> counts)
-    {
-        counts[path] = counts.GetValueOrDefault(path) + 1;
-        for (var i = 0; i < at.ChildCount; i++)
-            CountBelow(at.GetChild(i), path + "/" + at.GetChild(i).Object.Name, counts);
-    }
-
-    private static void Hear(string text, string stack, LogKind kind)
-    {
-        if (kind != LogKind.Info)
-            Faults.Add($"{_at}: {text.Split('\n')[0]}");
-    }
-
-    private sealed class LaterClock(TimeSpan by) : TimeProvider
-    {
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + by;
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow().AddDays(Days) - _back;
     }
 }

@@ -25,6 +25,7 @@ internal static class ForgedBench
         ("rivals-that-give-up", ForgedBattles.GiveUpAtOnce),
         ("rivals-that-give-up-later", ForgedBattles.GiveUpLater),
         ("results-asked-for-again-and-again", ForgedBattles.AskAgainAndAgain),
+        ("longest-battles-at-once", ForgedBattles.SettleLongest),
         ("cheaper-purchase", ForgedMoney.PayLess),
         ("purse-of-another", ForgedMoney.PayFromAnotherPurse),
         ("many-orders-at-once", ForgedMoney.OrderManyTimes),

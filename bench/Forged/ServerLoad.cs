@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Microsoft.Extensions.Logging.Abstractions;
 using Server.Tests;
+using Vellaro.Server.Battle;
 using Vellaro.Server.Players;
 using static Vellaro.Server.Battle.Frames;
 
@@ -24,7 +25,7 @@ internal sealed class ServerLoad : IAsyncDisposable
         await using var load = new ServerLoad();
         load.Fill();
         load._server = Process.Start(new ProcessStartInfo("dotnet",
-            [Path.Combine(AppContext.BaseDirectory, "Vellaro.Server.dll"), "--data", load._data, "--content", ContentFolder.Find()]) { RedirectStandardOutput = true })!;
+            [Path.Combine(AppContext.BaseDirectory, "Vellaro.Server.dll"), "--data", load._data, "--content", ContentFolder.Find(), "--game", TestServer.Game]) { RedirectStandardOutput = true })!;
         load._address = await load._server.StandardOutput.ReadLineAsync() ?? throw new IOException("the server does not start");
         var quiet = await load.MeasureWait([], _ => Task.CompletedTask);
         Console.WriteLine($"wait-quiet: {quiet:0.0} ms");
@@ -35,7 +36,13 @@ internal sealed class ServerLoad : IAsyncDisposable
         Console.WriteLine($"wait-during-look-ups: {await load.MeasureWait([buyer], player => player.Ask("GoogleService/buyMonthlyCard", new { productId = Product })):0.0} ms");
 
         var liars = await load.LogIn("liar", Liars);
-        var growth = Math.Max(await load.WatchMemory(liars.Select(load.FillLines)), await load.WatchMemory(liars.Chunk(2).Select(load.FillBattles)));
+        var (before, growth) = (load.Memory(), 0.0);
+        foreach (var (name, floods) in new (string, IEnumerable<Func<CancellationToken, Task>>)[]
+                 { ("lines", liars.Select(load.FillLines)), ("battles", liars.Chunk(2).Select(load.FillBattles)), ("results", liars.Select(load.FillResults)) })
+        {
+            growth = Math.Max(growth, await load.WatchMemory(floods) - before);
+            Console.WriteLine($"growth-after-{name}: {growth:0} MB");
+        }
         var askers = await load.LogIn("asker", Askers);
         Console.WriteLine($"wait-during-rankings: {await load.MeasureWait(askers, player => player.Fetch("MatchService/getUserRankV2")):0.0} ms");
         return growth;
@@ -98,11 +105,10 @@ internal sealed class ServerLoad : IAsyncDisposable
         return waits.Order().ElementAt(waits.Count / 2);
     }
 
-    /// Returns by how many megabytes the server grows meanwhile.
+    /// Returns the most that the server takes meanwhile.
     private async Task<double> WatchMemory(IEnumerable<Func<CancellationToken, Task>> floods)
     {
-        var before = Memory();
-        var most = before;
+        var most = 0.0;
         using var end = new CancellationTokenSource(Length);
         var flooding = floods.Select(flood => Task.Run(async () =>
         {
@@ -122,7 +128,7 @@ internal sealed class ServerLoad : IAsyncDisposable
             most = Math.Max(most, Memory());
         }
         await Task.WhenAll(flooding);
-        return most - before;
+        return most;
     }
 
     /// The team's chat is full of the longest possible messages, and everybody requests them all the time without reading any.
@@ -145,6 +151,14 @@ internal sealed class ServerLoad : IAsyncDisposable
         for (var number = 1; number <= frames; number++)
             foreach (var line in lines)
                 await line.Send(Move, number, 1, 1, 1, 2);
+    };
+
+    /// Many requests at once, each with as many moves as fit.
+    private Func<CancellationToken, Task> FillResults(TestPlayer liar) => async _ =>
+    {
+        const int times = 50, numbers = 20_000;
+        var room = (await liar.Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = 110, modelType = BattleMode.Alone })).GetProperty("data").GetProperty("roomNo").GetString();
+        await Task.WhenAll(Enumerable.Range(0, times).Select(_ => liar.Ask("BattleService/getBattleSettleInfo", new { roomNo = room, moves = new int[numbers] })));
     };
 
     private double Memory()

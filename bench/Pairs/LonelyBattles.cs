@@ -1,11 +1,13 @@
+using System.Text;
 using System.Text.Json.Nodes;
 using Vellaro.Server.Battle;
 using Vellaro.Server.Content;
+using Looks = Vellaro.Server.Hall.Looks;
 
 namespace Vellaro.Bench;
 
-/// Battles against the computer, each on another day and so with other rules, with any characters and perks. The server plays
-/// each again from the player's moves; the computer has to repeat its own.
+/// Battles against the computer, each on another day and so with other rules, with any characters, their other looks, and any
+/// perks. The server plays each again from the player's moves; the computer has to repeat its own.
 internal static class LonelyBattles
 {
     /// All that need no event.
@@ -24,11 +26,13 @@ internal static class LonelyBattles
             var battle = game.Server.FindBattle(room);
             var board = battle?.Board;
             var scores = board == null ? "no answer" : string.Join(':', board.Sides.OrderByDescending(side => side.Key == played.Uid).Select(side => side.Value.Score));
-            if (board is not { IsOver: true } || scores != $"{played.Score}:{played.OtherScore}")
+            // Without a rival, only stars bring one.
+            var hasPrize = played.Coins > 0 || played.Score <= played.OtherScore || played.OtherScore == 0;
+            if (board is not { IsOver: true } || scores != $"{played.Score}:{played.OtherScore}" || !hasPrize)
             {
                 differ++;
-                Console.Error.WriteLine($"battle {first + i} was {played.Score}:{played.OtherScore}, but played again it is {scores} in turn {board?.Turn}; see {PairRun.Keep(played)}, and give "
-                    + $"{PairRun.Keep(Witness.Write(battle!.Mode, battle.Start, new Sent(played.Uid, played.Frames)))} to the game with --witness\n{played.Stuck}\n");
+                Console.Error.WriteLine($"battle {first + i} was {played.Score}:{played.OtherScore}, but played again it is {scores} in turn {board?.Turn}{(hasPrize ? "" : ", without a prize")}; see {PairRun.Keep(played)}, and give "
+                    + $"{PairRun.Keep(Encoding.UTF8.GetString(Witness.Write(battle!.Mode, battle.Start, new Sent(played.Uid, played.Frames))))} to the game with --witness\n{played.Stuck}\n");
             }
             // The next battle is on the next day, with other things to choose from.
             game.Server.Clock.Advance(TimeSpan.FromDays(1));
@@ -38,6 +42,8 @@ internal static class LonelyBattles
                 player.Form = random.Next(21);
                 foreach (var thing in things)
                     player.Goods[thing] = 10;
+                foreach (var card in tables.Cards.Keys)
+                    (player.Goods[Looks.Other(card)], player.Skins[card]) = (1, Looks.Other(card));
             });
         }
         Console.WriteLine($"battles: {battles}");

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Microsoft.Extensions.Logging.Abstractions;
@@ -159,7 +160,8 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     {
         Sent[] sent = [new(a.Uid, a.Frames), new(b.Uid, b.Frames)];
         var start = JsonSerializer.Deserialize<JsonElement>(a.Start);
-        var board = await _witness.Ask(a.Mode, start, sent);
+        var sentBattle = Witness.Write(a.Mode, start, sent);
+        var board = await _witness.Ask(sentBattle);
         lock (_results)
         {
             Replayed++;
@@ -168,7 +170,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
             OtherReplays++;
             var result = board == null ? "no answer" : $"{board.Sides[a.Uid].Score}:{board.Sides[b.Uid].Score} in turn {board.Turn}{(board.IsOver ? "" : ", which does not end")}";
             Console.Error.WriteLine($"battle {battle} was {a.Score}:{b.Score}, but played again it is {result}; see {Keep(a)}, and give "
-                + $"{Keep(Witness.Write(a.Mode, start, sent))} to the game with --witness\n");
+                + $"{Keep(Encoding.UTF8.GetString(sentBattle))} to the game with --witness\n");
         }
     }
 

@@ -78,6 +78,15 @@ internal sealed class AnyPlayer
         player.Parcels.Add(SeasonEnd);
     }
 
+    /// Brings the player somewhere into each event that is going on.
+    public static void TakePartInAll(Database database, long id, DateTimeOffset now) => database.Change(() =>
+    {
+        var (random, player) = (new Random(now.Day), database.FindPlayer(id)!);
+        foreach (var run in RunsAt(now))
+            TakePart(random, database, player, run);
+        database.Save(player);
+    });
+
     /// The events that are going on at that moment.
     public static Run[] RunsAt(DateTimeOffset now) => now.ToUnixTimeMilliseconds() is var time
         ? [.. Tables.Value.Rows("event_config").Select(row => Run.Find(row, time)).OfType<Run>().Where(run => run.IsOnAt(time))] : [];

@@ -1,14 +1,19 @@
 namespace Vellaro.Bench;
 
-/// Finds texts that are hard to read: those without enough room, and those that are too small in a window of the usual size.
+/// Finds what players can't read or press: texts without enough room, texts that are too small in a window of the usual size, and
+/// texts and buttons off the screen.
 internal static class ShownTexts
 {
     private const int UsualWidth = 540;
     private const float LeastPixels = 12f;
     private const int StepsToGrow = 100;
 
+    /// In interface units.
+    private const float LargestButton = 800f;
+
     public static SortedSet<string> Cut { get; } = [];
     public static SortedSet<string> Small { get; } = [];
+    public static SortedSet<string> Outside { get; } = [];
 
     public static void Check(SceneObject screen, string name, string where)
     {
@@ -19,13 +24,21 @@ internal static class ShownTexts
         {
             if (string.IsNullOrWhiteSpace(label.Text))
                 continue;
+            var path = $"{name}: {PathOf(label.Transform, screen.Transform)}";
             if (label.IsCut)
-                Cut.Add($"{name}: {PathOf(label.Transform, screen.Transform)} is cut in {where}: {label.Text}");
+                Cut.Add($"{path} is cut in {where}: {label.Text}");
             else if (TextRoom.CutBy(label) is { } around)
-                Cut.Add($"{name}: {PathOf(label.Transform, screen.Transform)} runs out of '{around.Name}' in {where}: {label.Text}");
+                Cut.Add($"{path} runs out of '{around.Name}' in {where}: {label.Text}");
+            if (Array.Exists(TextRoom.LinesOf(label), line => ScreenEdge.Cuts(label.Transform, line)))
+                Outside.Add($"{path} is off the screen in {where}: {label.Text}");
             if (IsSmall(label))
-                Small.Add($"{name}: {PathOf(label.Transform, screen.Transform)} has {PixelsOf(label):0.0} px in {where}: {label.Text}");
+                Small.Add($"{path} has {PixelsOf(label):0.0} px in {where}: {label.Text}");
         }
+        // Large areas, such as the one around a window, can be pressed anywhere else.
+        foreach (var button in screen.GetComponentsInChildren<Button>())
+            if (button.CanPress && button.Rect is { } rect && MathF.Min(rect.Width, rect.Height) < LargestButton
+                && ScreenEdge.Cuts(rect, new RectF(rect.Min.X, rect.Min.Y, rect.Width, rect.Height)))
+                Outside.Add($"{name}: {PathOf(rect, screen.Transform)} is off the screen in {where}");
     }
 
     private static bool IsSmall(Label label) => Screen.Width == UsualWidth && !string.IsNullOrWhiteSpace(label.Text) && PixelsOf(label) is > 0f and < LeastPixels;

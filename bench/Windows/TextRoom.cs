@@ -27,7 +27,7 @@ internal static class TextRoom
         LinesOf(label).Select(line => AreaThatCuts(label, line) ?? BoxThatIsLeft(label, line)).FirstOrDefault(found => found != null);
 
     /// What the letters of each line cover, without their outline.
-    private static RectF[] LinesOf(Label label)
+    public static RectF[] LinesOf(Label label)
     {
         var (corner, scale) = (new Vector2(label.Rect!.Min.X, label.Rect.Max.Y), label.ShownFontSize / label.FontSize);
         return

@@ -12,7 +12,8 @@ internal sealed class TestView : IDisposable
         Screen.SetSize(width, height);
         Canvas = new SceneObject("canvas", ui: true).AddComponent<Canvas>();
         Up();
-        Up();
+        // A tap of the last test is no first half of a double click.
+        GameLoop.Steps(Time.StepsPerSecond / 2);
     }
 
     public Canvas Canvas { get; }

@@ -38,6 +38,29 @@ public class TextTests
     }
 
     [Fact]
+    public void No_word_stays_alone_on_the_last_line_unless_the_lines_belong_to_somebody()
+    {
+        using var view = new TestView();
+        var label = Make(view, "one two three four five");
+        label.Align = TextAlign.Left;
+        Assert.Equal(["one two three", "four five"], Lines(label));
+
+        // Somebody writes it.
+        label.Text = "one two three four";
+        Assert.Single(Lines(label));
+        label.Text += " five";
+        Assert.Equal(["one two three four", "five"], Lines(label));
+
+        label.Text = "one\ntwo three four five six";
+        Assert.Equal(["one", "two three four five", "six"], Lines(label));
+
+        var field = label.Object.AddComponent<InputField>();
+        (field.Label, field.Wraps) = (label, true);
+        field.Text = "one two three four five";
+        Assert.Equal(["one two three four", "five"], Lines(label));
+    }
+
+    [Fact]
     public void Tags_change_the_style_take_no_room_and_have_no_effect_in_players_texts()
     {
         using var view = new TestView();
@@ -50,6 +73,16 @@ public class TextTests
 
         label.Text = RichText.Escape("<color=#ff0000>me</color>");
         Assert.Equal("<color=#ff0000>me</color>", string.Concat(label.Characters.ToArray().Where(c => c.IsVisible).Select(c => (char)c.Rune)));
+    }
+
+    /// The first is a character that no font has.
+    [Theory]
+    [InlineData("\U0010FFFD", true)]
+    [InlineData("\u200D", false)]
+    public void A_character_that_cannot_be_shown_leaves_a_mark(string text, bool isSeen)
+    {
+        using var view = new TestView();
+        Assert.Equal(isSeen, Make(view, text).Characters[0].Glyph != 0);
     }
 
     [Fact]

@@ -20,7 +20,7 @@ public sealed class AnswerTests : IAsyncLifetime
     private TestServer _server = null!;
     private TestPlayer _player = null!;
 
-    public async Task InitializeAsync()
+    public async ValueTask InitializeAsync()
     {
         _server = await TestServer.Start();
         (_player, var friend) = (await _server.LogIn("first"), await _server.LogIn("second"));
@@ -38,7 +38,7 @@ public sealed class AnswerTests : IAsyncLifetime
         _server.Change(_player, player => player.Invited.Add(long.Parse(friend.Uid)));
     }
 
-    public async Task DisposeAsync() => await _server.DisposeAsync();
+    public async ValueTask DisposeAsync() => await _server.DisposeAsync();
 
     [Fact]
     public async Task The_games_records_can_read_every_answer()

@@ -12,13 +12,13 @@ public sealed class SocketTests : IAsyncLifetime
     private TestServer _server = null!;
     private TestPlayer _ann = null!, _bob = null!;
 
-    public async Task InitializeAsync()
+    public async ValueTask InitializeAsync()
     {
         _server = await TestServer.Start();
         (_ann, _bob) = (await _server.LogIn("ann"), await _server.LogIn("bob"));
     }
 
-    public async Task DisposeAsync() => await _server.DisposeAsync();
+    public async ValueTask DisposeAsync() => await _server.DisposeAsync();
 
     [Fact]
     public async Task Players_are_matched_and_their_moves_arrive_once_and_in_order()

@@ -12,14 +12,14 @@ public sealed class TeamTests : IAsyncLifetime
     private TestServer _server = null!;
     private TestPlayer _ann = null!, _bob = null!;
 
-    public async Task InitializeAsync()
+    public async ValueTask InitializeAsync()
     {
         _server = await TestServer.Start();
         (_ann, _bob) = (await _server.LogIn("ann"), await _server.LogIn("bob"));
         _server.Change(_ann, player => (player.Coins, player.MaxCups) = (500, 300));
     }
 
-    public async Task DisposeAsync() => await _server.DisposeAsync();
+    public async ValueTask DisposeAsync() => await _server.DisposeAsync();
 
     [Fact]
     public async Task A_remaining_member_inherits_the_team_and_it_ends_with_the_last()

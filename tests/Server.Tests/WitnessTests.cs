@@ -9,7 +9,7 @@ public sealed class WitnessTests : IAsyncLifetime
     private TestServer _server = null!;
     private TestPlayer _ann = null!, _bob = null!;
 
-    public async Task InitializeAsync()
+    public async ValueTask InitializeAsync()
     {
         _server = await TestServer.Start(hasGame: true);
         (_ann, _bob) = (await _server.LogIn("ann"), await _server.LogIn("bob"));
@@ -17,7 +17,7 @@ public sealed class WitnessTests : IAsyncLifetime
             _server.Change(player, p => (p.Cups, p.MaxCups, p.Goods[Perk]) = (Cups, Cups, 1));
     }
 
-    public async Task DisposeAsync() => await _server.DisposeAsync();
+    public async ValueTask DisposeAsync() => await _server.DisposeAsync();
 
     /// The player has sent no moves, so the board still waits for the first one.
     [Fact]

@@ -44,6 +44,9 @@ public class Label : Graphic, ISized
     [Field] public float LineSpacing = 1f;
     [Field] public float LetterSpacing;
 
+    /// Whether the player writes this text.
+    internal bool IsWritten { get; set; }
+
     /// Temporarily replaces `Outline`.
     public Color? OverrideOutline { get; set; }
 
@@ -138,5 +141,5 @@ public class Label : Graphic, ISized
     }
 
     private TextStyle Style(Vector2 box) => new(Text ?? "", Font ?? Font.Default, FontSize, MinFontSize, IsBold, IsRich, Wraps,
-        Align, Anchor, LineSpacing, LetterSpacing, box);
+        Align, Anchor, LineSpacing, LetterSpacing, box, IsWritten);
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using System.Text;
 
@@ -5,7 +6,7 @@ namespace Orrin;
 
 /// Everything that affects line breaks and character positions. Lengths are in the owner's own units.
 internal readonly record struct TextStyle(string Text, Font Font, float Size, float MinSize, bool IsBold, bool IsRich, bool Wraps,
-    TextAlign Align, TextAnchor Anchor, float LineSpacing, float LetterSpacing, Vector2 Box);
+    TextAlign Align, TextAnchor Anchor, float LineSpacing, float LetterSpacing, Vector2 Box, bool IsWritten);
 
 /// A character of a laid-out text.
 public struct TextCharacter
@@ -39,14 +40,22 @@ internal sealed class TextLayout
     private const float LineHeight = 1.25f;
     private const float Ascent = 0.985f;
 
+    private const int ThinBlank = 0x2009, NarrowBlank = 0x202f;
+
     /// A line filled to this fraction may end early rather than in the middle of a word.
     private const float FullEnough = 0.5f;
+
+    /// A last line is too short below this fraction of the longest.
+    private const float Stub = 0.4f;
 
     private TextStyle _style;
     private TextCharacter[] _characters = [];
     private readonly List<string> _links = [];
     private readonly List<(int Start, int End, float Width, float Size)> _lines = [];
     private readonly Stack<(RichText.Kind Kind, float Size, Color? Color, bool Bold, int Link)> _open = new();
+
+    /// Whether the text continues the one before it, as if somebody were writing it.
+    private bool _grows;
 
     public int Version { get; private set; }
     public int Count { get; private set; }
@@ -68,6 +77,8 @@ internal sealed class TextLayout
     {
         if (Version > 0 && style == _style)
             return false;
+        if (style.Text != _style.Text)
+            _grows = _style.Text is { Length: > 0 } before && style.Text.StartsWith(before, StringComparison.Ordinal);
         _style = style;
         Version++;
         Read();
@@ -76,7 +87,7 @@ internal sealed class TextLayout
         IsCut = Count > 0 && !Fits();
         if (IsCut && style.MinSize > 0f && style.MinSize < style.Size)
             Shrink();
-        if (_style.Align == TextAlign.Center && _style.Wraps && _lines.Count > 1 && !IsCut)
+        if (_style.Wraps && _lines.Count > 1 && !IsCut && (_style.Align == TextAlign.Center || EndsWithStub()))
             Balance();
         Place();
         return true;
@@ -131,10 +142,14 @@ internal sealed class TextLayout
         if (Count == _characters.Length)
             Array.Resize(ref _characters, Math.Max(16, Count * 2));
         var face = bold ? _style.Font.Bold : _style.Font.Regular;
-        var found = face.Find(rune);
+        // Few fonts have the narrow blank that doesn't break.
+        var found = face.Find(rune == NarrowBlank ? ThinBlank : rune);
         if (found.Glyph == 0 && rune > ' ' && FontFallback.Find(rune, bold) is { } other)
             (face, found) = (other, other.Find(rune));
-        var isBlank = rune <= ' ' || rune is 0xa0 or 0x3000 or >= 0x2000 and <= 0x200f or 0xfeff;
+        // Otherwise nobody would see that there is something, such as the name of another player.
+        if (found.Glyph == 0 && IsVisible(rune))
+            found = face.Find('?');
+        var isBlank = rune <= ' ' || rune is 0xa0 or NarrowBlank or 0x3000 or >= 0x2000 and <= 0x200f or 0xfeff;
         _characters[Count++] = new TextCharacter
         {
             Index = index, Rune = rune, Size = size, Color = color, Link = link, Face = face,
@@ -142,6 +157,9 @@ internal sealed class TextLayout
             Em = rune is '\n' or >= 0x200b and <= 0x200f or 0xfe0f ? 0f : found.Advance,
         };
     }
+
+    private static bool IsVisible(int rune) => Rune.GetUnicodeCategory(new Rune(rune)) is not (UnicodeCategory.Control or UnicodeCategory.Format
+        or UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.SpaceSeparator or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator);
 
     private float AdvanceOf(in TextCharacter c) => c.Em == 0f ? 0f : (c.Em * c.Size + _style.LetterSpacing) * Scale;
 
@@ -219,7 +237,12 @@ internal sealed class TextLayout
             && _lines[line + 1].Start == next && !CanBreakBefore(next);
     }
 
-    /// Centred lines read best when they are about equally long, so they get no more width than their number needs.
+    /// Whether a left-aligned text leaves a word or two alone on its last line. Words that are still being written would jump if
+    /// the lines changed, and whoever broke a text into lines wants them as they are.
+    private bool EndsWithStub() => _style.Align == TextAlign.Left && !_style.IsWritten && !_grows && !_style.Text.Contains('\n')
+        && _lines[^1].Width < _lines.Max(line => line.Width) * Stub;
+
+    /// Lines read best when they are about equally long, so they get no more width than their number needs.
     private void Balance()
     {
         var lines = _lines.Count;

@@ -22,7 +22,7 @@ public sealed class WorldText : Renderer
         if (string.IsNullOrEmpty(Text))
             return;
         _layout.Update(new TextStyle(Text, Font ?? Font.Default, FontSize, MinSize: 0f, IsBold, IsRich: true, Wraps: false, Align,
-            TextAnchor.Middle, LineSpacing: 1f, LetterSpacing: 0f, Vector2.Zero));
+            TextAnchor.Middle, LineSpacing: 1f, LetterSpacing: 0f, Vector2.Zero, IsWritten: false));
         _painter.Paint(painter, _layout, Vector2.Zero,
             new TextLook(Outline, OutlineWidth, Shadow, new Vector2(0f, -0.06f) * FontSize, 0.08f * FontSize), []);
     }

@@ -26,6 +26,7 @@ public class Button : RectPart, IPointerHandler
     private float _scaleThen = 1f;
     private Color _shownTint = Color.White;
     private int _errands;
+    private long? _answeredAt;
 
     [Field] public bool Interactable = true;
 
@@ -62,6 +63,9 @@ public class Button : RectPart, IPointerHandler
 
     /// Whether something started by the last press is still under way. Until it's done, further presses do nothing.
     public bool IsBusy => _errands > 0;
+
+    /// Whether the last press has been answered, and the answer shown. If it can't be pressed now, that is meant.
+    public bool IsAnswered => _answeredAt < Time.Step;
 
     /// The step in which its meaning last changed.
     internal long ChangedAt { get; private set; } = -1;
@@ -100,7 +104,7 @@ public class Button : RectPart, IPointerHandler
     {
         if (!CanPress || IsBusy)
             return;
-        Latest = this;
+        (Latest, _answeredAt) = (this, null);
         Act(this, () => Guard.Run(Clicked));
     }
 
@@ -124,8 +128,10 @@ public class Button : RectPart, IPointerHandler
 
     public void EndErrand()
     {
-        if (--_errands == 0)
-            Change();
+        if (--_errands > 0)
+            return;
+        _answeredAt = Time.Step;
+        Change();
     }
 
     public virtual void OnPointer(PointerSignal signal, PointerEvent e)

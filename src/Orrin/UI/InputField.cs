@@ -202,7 +202,7 @@ public class InputField : Component, IPointerHandler
         Placeholder.OrNone()?.SetActive(_text == "");
         if (Label.OrNone() is not { } label)
             return;
-        label.IsRich = false;
+        (label.IsRich, label.IsWritten) = (false, true);
         label.Wraps = Wraps;
         label.Text = IsSecret ? new string('•', _text.Length) : _text;
     }

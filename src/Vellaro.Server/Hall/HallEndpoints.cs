@@ -5,9 +5,9 @@ namespace Vellaro.Server.Hall;
 /// Answers a request. Open endpoints need no login. For repeated requests, answers are stored if they changed the database
 /// or if `IsKept`; others are created again. Some endpoints exist only while the server runs for developers. `SharedBy`:
 /// requests for which it returns the same name share one answer for a while. `Before`: what takes so long that others must not wait
-/// for it.
+/// for it; it gets the request as it came.
 internal sealed record Endpoint(Func<Call, object?> Answer, bool IsOpen = false, bool IsKept = false, bool IsForDevelopers = false,
-    Func<Call, string>? SharedBy = null, Func<World, long, JsonElement, Task>? Before = null);
+    Func<Call, string>? SharedBy = null, Func<World, long, byte[], Task>? Before = null);
 
 /// Everything that clients can request from the hall and the store.
 internal static class HallEndpoints

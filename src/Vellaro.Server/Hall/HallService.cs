@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text;
 using System.Text.Json;
 using Microsoft.Data.Sqlite;
@@ -11,6 +12,9 @@ internal sealed class HallService(World world)
     private readonly SharedAnswers _shared = new(world);
 
     private readonly SemaphoreSlim _crowd = new(1);
+
+    /// Each player has one request at a time that takes long, and the next one isn't even read.
+    private readonly ConcurrentDictionary<long, SemaphoreSlim> _turns = [];
 
     public void Map(WebApplication app)
     {
@@ -45,9 +49,8 @@ internal sealed class HallService(World world)
         {
             if (!HallEndpoints.All.TryGetValue(name, out var endpoint) || endpoint.IsForDevelopers && !(world.IsForDevelopers && context.IsFromHere()))
                 throw new Refusal(Refusal.Unknown, $"There is no {name} here");
-            using var body = await JsonDocument.ParseAsync(context.Request.Body, cancellationToken: context.RequestAborted);
-            if (endpoint.Before is { } prepare)
-                await prepare(world, world.Database.Change(() => Identify(context.Request)), body.RootElement);
+            using var body = endpoint.Before is { } prepare ? JsonDocument.Parse(await Prepare(prepare, context))
+                : await JsonDocument.ParseAsync(context.Request.Body, cancellationToken: context.RequestAborted);
             return endpoint.SharedBy is { } nameOf ? await Share(endpoint, nameOf, context, body)
                 : Encode(world.Database.Change(() => endpoint.IsOpen ? Make(endpoint, null, context.Request, body) : MakeOnce(endpoint, context.Request, body)));
         }
@@ -74,6 +77,26 @@ internal sealed class HallService(World world)
         {
             world.Log.LogError(e, "{Name} failed", name);
             return Refused(500, "The server failed");
+        }
+    }
+
+    /// Returns the request.
+    private async Task<byte[]> Prepare(Func<World, long, byte[], Task> prepare, HttpContext context)
+    {
+        var player = world.Database.Change(() => Identify(context.Request));
+        var turn = _turns.GetOrAdd(player, _ => new(1));
+        await turn.WaitAsync(context.RequestAborted);
+        try
+        {
+            using var request = new MemoryStream();
+            await context.Request.Body.CopyToAsync(request, context.RequestAborted);
+            var body = request.ToArray();
+            await prepare(world, player, body);
+            return body;
+        }
+        finally
+        {
+            turn.Release();
         }
     }
 

@@ -37,6 +37,18 @@ public sealed class KindTests
         Assert.Equal(BattleInfo.OpInfo!.MaxEnergy, BattleInfo.OpInfo.Energy);
     }
 
+    /// Suri's skill needs less energy, Clementine has more time, and Quill leaves less to his rival, but not to a partner.
+    [Theory]
+    [InlineData(110, "NormalMode", 5, 0, 0)]
+    [InlineData(106, "BoxingMode", 6, 3, 0)]
+    [InlineData(108, "NormalMode", 6, 0, -2)]
+    [InlineData(108, "TeamSoloMode", 6, 0, 0)]
+    public void Bought_looks_help(int card, string kind, int energy, int ownTime, int rivalsTime)
+    {
+        using var screen = new BattleScreen(cast: $"kind={kind} card={card} look=1 energy=6");
+        Assert.Equal((energy, ownTime, rivalsTime), (BattleInfo.UserInfo!.MaxEnergy, BattleInfo.UserInfo.ExtraTime, BattleInfo.OpInfo!.ExtraTime));
+    }
+
     [Theory]
     [InlineData("RumbleMode")]
     [InlineData("BoxingMode")]

@@ -252,10 +252,10 @@ public sealed class ScreenTests : IDisposable
     {
         Hud.ShowOpRoundTip(2, 2, 3, null);
         Pass(0.3);
-        Assert.Equal(1f, Find("banner/turn").GetComponent<Image>()!.Color.A);
+        Assert.Equal(1f, Find("banner/turn").GetComponent<CanvasGroup>()!.Alpha);
         SignalBus.OnSurrender!();
         Pass(0.3);
-        Assert.Equal(0f, Find("banner/turn").GetComponent<Image>()!.Color.A);
+        Assert.Equal(0f, Find("banner/turn").GetComponent<CanvasGroup>()!.Alpha);
     }
 
     /// The middle of the screen moves down as a whole, or not at all; the figures grow with the height.
@@ -285,6 +285,25 @@ public sealed class ScreenTests : IDisposable
         finally
         {
             Screen.SetSize(width, old);
+        }
+    }
+
+    [Fact]
+    public void The_margins_are_shaded_in_wide_windows_only()
+    {
+        var (width, shade) = (Screen.Width, Find("OverlayCanvas/edges/left"));
+        try
+        {
+            foreach (var (pixels, units) in ((int, float)[])[(Screen.Height, 420f), (width, 0f)])
+            {
+                Screen.SetSize(pixels, Screen.Height);
+                GameLoop.Steps(5);
+                Assert.Equal(units, shade.Rect!.Width, 0.5f);
+            }
+        }
+        finally
+        {
+            Screen.SetSize(width, Screen.Height);
         }
     }
 

@@ -47,4 +47,17 @@ public sealed class TextTests : IDisposable
         VLLocalizationSettings.Initialize(null);
         Assert.Equal("zh-CN", Locales.Selected);
     }
+
+    [Theory]
+    [InlineData("en", "8.3%", "56%", "-15%", "1.50")]
+    [InlineData("ja", "8.3%", "56%", "-15%", "1.50")]
+    [InlineData("de", "8,3\u00a0%", "56\u00a0%", "-15\u00a0%", "1,50")]
+    [InlineData("ru-RU", "8,3\u00a0%", "56\u00a0%", "-15\u00a0%", "1,50")]
+    [InlineData("fr", "8,3\u202f%", "56\u202f%", "-15\u202f%", "1,50")]
+    public void Each_language_writes_numbers_in_its_own_way(string language, string chance, string wins, string saved, string size)
+    {
+        VLLocalizationSettings.CurrentLanguage = language;
+        Assert.Equal((chance, wins, saved, size),
+            (LocalNumbers.Percent(1 / 12.0, 1), LocalNumbers.Percent(455 / 812.0), LocalNumbers.Percent(-0.15), LocalNumbers.Decimal(1.5, 2)));
+    }
 }

@@ -202,12 +202,14 @@ public class FlowTests
     }
 
     [Theory]
-    [InlineData(20, 1.0, 1.0)]
-    [InlineData(0, 0.15, 0.5)]
-    public void An_easier_computer_overlooks_good_moves(byte level, double least, double most)
+    [InlineData(20, 0, 1.0, 1.0)]
+    [InlineData(0, 0, 0.15, 0.5)]
+    [InlineData(20, -10, 0.5, 0.85)]
+    public void An_easier_or_hurried_computer_overlooks_good_moves(byte level, int extraTime, double least, double most)
     {
         using var battle = Start(PlayType.LocalAI);
-        BattleInfo.InitInfo.robotLevel = level;
+        (BattleInfo.InitInfo.robotLevel, BattleInfo.InitInfo.time) = (level, 30);
+        BattleInfo.UserInfo!.ExtraTime = extraTime;
         var best = (double)(int)ZEPHEngine.Lua.LuaEnvManager.GetInstance()!.Env!.DoString("""
             local Computer = require("Game/Battle/Computer")
             local config = CS.Vellaro.Match3.Match3Controller.Instance.BattleConfig

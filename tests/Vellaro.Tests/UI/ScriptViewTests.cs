@@ -251,6 +251,16 @@ public sealed class ScriptViewTests : IDisposable
         Assert.False(button.Interactable);
         GameLoop.Step();
         Assert.True(button.Interactable);
+
+        // Sold out, for example.
+        button.BeginErrand();
+        button.Interactable = false;
+        button.EndErrand();
+        GameLoop.Step();
+        Guard.Report(new InvalidOperationException("a fault elsewhere"));
+        GameLoop.Step();
+        Assert.False(button.Interactable);
+
         queue.CurWindow.Object.Find("shade")!.GetComponent<Button>()!.Click();
         GameLoop.Steps(30);
         Assert.False(queue.CurWindow.Alive());

@@ -37,7 +37,7 @@ local function perks(ids)
 end
 
 local function skin(card, look)
-    return look and 100000 + card * 100 + look or 0
+    return (look or 0) > 0 and 100000 + card * 100 + look or 0
 end
 
 -- The rule as it would be on its day. Guests have their own ids, but share a mode.

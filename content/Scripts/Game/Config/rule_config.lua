@@ -1,5 +1,8 @@
 -- The rules of the day, in the order of days. `mode` is the rule's number in a battle: its id, except that all guests (ids
 -- from 43300) share mode 433 and are told apart by `ratio`.
+-- `easy`: 1 for the rules that newcomers get, and everybody at weekends as a second one.
+-- `min`, `max`: how many of the pieces that the rule brings should be on the board; `ratio`: the chance, of 10,000, that another
+-- one falls while there are fewer than `max`.
 -- `par`: the points that players reach as often as 100 without a rule (`bench -- stars`).
 local GUESTS = 433
 

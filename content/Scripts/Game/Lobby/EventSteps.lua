@@ -40,7 +40,7 @@ local EventSteps = {}
 
 -- Nil when the event has no steps.
 function EventSteps.Of(id, info)
-    local read = readers[Events.forms[id]]
+    local read = readers[Events.Form(id)]
     if read then
         return read(info)
     end

@@ -4,13 +4,28 @@ local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local Preferences = CS.Orrin.Preferences
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local calendar = require("Game/Config/event_config")
 
 -- `listeners` run whenever something has begun, ended, changed or been seen.
-local Events = { all = {}, forms = {}, listeners = require("Game/UI/Base/Listeners").new() }
+local Events = { all = {}, listeners = require("Game/UI/Base/Listeners").new() }
 
--- Events.STREAK and the like are the numbers that the calendar and the texts use for them.
-for _, row in ipairs(require("Game/Config/event_config")) do
-    Events[row.name], Events.forms[row.aid] = row.aid, row.form
+-- Events.STREAK and the like are the numbers that the calendar and the texts use for them. Looked up each time, as rows may be
+-- added while the game runs.
+setmetatable(Events, { __index = function(_, name)
+    for _, row in ipairs(calendar) do
+        if row.name == name then
+            return row.aid
+        end
+    end
+end })
+
+-- How the event works, as the calendar says.
+function Events.Form(id)
+    for _, row in ipairs(calendar) do
+        if row.aid == id then
+            return row.form
+        end
+    end
 end
 
 local SOON, MOST_TO_SLEEP = 5, 20

@@ -14,6 +14,8 @@ local NOWHERE = Vector3(0, 0, 0)
 -- A hand that would hang over the lower edge comes from above instead.
 local HAND, FROM_ABOVE = 1.5, Vector3(0, 0, 180)
 local SECONDS_BETWEEN, SECONDS_TO_SETTLE, SECONDS_TO_HOP = 0.3, 1.6, 0.7
+-- What the guide points at has been scrolled away.
+local FAR = 0.5
 -- Anything unlocked this many trophies ago is already known.
 local LONG_AGO = 60
 
@@ -99,7 +101,7 @@ end
 
 local function show(step, rect)
     local manager, screen = Manager.Instance, page.Transform
-    shown = { step = step, rect = rect, object = Tour.object, width = Orrin.Screen.Width, height = Orrin.Screen.Height }
+    shown = { step = step, rect = rect, from = rect and rect.Center, object = Tour.object, width = Orrin.Screen.Width, height = Orrin.Screen.Height }
     if step.isGuide then
         manager:ShowRoleAsideView(screen, step.words, finish, Match3.Direction.Left)
     elseif step.lit then
@@ -128,7 +130,8 @@ local function show(step, rect)
 end
 
 -- The back key may have closed what this step was about. If something else covers it, such as a friend's challenge or a
--- dialog, the step returns afterwards. When the window is resized, the step is laid out again.
+-- dialog, the step returns afterwards. When the window is resized, the step is laid out again. The mouse wheel scrolls without a
+-- press: then the hand must not stay and point at something else.
 local function follow()
     if shown and (shown.object:IsNull() or not shown.object.ActiveInHierarchy) then
         finish()
@@ -143,6 +146,8 @@ local function follow()
         shown = nil
         Manager.OnHideTutorialPrevToNext()
         show(now.step, now.rect)
+    elseif shown and shown.rect and (shown.rect:IsNull() or math.abs(shown.rect.Center.Y - shown.from.Y) > FAR) then
+        finish()
     end
 end
 

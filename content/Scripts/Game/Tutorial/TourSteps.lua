@@ -155,7 +155,7 @@ track("SeasonPass", "season", nil, {
     { "SeasonPassClaim", place = "SeasonPassView", at = collectable, index = 4, type = "SeasonPassBuyBtnTip" },
 })
 first("UIAdStageReward", "open.videos")
-first("home", "open.events", "events", { opens = "events" })
+first("home", "open.events", "events/view/buttons", { opens = "events" })
 first("DailyModleInfoView", "open.rules")
 first("team", "open.team")
 first("UIPapaLadderView", "open.ladder")

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json.Nodes;
 using Vellaro.Extensions;
 
@@ -131,8 +130,8 @@ public class UIUpdateTipView : Component
     private string SizeQuestion(long bytes)
     {
         var megabytes = bytes / Kilo / Kilo;
-        var size = megabytes >= 1f ? megabytes.ToString("0.00", CultureInfo.CurrentCulture) + " MB"
-            : (bytes / Kilo).ToString("0.00", CultureInfo.CurrentCulture) + " KB";
+        var size = megabytes >= 1f ? LocalNumbers.Decimal(megabytes, 2) + " MB"
+            : LocalNumbers.Decimal(bytes / Kilo, 2) + " KB";
         try
         {
             return string.Format(Text("ContentHotFixNetState"), size);

@@ -12,6 +12,15 @@ public class IdConfig
     public string? localizeKey { get; internal set; }
     public int goods_id { get; internal set; }  // for skin items: the skin
     public int card_id { get; internal set; }  // for skin items: the character that wears it
+
+    /// Coins lie in heaps, and the more there are, the larger is their picture.
+    public string? IconOf(int count) => (Match3Util.GetIdType(id), count) switch
+    {
+        (IdType.coin, >= 1000) => "Coins_chest",
+        (IdType.coin, >= 500) => "Coins_many",
+        (IdType.coin, >= 200) => "Coins_some",
+        _ => icon,
+    };
 }
 
 public class PropConfig

@@ -151,7 +151,11 @@ public class UICardConfirmView : MonoBase
 
     private void Claim(CardConfig card)
     {
-        Http.RequestBuyProduct(new() { id = card.id, type = CommodityType.Watch_video_card }, reply => Receive(card, reply), (_, _) => Tools.CloseLoading());
+        Http.RequestBuyProduct(new() { id = card.id, type = CommodityType.Watch_video_card }, reply => Receive(card, reply), (code, _) =>
+        {
+            Tools.CloseLoading();
+            ErrorCodeManager.Instance.Tell(code);
+        });
         SignalBus.OnLogD1Player?.Invoke(StatisticsEventType.zogame_freecard_finish);
     }
 

@@ -11,13 +11,13 @@ public class MainPanel : Component
 
     public UIRect? rectTransform => Rect;
 
-    public void MovePageController(int page, Action? onFinish, float pageMoveDuration = 0.35f)
+    public virtual void MovePageController(int page, Action? onFinish, float pageMoveDuration = 0.35f)
     {
         _moveTweener?.Kill();
         _moveTweener = Transform.LocalMoveXTo(PlaceOf(Rect, page, _presenterRtsfms.Length), pageMoveDuration).SetEase(Ease.OutCubic).OnComplete(onFinish);
     }
 
-    public void SkipToPage(int page)
+    public virtual void SkipToPage(int page)
     {
         _moveTweener?.Kill();
         _moveTweener = null;
@@ -39,6 +39,20 @@ public class MainPanel : Component
             if (page.Alive())
                 page.Size = canvas.Size;
     }
+}
+
+/// Pages that lie on top of each other, so that there is no row to slide. The bar brings the requested one to the front.
+public class PagePile : MainPanel
+{
+    [Field] private UIHomeBottomView _bar = null!;
+
+    public override void MovePageController(int page, Action? onFinish, float pageMoveDuration = 0.35f)
+    {
+        _bar.MoveController(page);
+        Vellaro.Tools.TansyTools.Instance.DOLateExec(pageMoveDuration, Object, onFinish);
+    }
+
+    public override void SkipToPage(int page) => _bar.MoveController(page, false);
 }
 
 /// An older row of five pages.

@@ -77,7 +77,11 @@ public class UIBuyPorpView : MonoBase
             if (this.Alive())
                 Close();
             OnBuySuccess?.Invoke();
-        }, (_, _) => UILoadingView.instance.OrNone()?.CloseWait());
+        }, (code, _) =>
+        {
+            UILoadingView.instance.OrNone()?.CloseWait();
+            ErrorCodeManager.Instance.Tell(code);
+        });
     }
 
     public override void Close()

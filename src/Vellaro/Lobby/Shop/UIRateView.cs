@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Vellaro.Match3.Views;
 
 /// The chances of all random draws: one page for boxes, one for the wheels.
@@ -40,12 +42,16 @@ public class UIRateView : PopupWindow
         {
             AddRow().Init(box.id, "", true);
             foreach (var card in box.rate ?? [])
-                AddRow().Init(card.cardId, card.rate ?? "", false);
+                AddRow().Init(card.cardId, Chance(card.rate ?? ""), false);
         }
     }
 
     public void RefreshShopRate() => CallLua("RefreshShopRate");
     public void SpinPageView() => CallLua("SpinPageView");
+
+    /// The table has them as "8.3%".
+    private static string Chance(string rate) => double.TryParse(rate.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out var percent)
+        ? LocalNumbers.Percent(percent / 100, 1) : rate;
 
     private RateBoxItem AddRow()
     {

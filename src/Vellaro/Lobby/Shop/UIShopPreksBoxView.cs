@@ -48,9 +48,10 @@ public class UIShopPreksBoxView : MonoBase
             if (result?.hasBox == true)
                 SignalBus.OnOpenBox?.Invoke(result, CommodityType.Item_gift);
             _disEnableBtn.OrNone()?.SetActive(false);
-        }, (_, _) =>
+        }, (code, _) =>
         {
             Cover?.CloseWait();
+            ErrorCodeManager.Instance.Tell(code);
             _disEnableBtn.OrNone()?.SetActive(false);
         });
     }

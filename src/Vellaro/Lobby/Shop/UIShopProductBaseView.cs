@@ -116,7 +116,7 @@ public class UIShopProductBaseView : Component
         }
         var button = slot.GetComponent<Button>();
         button?.RemoveAllListeners();
-        if (ConfigResourceLoader.Instance.GetIdConfig(good.id)?.icon is { } icon)
+        if (ConfigResourceLoader.Instance.GetIdConfig(good.id)?.IconOf(good.count) is { } icon)
             ConfigResourceLoader.Instance.LoadAssetAsync(slot.Object, AssetType.ConfigImage, icon, sprite =>
             {
                 slot.Sprite = sprite;

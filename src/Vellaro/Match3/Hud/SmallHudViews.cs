@@ -14,12 +14,29 @@ public class UIEdgeMaskView : Component
     {
         if (!canvasRtsfm.Alive() || canvasRtsfm.Width <= LayoutWidth)
             return;
-        foreach (var shade in (ReadOnlySpan<UIRect?>)[_leftShade, _rightShade])
-            if (shade.Alive())
-                shade.Width = (canvasRtsfm.Width - LayoutWidth) / 2f;
+        SetWidth((canvasRtsfm.Width - LayoutWidth) / 2f);
     }
 
+    protected override void OnCreated() => Screen.Resized += Follow;
     protected override void OnStarted() => StartRoutine(Fit());
+    protected override void OnDestroyed() => Screen.Resized -= Follow;
+
+    private void Follow() => StartRoutine(FitAgain());
+
+    private IEnumerator FitAgain()
+    {
+        SetWidth(0f);
+        // The canvas only follows the window at the end of this step.
+        yield return null;
+        yield return Fit();
+    }
+
+    private void SetWidth(float width)
+    {
+        foreach (var shade in (ReadOnlySpan<UIRect?>)[_leftShade, _rightShade])
+            if (shade.Alive())
+                shade.Width = width;
+    }
 
     private IEnumerator Fit()
     {

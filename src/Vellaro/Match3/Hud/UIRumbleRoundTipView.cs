@@ -7,7 +7,12 @@ public class UIRumbleRoundTipView : UIRoundTipView
 
     private LuaObjectBehaviour? Lua => (_luaObjectBehaviour ??= GetComponent<LuaObjectBehaviour>()).OrNone();
 
-    public override void Init() => Lua?.CallAction("Init");
+    /// The banner isn't shown yet, and scripts are only bound by then.
+    public override void Init()
+    {
+        Lua?.InitBinder();
+        Lua?.CallAction("Init");
+    }
 
     public override void ShowTip(bool isUser, int roundIndex, int sideIndex, int totalRound, Action? onComplete) =>
         Lua?.CallAction("ShowTip", isUser, roundIndex, sideIndex, totalRound, onComplete);

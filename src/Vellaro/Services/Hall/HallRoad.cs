@@ -32,7 +32,7 @@ public partial class HttpService
 {
     private const int UnreadableReply = -10;
 
-    /// Whoever searches the logs for these operations' failures knows them by other names.
+    /// Operations that the log calls something else. Programs that read it search for these words, misspelt ones included.
     private static readonly Dictionary<string, string> LoggedNames = new()
     {
         [nameof(RequestSeasonPassVip)] = "RequesSeasonPassVip",

@@ -15,6 +15,15 @@ public class ErrorCodeManager : Singleton<ErrorCodeManager>
         UILoadingView.instance.OrNone()?.OpenPromp(text.Contains("error", StringComparison.Ordinal) ? $"Error:{code}" : text, SecondsToRead);
     }
 
+    /// Says it also for codes without a text.
+    internal void Tell(int code)
+    {
+        if (HasText(code))
+            showCode(code);
+        else
+            TansyTools.Instance.OpenTextTip(TansyTools.Instance.GetLocalizedString(Defines.LocalLizedKey.GetInfoFail), null);
+    }
+
     public bool HasText(int code)
     {
         if (Code.Count == 0)

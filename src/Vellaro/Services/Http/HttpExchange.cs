@@ -1,4 +1,5 @@
 using System.Net.Sockets;
+using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
@@ -31,6 +32,8 @@ public sealed class HttpExchange
         ConnectCallback = Connect,
         Proxy = OuterProxy.Instance,
         MaxAutomaticRedirections = LargestNumberOfRedirections,
+        // They could lead a guest's game anywhere.
+        AllowAutoRedirect = VLBuildSettings.JoinedServer == "",
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
     });
 

@@ -32,6 +32,9 @@ public class VLUIShine : Component
     /// In degrees.
     public float rotation { get => m_Rotation; set => Set(ref m_Rotation, "_Rotation", value, float.MinValue, float.MaxValue); }
 
+    /// What the shader reads the values above from.
+    public Material? paramTex => _shine;
+
     /// Always the picture's own rectangle, whatever is set here.
     public EffectArea effectArea { get => m_EffectArea; set => m_EffectArea = value; }
 

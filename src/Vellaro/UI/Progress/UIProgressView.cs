@@ -64,7 +64,7 @@ public class UIProgressView : Component
         else
             _progressRtsfm.Width = _minWidth + (_maxWidth - _minWidth) * progress;
         if (_progressText.Alive())
-            _progressText.Text = $"{MathF.Round(progress * 100f)}%";
+            _progressText.Text = LocalNumbers.Percent(progress);
     }
 
     public IEnumerator IESetViewProgress(float from, float to, int count)

@@ -1,6 +1,7 @@
 -- The script side of the window measurements.
 local Windows = require("Game/UI/Base/Windows")
 local UIMgr = require("Game/UI/Base/UIMgr")
+local Events = require("Game/Lobby/Events")
 local Match3 = CS.Vellaro.Match3
 local Types = Match3.Types.PopupWindowType
 
@@ -56,6 +57,16 @@ local samples = {
     },
 }
 
+-- The same windows again, with other contents. Offers get theirs below.
+local others = {
+    Book = require("Game/UI/Album/Stickers").Books()[2],
+    Looks = 101, AdCardViewTip = { card = 131, wake = function() end },
+    BuyPerk = Match3.Managers.ConfigResourceLoader.Instance.PropConfigs[9],
+    Asking = { uid = "8", name = "Al" },
+    Recovery = { name = "Al", avatar = "Avatar_5", cups = 0, coins = 5 },
+    Ask = { title = "Quit?", picture = "UI/person.png", words = "See you!", no = "Stay", yes = "Quit" },
+}
+
 local Walk = {}
 
 -- Sets up what must exist before a window opens.
@@ -81,9 +92,12 @@ function before.NewSkin()
     samples.NewSkin = { 110, look() }
 end
 
--- Makes one event active, with its data.
+-- Makes one event active, with its data, unless it is going on anyway.
 local function event(kind, data)
     return function()
+        if Events.Get(kind.Value) then
+            return
+        end
         local Datas = Match3.Datas
         local events, run = Datas.ActivityInfoV2(), Datas.ActivityInfoListV2()
         run.activityId, run.activityInfo = kind, Datas.ActivityInfo()
@@ -125,6 +139,12 @@ for name, of in pairs {
     samples[name] = offer(table.unpack(of))
 end
 samples.PerksGiftView.gift.title = "pkg_title_perks"
+for name, type in pairs { LoginGift = 10001, LoginGift_Season = 10007, LoginGift_Activity = 10009, BackGift = 11, IceBreakGift = 10005 } do
+    others[name] = offer(type, 50104)
+end
+for name, type in pairs { StageGift = 10002, StageGift_Season = 10008, StageGift_Activity = 10010, StageGift_Grow = 10013 } do
+    others[name] = offer(type, 50123, 50150, 50162)
+end
 
 local Local = Match3.Managers.UserGiftLocalManager.Instance
 function before.CoinGift() Match3.Managers.GiftManager.Instance:SetGiftData(-1, samples.CoinGift) end
@@ -136,7 +156,7 @@ function before.LocalIce() Local:SetLCIEndTime(later()) end
 function before.LocalSelect() Local:SetLcSelectEndTime(later()) end
 function before.RewardView() Match3.Managers.ADTradeManager.Instance:OfferOnfire(later()) end
 function before.SuperSale()
-    require("Game/Lobby/Events").all[19] = { beginTime = 0, endTime = later(), showTime = 0, activityInfo = { id = "1" } }
+    Events.all[Events.SALE] = Events.Get(Events.SALE) or { beginTime = 0, endTime = later(), showTime = 0, activityInfo = { id = "1" } }
 end
 
 -- The lobby's pages, by the names in Game/UI/Home/Tabs, and the choice of characters. Each is opened from the first page.
@@ -172,8 +192,8 @@ function Walk.Names()
     return table.concat(names, " ") .. " " .. table.concat(Windows.Names(), " ")
 end
 
--- Opens a page or window as if the player had asked for it.
-function Walk.Open(name)
+-- Opens a page or window as if the player had asked for it; `isOther`: with other contents than usual, if there are any.
+function Walk.Open(name, isOther)
     Walk.name = name
     if PAGES[name] then
         return openPage(name)
@@ -181,7 +201,7 @@ function Walk.Open(name)
     if before[name] then
         before[name]()
     end
-    Windows.Push(name, true, samples[name])
+    Windows.Push(name, true, isOther and others[name] or samples[name])
 end
 
 -- Only returns the page or window that was requested last.

@@ -4,10 +4,14 @@ local Battle = require("Game/Battle/Battle")
 local Computer = require("Game/Battle/Computer")
 local MoveTip = require("Game/Battle/MoveTip")
 local Replay = require("Game/Battle/Replay")
+local Message = require("Game/Network/Messages/BattleMessage")
+local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local CheckInput = require("Game/Battle/States/BaseState").extend()
 
 -- An operation that the board refuses raises no event.
 local LONGEST_OPERATION = 1
+
+local SECONDS_TO_READ = 1
 
 function CheckInput:Run()
     self:BePatient()
@@ -32,14 +36,26 @@ end
 function CheckInput:AwaitPlayer()
     local level = self.level
     self:OpenInput()
-    local function isTimeup() return level.IsTimeup end
-    while not self:WaitUntil(isTimeup, MoveTip.PATIENCE) do
+    local function isOver() return level.IsTimeup or not level.IsImmediateTimeUp and Message.IsTurnUsedUp() end
+    while not self:WaitUntil(isOver, MoveTip.PATIENCE) do
         MoveTip.Show(level)
-        if self:WaitUntil(isTimeup, MoveTip.SECONDS) then
+        if self:WaitUntil(isOver, MoveTip.SECONDS) then
             break
         end
         MoveTip.Hide()
     end
+    if not level.IsTimeup then
+        self:EndFullTurn()
+    end
+end
+
+-- As if the time had run out.
+function CheckInput:EndFullTurn()
+    Tools:OpenTextTip(Tools:GetLocalizedString("battle.turn.full"), nil)
+    Battle.Raise("OnStopTime")
+    Battle.Raise("OnShowTimeup")
+    self:Wait(SECONDS_TO_READ)
+    Battle.Raise("OnTrueTimeup")
 end
 
 -- Nothing new may start between the last second and the end of the turn: a skill waiting for a cell would wait forever.

@@ -1,7 +1,9 @@
--- The result is in: the board takes the winner's colour, then the score is settled on screen.
+-- The result is in: the board shows who has won, then the score is settled on screen.
 local Battle = require("Game/Battle/Battle")
 local Kinds = require("Game/Battle/Kinds")
 local SurrenderEnd = require("Game/Battle/States/BaseState").extend()
+
+local SECONDS_OF_BOUNCE = 0.5
 
 function SurrenderEnd:Run()
     self:BePatient()
@@ -92,12 +94,17 @@ function SurrenderEnd:ShowOutcome(hud)
     tip:Close()
 end
 
--- Purple belongs to neither side.
+-- The player's colour spreads from the middle, the rival's comes in from a corner. After a draw, the board takes neither: its
+-- columns bounce in turn, there and back.
 function SurrenderEnd:ColourBoard(isWin)
-    local Match3 = CS.Vellaro.Match3
-    local winner = isWin == Battle.Net().IsLeader and Match3.ColorType.Color1 or Match3.ColorType.Color2
-    local colour = Battle.IsDraw() and Match3.ColorType.Color5 or winner
-    CS.Vellaro.Tools.TansyTools.Instance:StartIE(self.cells:IEChangeAllCellCircle(Match3.ItemType.NormalColor, colour))
+    local Match3, Tools = CS.Vellaro.Match3, CS.Vellaro.Tools.TansyTools.Instance
+    if Battle.IsDraw() then
+        self.cells:CompressCells()
+        return Tools:DOLateExec(SECONDS_OF_BOUNCE, self.cells.Object, function() self.cells:CompressCellsReverse() end)
+    end
+    local colour = isWin == Battle.Net().IsLeader and Match3.ColorType.Color1 or Match3.ColorType.Color2
+    local sweep = isWin and "IEChangeAllCellCircle" or "IEChangeAllCellToItem"
+    Tools:StartIE(self.cells[sweep](self.cells, Match3.ItemType.NormalColor, colour))
 end
 
 return SurrenderEnd

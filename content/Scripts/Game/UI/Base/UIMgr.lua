@@ -9,6 +9,7 @@ local LAST_ORDER = 999
 -- Once the page has settled and the battle's earnings have been counted.
 local SECONDS_TO_SETTLE = 1.4
 local SECONDS_TO_ARRIVE = 1.7
+local SECONDS_TO_CLOSE = 0.4
 
 local UIMgr = require("ZEPHLua/Utility/Class").extend { isCollecting = false }
 
@@ -42,13 +43,13 @@ function UIMgr:Visit(page, isQuiet, window)
 end
 
 -- New characters and looks make an entrance, one after another in the same window. They come at once, above the window that
--- brought them, unless it is closing. `id`: the item that brought one.
+-- brought them; if one is closing, it makes room first. `id`: the item that brought one.
 function UIMgr:Greet(id)
     self.arrivals[#self.arrivals + 1] = id
     if #self.arrivals > 1 then
         return
     elseif CS.Orrin.PointerEvents.IsResting then
-        Windows.Push("NewSkin", true, self.arrivals)
+        Tools:DOLateExec(SECONDS_TO_CLOSE, self.queue.WindowParent.Object, function() Windows.Open("NewSkin", self.arrivals) end)
     else
         Windows.Open("NewSkin", self.arrivals)
     end

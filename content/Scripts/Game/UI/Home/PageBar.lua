@@ -12,6 +12,7 @@ local PageBar = require("Game/UI/Base/View").extend()
 
 function PageBar:Init()
     self.pages, self.current, self.there = {}, "home", {}
+    self.view = self.gameObject:GetComponent(Match3.Views.UIHomeBottomView)
     for place, tab in ipairs(Tabs) do
         local isThere = tab.template == nil or Orrin.Assets.Exists(tab.template .. ".prefab")
         self:Show(tab.name, isThere)
@@ -20,7 +21,6 @@ function PageBar:Init()
             self:Press(tab.name, function() self:Ask(place) end)
         end
     end
-    self:Show(nil, #self.there > 1 and Unlock.IsOpen("pages"))
     for place, tab in ipairs(self.there) do
         self:At(tab.name).Rect.AnchoredPosition = Vector2((place - 0.5) * WIDTH / #self.there - WIDTH / 10, 0)
     end
@@ -34,17 +34,33 @@ end
 -- Shows which page is open, which are locked, and where something new is waiting.
 function PageBar:Refresh()
     local dots = require("Game/Managers/RedBadgeManager").GetInstance()
+    -- Coins lead to the shop from the first minute on, and then this is the way back.
+    self:Show(nil, self.current ~= "home" or #self.there > 1 and Unlock.IsOpen("pages"))
     for _, tab in ipairs(self.there) do
-        local button, isOpen = self:At(tab.name), Unlock.IsOpen(tab.opens)
+        local button, isOpen = self:At(tab.name), self:IsOpen(tab)
         self:Show(button:Find("lit"), tab.name == self.current)
         self:Show(button:Find("lock"), not isOpen)
         dots:Show(self, button:Find("badge"), isOpen and tab.name ~= self.current and tab.dot or nil)
     end
+    self:Mark(self:At(self.current))
+end
+
+-- Where other scripts find what marks the open page.
+function PageBar:Mark(button)
+    local view, arrows = self.view, button:Find("lit/arrows")
+    view._buttonBg, view._name = button:Find("lit"):GetComponent(Orrin.Image), button:Find("word"):GetComponentInChildren(Orrin.Label, true)
+    view._arrows, view._leftarrows, view._rightarrows = arrows, arrows:Find("left"), arrows:Find("right")
+    view._leftarrows:SetActive(self.current ~= self.there[1].name)
+    view._rightarrows:SetActive(self.current ~= self.there[#self.there].name)
+end
+
+function PageBar:IsOpen(tab)
+    return not tab.opens or Unlock.IsOpen(tab.opens)
 end
 
 function PageBar:Ask(place)
     local tab = Tabs[place]
-    if Unlock.IsOpen(tab.opens) then
+    if self:IsOpen(tab) then
         -- Players may leave the page and come back before it has its answers.
         Orrin.Button.Act(nil, function() self:Open(tab.name) end)
     else
@@ -68,6 +84,10 @@ function PageBar:Open(name, wish)
     self:Tell(name, "Shown", wish)
     CS.Vellaro.Tools.Moments.Tell(name)
     self:Refresh()
+    local tell = self.view.uiPageView.OnPageChanged
+    if tell ~= nil then
+        tell(self:Place(name) - 1)
+    end
 end
 
 -- Returns to the first page, and says whether another was open. A page that gets covered would stop halfway, so it jumps.
@@ -135,8 +155,11 @@ function PageBar:SlideIn(rect, from)
 end
 
 -- Called by the program to open a page, by its place from the left.
-function PageBar:MoveController(place)
+function PageBar:MoveController(place, isSliding)
     self:Open(Tabs[place + 1].name)
+    if isSliding == false then
+        Orrin.Tween.Kill(self:Page(self.current).gameObject.Rect, true)
+    end
 end
 
 return PageBar

@@ -5,7 +5,7 @@ local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local GiftItem = require("Game/UI/Base/View").extend()
 
 function GiftItem:Init(item, before, pressed)
-    self:Picture("icon", Configs:GetIdConfig(item.id).icon)
+    self:Picture("icon", Configs:GetIdConfig(item.id):IconOf(item.count))
     self:Text("count", item.count > 1 and before .. item.count or "")
     self:Press(nil, function()
         Match3.Views.UITipsView.Instance:showClickInfo_rect(self.transform, item.id, item.count)

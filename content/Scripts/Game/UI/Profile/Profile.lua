@@ -52,10 +52,6 @@ function Profile:ShowPlayerInfo(uid)
     end, function(player) self:ShowPlayer(player) end, known[uid])
 end
 
-local function percent(part, all)
-    return ("%d %%"):format(all > 0 and math.floor(100 * part / all + 0.5) or 0)
-end
-
 function Profile:ShowPlayer(player)
     local view = self.view
     view._nameInput.Text = player.nickName or ""
@@ -68,7 +64,8 @@ function Profile:ShowPlayer(player)
         end
     end)
     local figures = {
-        _gamePlayed = player.totalGameCount, _winningGames = player.winCount, _winRateScore = percent(player.winCount, player.totalGameCount),
+        _gamePlayed = player.totalGameCount, _winningGames = player.winCount,
+        _winRateScore = CS.Vellaro.Tools.LocalNumbers.Percent(player.winCount / math.max(1, player.totalGameCount)),
         _starsEarned = player.totalStar, _longestWinStreak = player.longWinCount, _currentWinStreak = player.currentWinCount,
         _bestGameScore = player.maxScore, _averageScore = player.avgScore,
     }

@@ -32,7 +32,7 @@ function BuyPerk:ShowSaving(perk)
     local saved = 1 - perk.item2_price / perk.item2_count / (perk.item1_price / perk.item1_count)
     local more = self:At("window/packs").Transform:GetChild(LARGE).Object:Find("more")
     self:Show(more, saved > 0)
-    self:Text(more, ("-%d%%"):format(math.floor(saved * 100 + 0.5)))
+    self:Text(more, CS.Vellaro.Tools.LocalNumbers.Percent(-saved))
 end
 
 function BuyPerk:Buy(perk, kind)

@@ -1,4 +1,6 @@
 -- The odds of each draw: the boxes with their cards, listed by the program, and the wheels. The server uses the same tables.
+local Numbers = CS.Vellaro.Tools.LocalNumbers
+
 local Rates = require("Game/UI/Base/Window").extend()
 
 function Rates:Fill()
@@ -44,7 +46,7 @@ local function addRing(rows, name, prizes)
         byPrize[key].often = byPrize[key].often + 1
     end
     for _, prize in pairs(byPrize) do
-        prize.chance = ("%.1f%%"):format(100 * prize.often / places)
+        prize.chance = Numbers.Percent(prize.often / places, 1)
     end
 end
 

@@ -55,7 +55,8 @@ end
 
 -- `part`: the part to scroll to first.
 function ShopPage:Shown(part)
-    self.first = part
+    -- The free present, which the dot on the page's button tells of, is among the first.
+    self.first = part or PARTS[1]
     Dots:See("pocket")
     self:ShowCoins()
     self:Ask()

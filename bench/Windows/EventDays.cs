@@ -1,0 +1,23 @@
+using Vellaro.Players;
+
+namespace Vellaro.Bench;
+
+/// The days on which events can be seen.
+internal static class EventDays
+{
+    /// Some events take place only every second season.
+    private const int DaysOfTwoSeasons = 56;
+
+    /// The fewest days, counted from now, on which all events run that don't run now.
+    public static IEnumerable<int> After(DateTimeOffset now)
+    {
+        int[] On(int day) => [.. AnyPlayer.RunsAt(now.AddDays(day)).Select(run => run.Id)];
+        var days = Enumerable.Range(1, DaysOfTwoSeasons).ToArray();
+        for (var left = days.SelectMany(On).Except(On(0)).ToHashSet(); left.Count > 0;)
+        {
+            var best = days.MaxBy(day => On(day).Count(left.Contains));
+            left.ExceptWith(On(best));
+            yield return best;
+        }
+    }
+}
