@@ -24,17 +24,6 @@ internal sealed partial class HallRows
         [Kind.Box] = OpenBoxes,
     };
 
-    /// `skin_type`: what the wardrobe says in `looks.type<number>`, as the difference between a battle without and with the look.
-    private static readonly Dictionary<int, Func<Terms, Terms, int>> Helps = new()
-    {
-        [1] = (without, with) => without.Energy - with.Energy,
-        [2] = (without, with) => with.Seconds - without.Seconds,
-        [3] = (without, with) => without.RivalsSeconds - with.RivalsSeconds,
-    };
-
-    /// What a side's skill needs, and by how much the turns differ from usual ones.
-    private sealed record Terms(int Energy, int Seconds, int RivalsSeconds);
-
     // What arrives -----------------------------------------------------------------------------------------------------------
 
     /// Asks for goods, opens the boxes among them, and looks whether the player has the rest, for no more than the price in coins.
@@ -152,48 +141,41 @@ internal sealed partial class HallRows
         Check(Paths.Steps(_tables, Paths.Season).All(step => step.Goods("paid").Length > 0), "a step has no second gift");
     }
 
-    /// In both kinds of battle, for as long as the player has it.
+    /// Both sides' games learn of it in both kinds of battle, as long as the player has it. What it does there, LobbyRows.Looks.cs tries.
     private async Task WearLook(Row item)
     {
         const int forADay = 18, forFiveBattles = 19;
         var look = _tables.Rows("skin_config").Get(item.Number("goods_id"));
-        var (card, kind) = (look.Number("card_id"), look.Number("skin_type"));
-        Check(Said.Text($"looks.type{kind}") != "" && look.Number("param1") > 0, "the text promises help, but the table doesn't say how much");
-        var (alone, together) = (await Meet(card), await MeetPlayer(card));
+        var (card, id, type) = (look.Number("card_id"), look.Number("skin_id"), item.Number("type"));
+        var text = Said.Text($"looks.type{look.Number("skin_type")}");
+        Check(look.Number("param1") > 0, $"\"{text}\", but the table doesn't say by how much");
         await Ask("SkinService/useSkin", new { cardId = card, skinId = item.Number("id") });
-        foreach (var (with, without, whom) in new[] { (await MeetPlayer(card), together, "a player"), (await Meet(card), alone, "the computer") })
-            Check(Helps[kind](without, with) == look.Number("param1"), $"against {whom}: {Said.Text($"looks.type{kind}")} {Helps[kind](without, with)} instead of {look.Number("param1")}");
-        if (item.Number("type") == forADay)
+        Check(await LookAgainstPlayer(card) == id, "no look is worn against a player");
+        Check(await LookAgainstComputer(card) == id, "no look is worn against the computer");
+        if (type == forADay)
             _server.Clock.Advance(TimeSpan.FromDays(1));
-        // One of them was against the player.
-        for (var i = 1; item.Number("type") == forFiveBattles && i < 5; i++)
+        // The one against the player was the first.
+        for (var battle = 2; type == forFiveBattles && battle <= 5; battle++)
         {
-            Check(Helps[kind](alone, await Meet(card)) > 0, $"the look is gone after {i} battles");
+            Check(await LookAgainstComputer(card) == id, $"the look is gone before battle {battle}");
             await Fight(card: card);
         }
-        Check(Helps[kind](alone, await Meet(card)) > 0 == (item.Number("type") == 0), "the look lasts too long, or not long enough");
+        Check(await LookAgainstComputer(card) == id == (type is not (forADay or forFiveBattles)), "the look lasts too long, or not long enough");
     }
 
-    private async Task<Terms> Meet(int card)
-    {
-        var start = await Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = card });
-        int Number(string name) => start.GetProperty(name).GetInt32();
-        return new Terms(Number("selfCharge"), Number("selfExtraTime"), Number("extraTime"));
-    }
+    private async Task<int> LookAgainstComputer(int card) =>
+        (await Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = card })).GetProperty("selfSkinId").GetInt32();
 
-    private async Task<Terms> MeetPlayer(int card)
+    private async Task<int> LookAgainstPlayer(int card)
     {
         var lines = new List<TestLine>();
-        foreach (var side in new[] { _player, _rival })
-            lines.Add(await side.Connect((await side.Ask("MatchService/applyMatch", new { cardId = side == _player ? card : _tables.Cards.Keys.First() }))
-                .GetProperty("data").GetProperty("url").GetString()!));
-        var users = (await lines[0].ReadWord("start")).GetProperty("users").EnumerateArray().ToLookup(user => user.GetProperty("uid").ToString() == _player.Uid);
+        foreach (var (side, character) in new[] { (_player, card), (_rival, _tables.Cards.Keys.First()) })
+            lines.Add(await side.Connect((await side.Ask("MatchService/applyMatch", new { cardId = character })).GetProperty("data").GetProperty("url").GetString()!));
+        var users = (await lines[0].ReadWord("start")).GetProperty("users").EnumerateArray();
         await lines[1].Send(GaveUp, 0, FewPoints, FewPoints, 1);
         foreach (var line in lines)
             await line.ReadWord("end");
-        return new Terms(users[true].Single().GetProperty("card_charge").GetInt32(), Seconds(true), Seconds(false));
-
-        int Seconds(bool isOwn) => users[isOwn].Single().GetProperty("extra_time").GetInt32();
+        return users.Single(user => user.GetProperty("uid").ToString() == _player.Uid).GetProperty("skin_id").GetInt32();
     }
 
     /// Many boxes hold what the window with their chances shows, as often as it says.

@@ -222,7 +222,9 @@ internal sealed partial class HallRows : IRowUser
         {
             var answer = await Ask("MatchService/openSpin", new { spinId = wheel });
             var (won, sector) = (answer.GetProperty("productList").EnumerateArray().ToArray(), row.Goods("outsideRewards")[answer.GetProperty("index").GetInt32()]);
-            Check(won[0].GetProperty("id").GetInt32() == sector.Id && won.Length == (star == stars ? 2 : 1), $"the wheel stops at {sector}, and brings {answer}");
+            // Each box has a line of its own.
+            var more = won.Length - (Kinds.Of(sector.Id) == Kind.Box ? sector.Count : 1);
+            Check(won[0].GetProperty("id").GetInt32() == sector.Id && more > 0 == (star == stars), $"the wheel stops at {sector}, and brings {answer}");
         }
     }
 
