@@ -15,7 +15,7 @@ internal sealed class Cheat(TestServer server, TestPlayer player, Trick trick)
     private int _sent, _turn;
 
     /// Waits for a rival.
-    public async Task Come() => _line = await player.Connect(_place = await player.FindOpponent(trick.UsesPerk ? Trick.Perk : Trick.FreePerk));
+    public async Task Come() => _line = await player.Connect(_place = await player.FindOpponent(trick.Brings));
 
     /// Returns when the battle is over.
     public async Task Play()
@@ -43,6 +43,7 @@ internal sealed class Cheat(TestServer server, TestPlayer player, Trick trick)
                             await (trick.SecondsAway > 0 ? ComeAndGo() : _line.ReadWord("end"));
                             return;
                         }
+                        await Wait(trick.SecondsIdle);
                         await Send($"{TimeUp}");
                         await BeReady(Math.Min(turn + 1, turns));
                     }
@@ -61,10 +62,10 @@ internal sealed class Cheat(TestServer server, TestPlayer player, Trick trick)
         while (true)
         {
             _line.Break();
-            await Wait(new TaskCompletionSource().Task);
+            await Wait(trick.SecondsAway);
             _line = await player.Connect(_place);
             var end = _line.ReadWord("end");
-            await Wait(end);
+            await Wait(trick.SecondsAway, end);
             if (end.IsCompletedSuccessfully)
                 return;
             _ = end.ContinueWith(task => task.Exception, TaskContinuationOptions.OnlyOnFaulted);
@@ -72,9 +73,9 @@ internal sealed class Cheat(TestServer server, TestPlayer player, Trick trick)
     }
 
     /// In the game's time.
-    private async Task Wait(Task orFor)
+    private async Task Wait(int seconds, Task? orFor = null)
     {
-        for (var since = server.Clock.GetTimestamp(); !orFor.IsCompleted && server.Clock.GetElapsedTime(since).TotalSeconds < trick.SecondsAway;)
+        for (var since = server.Clock.GetTimestamp(); orFor is not { IsCompleted: true } && server.Clock.GetElapsedTime(since).TotalSeconds < seconds;)
             await Task.Delay(Moment, TimeProvider.System);
     }
 

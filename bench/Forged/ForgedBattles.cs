@@ -157,6 +157,24 @@ internal static class ForgedBattles
         }
     }
 
+    /// A program can find swaps that win with the game's own replay. It needs no time to show them.
+    public static async Task<Gain> WinTooFast(Impostor world)
+    {
+        const int battles = 20, turns = 10;
+        var time = TimeSpan.FromSeconds(46);
+        int[] swaps = [.. from turn in Enumerable.Range(0, turns) from move in EverySwap.Prepend([Turn, turn / 2 + 1, turn % 2 + 1, 0, 0]) from number in move select number];
+        var (liar, coins, won) = (await world.LogIn(), 0, 0);
+        for (var i = 0; i < battles; i++)
+        {
+            var room = await Begin(liar);
+            world.Server.Clock.Advance(time);
+            var end = (await liar.Ask("BattleService/getBattleSettleInfo", new { roomNo = room, moves = swaps })).GetProperty("data");
+            (coins, won) = end.GetProperty("win").GetBoolean() ? (coins + end.GetProperty("coins").GetInt32(), won + 1) : (coins, won);
+        }
+        Console.WriteLine($"won-in-no-time: {won} of {battles}");
+        return new Gain(coins, world.GainOf(liar).Trophies);
+    }
+
     private static IEnumerable<int[]> EverySwap =>
         from x in Enumerable.Range(0, 7) from y in Enumerable.Range(0, 7) from way in new[] { (X: 1, Y: 0), (X: 0, Y: 1) } select new int[] { Move, x, y, x + way.X, y + way.Y };
 

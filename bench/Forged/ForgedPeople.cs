@@ -7,7 +7,7 @@ namespace Vellaro.Bench;
 internal static class ForgedPeople
 {
     private const int Flood = 5_000;
-    private const string Enter = "1001:1:0:15{}";
+    private const string Enter = "1001:1:0:15{}", Challenged = "\"type\":61";
 
     public static async Task<Gain> WishAgain(Impostor world)
     {
@@ -69,6 +69,40 @@ internal static class ForgedPeople
             await line.Send($$"""1003:0:0:15{"type":63,"value":1,"destuid":"{{honest.Uid}}"}""");
         await CountUntilNow(line);
         return new Gain(Harmed: await CountUntilNow(honestLine) > most ? 1 : 0);
+    }
+
+    /// A crowd challenges somebody who wants to play with a friend.
+    public static async Task<Gain> ChallengeWithoutEnd(Impostor world)
+    {
+        const int strangers = 40, most = 3;
+        var (honest, friend) = (await world.LogIn(), await world.LogIn());
+        world.Server.Change(friend, player => player.Inviter = long.Parse(honest.Uid));
+        var honestLine = await Chat(world, honest);
+        for (var i = 0; i < strangers; i++)
+            await Challenge(await world.LogIn());
+        var fromStrangers = await CountUntilNow(honestLine, Challenged);
+        await Challenge(friend);
+        return new Gain(Harmed: fromStrangers > most || await CountUntilNow(honestLine, Challenged) == 0 ? 1 : 0);
+
+        async Task Challenge(TestPlayer player)
+        {
+            var line = await Chat(world, player);
+            await line.Send($$"""1003:0:0:15{"type":61,"destuid":"{{honest.Uid}}"}""");
+            await CountUntilNow(line);
+        }
+    }
+
+    /// A house has few places, and whoever lives in it is everybody's friend there.
+    public static async Task<Gain> FillHouse(Impostor world)
+    {
+        const int strangers = 50;
+        for (var i = 0; i < strangers; i++)
+            await (await world.LogIn()).Ask("MatchService/matchTrainSettle", new { level = 1, star = 3, score = 300, endTime = "1" });
+        var (honest, friend) = (await world.LogIn(), await world.LogIn());
+        foreach (var player in new[] { honest, friend })
+            world.Server.Change(player, p => p.Stars = 1);
+        var friends = (await honest.Ask("InviteFriend/getFriendRank", new { })).GetProperty("data").ToString();
+        return new Gain(Harmed: friends.Contains($"\"{friend.Uid}\"") ? 0 : 1);
     }
 
     private static async Task<bool> IsAlive(TestLine line, TestLine other)

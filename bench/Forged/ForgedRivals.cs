@@ -12,7 +12,7 @@ internal static class ForgedRivals
         foreach (var trick in tricks)
         {
             var liar = await world.LogIn();
-            world.Server.Change(liar, player => player.Goods[Trick.Perk] = 1);
+            world.Server.Change(liar, player => player.Goods[trick.Brings] = 1);
             var cheat = new Cheat(world.Server, liar, trick);
             await game.Rest();
             await cheat.Come();
@@ -20,9 +20,9 @@ internal static class ForgedRivals
             await cheat.Play();
             var honest = await playing;
             var (taken, perks) = (world.GainOf(liar), 0);
-            world.Server.Change(liar, player => perks = player.Goods[Trick.Perk]);
+            world.Server.Change(liar, player => perks = player.Goods.GetValueOrDefault(Trick.Perk));
             // Whoever loses with a point of their own has earned something too.
-            var gain = new Gain(Math.Max(0, taken.Coins - (honest.OtherScore > 0 ? CoinsForDefeat : 0)) + (trick.UsesPerk ? perks * Trick.PriceOfPerk : 0), Math.Max(0, taken.Trophies),
+            var gain = new Gain(Math.Max(0, taken.Coins - (honest.OtherScore > 0 ? CoinsForDefeat : 0)) + (trick.Brings == Trick.Perk ? perks * Trick.PriceOfPerk : 0), Math.Max(0, taken.Trophies),
                 honest is { HasWon: true, Trophies: > 0, Coins: > 0 } ? 0 : 1);
             frozen += honest is { IsOver: true, Stuck: "" } ? 0 : 1;
             Console.WriteLine($"{trick.Name}: {gain}, {honest.Score}:{honest.OtherScore} after {honest.Seconds:0} s{(honest.IsOver ? "" : $", frozen: {honest.Stuck}")}");

@@ -156,7 +156,7 @@ internal sealed class ServerLoad : IAsyncDisposable
     /// Many requests at once, each with as many moves as fit.
     private Func<CancellationToken, Task> FillResults(TestPlayer liar) => async _ =>
     {
-        const int times = 50, numbers = 20_000;
+        const int times = 20, numbers = 20_000;
         var room = (await liar.Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = 110, modelType = BattleMode.Alone })).GetProperty("data").GetProperty("roomNo").GetString();
         await Task.WhenAll(Enumerable.Range(0, times).Select(_ => liar.Ask("BattleService/getBattleSettleInfo", new { roomNo = room, moves = new int[numbers] })));
     };

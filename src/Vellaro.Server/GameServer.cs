@@ -15,7 +15,7 @@ public sealed class GameServer : IAsyncDisposable
     public const string AddressFile = "server.address";
     private const int LargestRequest = 64 << 10;
 
-    /// What the server takes in of a request before anybody reads it; its headers must fit.
+    /// What the server takes in from a connection before it reads it.
     private const int LargestUnread = 8 << 10;
     private const long LongestMemory = 30 * Calendar.DayLength;
 
@@ -59,8 +59,7 @@ public sealed class GameServer : IAsyncDisposable
         {
             kestrel.Listen(options.IsOpenToNetwork ? IPAddress.Any : IPAddress.Loopback, options.Port);
             kestrel.Limits.MaxRequestBodySize = LargestRequest;
-            kestrel.Limits.MaxRequestBufferSize = kestrel.Limits.MaxRequestHeadersTotalSize = LargestUnread;
-        });
+        }).UseSockets(sockets => sockets.MaxReadBufferSize = LargestUnread);
         var app = builder.Build();
         app.Use((context, next) => IsFromWebPage(context.Request) || IsForbidden(context) ? Results.BadRequest().ExecuteAsync(context) : next(context));
         // A player whose machine sleeps or has lost its network doesn't say goodbye.

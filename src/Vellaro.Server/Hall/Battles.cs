@@ -127,11 +127,10 @@ internal static class Battles
 
     /// The battle as the game needs it; null if it can't be played again. One that was given up too early earns nothing, so nobody
     /// else has to wait for it.
-    private static (string Room, byte[] Battle, bool IsWorthIt)? Describe(World world, long player, byte[] request)
-    {
-        using var body = JsonDocument.Parse(request);
-        return world.Database.Change<(string, byte[], bool)?>(() =>
+    private static (string Room, byte[] Battle, bool IsWorthIt)? Describe(World world, long player, byte[] request) =>
+        world.Database.Change<(string, byte[], bool)?>(() =>
         {
+            using var body = JsonDocument.Parse(request);
             var call = new Call(world, null, body.RootElement);
             if (!world.Witness.IsThere || call.FindBattle(call.Text("roomNo")) is not { Start: not "", Board: null } played || played.Version != world.Version
                 || !played.Sides.Exists(side => side.Player == player && side.Settlement == null))
@@ -140,7 +139,6 @@ internal static class Battles
             var battle = Witness.Write(played.Mode, played.Start, new Sent($"{player}", moves));
             return (played.Room, battle, !played.IsEarly(world.Now) || !world.Witness.IsFullFor(battle));
         });
-    }
 
     /// A battle is settled only once; repeated requests get the same answer.
     public static object Settle(Call call)

@@ -14,6 +14,18 @@ internal static class Friends
     public static bool AreClose(World world, Player one, Player other) =>
         one.Team != 0 && one.Team == other.Team || AreFriends(one, other) || AreHousemates(world, one, other);
 
+    /// Whether they know each other: by an invitation, or because both have said yes to a battle.
+    public static bool KnowEachOther(Player one, Player other) => AreFriends(one, other) || one.Ever.ContainsKey(MeetingWith(other.Id));
+
+    public static void Meet(World world, long one, long other) => world.Database.Change(() =>
+    {
+        foreach (var (id, with) in new[] { (one, other), (other, one) })
+            if (world.Database.FindPlayer(id) is { } player && player.Ever.TryAdd(MeetingWith(with), 1))
+                world.Database.Save(player);
+    });
+
+    private static string MeetingWith(long player) => $"agreed with {player}";
+
     public static object List(Call call) => Of(call).Select(friend => new
     {
         uid = friend.Uid,
