@@ -27,7 +27,7 @@ internal static class LonelyBattles
             var board = battle?.Board;
             var scores = board == null ? "no answer" : string.Join(':', board.Sides.OrderByDescending(side => side.Key == played.Uid).Select(side => side.Value.Score));
             // Without a rival, only stars bring one.
-            var hasPrize = played.Coins > 0 || played.Score <= played.OtherScore || played.OtherScore == 0;
+            var hasPrize = played.Coins > 0 || played.Score <= played.OtherScore || battle?.Goals is { Length: > 0 };
             if (board is not { IsOver: true } || scores != $"{played.Score}:{played.OtherScore}" || !hasPrize)
             {
                 differ++;
