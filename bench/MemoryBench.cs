@@ -1,15 +1,18 @@
+using Orrin.Lua;
 using Vellaro.Extensions;
-using Vellaro.Match3;
 using Vellaro.Match3.Services;
+using Vellaro.Match3;
 using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `memory`: the memory that the game uses in the lobby and in a battle, and what it's used for. With software drawing,
+/// `memory`: the most that the game uses in its first battle, and what it uses back in the lobby after eight. With software drawing,
 /// textures and the driver's buffers are part of the process.
 internal static class MemoryBench
 {
-    private const int Largest = 12, Look = 5 * Time.StepsPerSecond, LongestWait = 60 * Time.StepsPerSecond, LongestBattle = 20 * Time.StepsPerSecond, FirstFreeLevel = 5;
+    private const int Battles = 8;
+    private const int Largest = 12, Look = 5 * Time.StepsPerSecond, LongestWait = 60 * Time.StepsPerSecond, LongestBattle = 900 * Time.StepsPerSecond, FirstFreeLevel = 5;
+    private const int StepsBetweenLooks = 10;
     private const double Megabyte = 1 << 20;
 
     public static int Run(string[] args)
@@ -28,18 +31,53 @@ internal static class MemoryBench
         AudioOut.Use(SpeakerDevice.Open());
         System.Runtime.GCSettings.LatencyMode = System.Runtime.GCLatencyMode.SustainedLowLatency;
         Assets.LoadSceneAsync("MainLoading.orrin");
-        if (!window.Play(LongestWait, () => PassLessons() && MainPageController.Instance?.OnBackCheckAction != null))
+        if (!window.Play(LongestWait, () => PassLessons() && IsInLobby()))
             return 1;
         Preparation.Finish();
         window.Play(Look);
-        Report("lobby");
-        LuaEnvManager.CreateInstance().Env!.DoString("require('Game/Lobby/Lobby').StartBattle(function() error('no battle') end)");
-        if (!window.Play(LongestWait, () => Match3Controller.Instance is { IsBattlePlaying: true }))
-            return 1;
-        window.Play(LongestBattle);
-        Report("battle");
+        Explain("lobby");
+        var scripts = LuaEnvManager.CreateInstance();
+        scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(AppContext.BaseDirectory, "Pairs"), ".lua").LoadScript);
+        var player = scripts.RequireAndGetLocalTable("BattlePlayer")!;
+        for (var battle = 1; battle <= Battles; battle++)
+        {
+            if (PlayBattle(window, player, battle) is not { } most)
+                return 1;
+            Explain($"lobby after battle {battle}");
+            if (battle == 1)
+                Console.WriteLine($"first-battle-mb: {most:0} MB");
+        }
+        Console.WriteLine($"after-{Battles}-battles-mb: {Used("VmRSS:"):0} MB");
         return 0;
     }
+
+    /// Against the computer, each with other characters and perks, and then back to the lobby. Returns the most megabytes that were
+    /// used; null if it didn't come to an end.
+    private static double? PlayBattle(GameWindow window, LuaTable player, int battle)
+    {
+        player.CallStaticAction("Play", battle, 0, "computer", -1);
+        if (!window.Play(LongestWait, () => Match3Controller.Instance is { IsBattlePlaying: true }))
+            return null;
+        var (most, next, last) = (0.0, 0L, Time.Step + LongestBattle);
+        while (!Match3Controller.Instance!.IsEndState())
+        {
+            if (Time.Step >= last)
+                return null;
+            if (Time.Step >= next)
+                next = Time.Step + player.CallStaticFunc<int>("Act");
+            window.Play(StepsBetweenLooks);
+            most = Math.Max(most, Used("VmRSS:"));
+        }
+        Explain($"battle {battle}");
+        window.Play(Look);
+        player.CallStaticAction("Leave");
+        if (!window.Play(LongestWait, IsInLobby))
+            return null;
+        window.Play(Look);
+        return most;
+    }
+
+    private static bool IsInLobby() => MainPageController.Instance?.OnBackCheckAction != null;
 
     /// As in `LobbyRun`, which would also load the server into this process.
     private static bool PassLessons()
@@ -49,19 +87,17 @@ internal static class MemoryBench
         return true;
     }
 
-    private static void Report(string place)
+    private static void Explain(string place)
     {
-        var status = File.ReadLines("/proc/self/status").Select(line => line.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)).Where(words => words.Length > 1)
-            .ToDictionary(words => words[0], words => words[1]);
-        double Kilobytes(string name) => double.Parse(status[name]) / 1024;
-        var objects = GC.GetGCMemoryInfo();
-        Console.WriteLine($"{place}-mb: {Kilobytes("VmRSS:"):0} MB");
-        Console.WriteLine($"{place}-programs-mb: {Kilobytes("RssFile:"):0} MB");
-        Console.WriteLine($"{place}-objects-mb: {objects.TotalCommittedBytes / Megabyte:0} MB, {GC.GetTotalMemory(false) / Megabyte:0} MB of it in use");
-        Console.WriteLine($"{place}-scripts-mb: {LuaEnvManager.CreateInstance().Env!.MemoryKb / 1024:0} MB");
-        Console.WriteLine($"{place}-textures-mb: {GlDevice.Held.Values.Sum(texture => texture.Size) / Megabyte:0} MB");
-        foreach (var (name, size) in GlDevice.Held.Values.GroupBy(texture => texture.Name).Select(group => (group.Key, group.Sum(texture => texture.Size)))
+        var textures = GlDevice.Held.Values;
+        Console.Error.WriteLine($"{place}: {Used("VmRSS:"):0} MB, of it {Used("RssFile:"):0} programs, {GC.GetTotalMemory(false) / Megabyte:0} objects, "
+            + $"{LuaEnvManager.CreateInstance().Env!.MemoryKb / 1024:0} scripts, {textures.Sum(texture => texture.Size) / Megabyte:0} textures");
+        foreach (var (name, size) in textures.GroupBy(texture => texture.Name).Select(group => (group.Key, group.Sum(texture => texture.Size)))
             .OrderByDescending(group => group.Item2).Take(Largest))
             Console.Error.WriteLine($"  {size / Megabyte:0.0} MB {name}");
     }
+
+    /// A line of the process's status, in megabytes.
+    private static double Used(string what) => double.Parse(File.ReadLines("/proc/self/status").First(line => line.StartsWith(what, StringComparison.Ordinal))
+        .Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)[1]) / 1024;
 }

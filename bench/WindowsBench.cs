@@ -3,6 +3,7 @@ using Vellaro.Match3;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Players;
+using Vellaro.Server.Players;
 using Vellaro.Tools;
 using ZEPHEngine.Lua;
 
@@ -60,52 +61,67 @@ internal static class WindowsBench
         var languages = args.Option("--in")?.Split(',') ?? [.. Locales.Available];
         var wanted = args.Length > 0 && !args[0].StartsWith("--") ? args[0].Split(',') : [.. _walk.CallStaticFunc<string>("Names")!.Split(' '), .. BattleScreens.Names];
         var names = wanted.Except(BattleScreens.Names).ToArray();
-        if (pictures != null)
-            InEach(languages, names, where =>
-            {
-                var folder = Path.Combine(pictures, where);
-                TakePictures(names, folder, args.Option("--silent"));
-                if (args.Option("--silent") == null)
-                    LobbyVisit.Take(_walk, _visit, names, where, (_, name) => Save(folder, name));
-            });
-        else
+        if (pictures != null && names.Length > 0)
+            TakePictures(names, languages, pictures, args.Option("--silent"));
+        else if (names.Length > 0)
         {
-            var times = Times;
-            InEach(languages, names, where =>
-            {
-                foreach (var name in names)
-                    Opening.Repeat(_walk, name, where, times);
-                times = 1;
-                LobbyVisit.Take(_walk, _visit, names, where, (screen, name) => ShownTexts.Check(screen, name, $"{where}, after others"));
-            });
-            foreach (var day in args.Option("--later") == null ? EventDays.After(_clock.GetUtcNow()) : [])
-            {
-                _clock.Days = day;
-                AnyPlayer.TakePartInAll(server.Database, id, _clock.GetUtcNow());
-                LogIn();
-                var shown = _visit.CallStaticFunc<string>("OfEvents")!.Split(' ').Intersect(names).ToArray();
-                InEach(languages, shown, where =>
+            ShowAll(names, languages);
+            if (args.Option("--later") == null)
+                ShowEvents(names, languages, server.Database, id);
+        }
+        Log.Received -= Opening.Hear;
+        if (BattleScreens.Names.Intersect(wanted).Any())
+            ShowBattles(wanted, languages, pictures);
+        return Report(wanted.Length, pictures != null);
+    }
+
+    private static void ShowAll(string[] names, string[] languages)
+    {
+        var times = Times;
+        InEach(languages, where =>
+        {
+            foreach (var name in names)
+                Opening.Repeat(_walk, name, where, times);
+            times = 1;
+            LobbyVisit.Take(_walk, _visit, names, where, (screen, name) => ShownTexts.Check(screen, name, $"{where}, after others"));
+        });
+    }
+
+    /// Shows those of the windows that belong to events on the days when they run.
+    private static void ShowEvents(string[] names, string[] languages, Database database, long player)
+    {
+        foreach (var day in EventDays.After(_clock.GetUtcNow()))
+        {
+            _clock.Days = day;
+            AnyPlayer.TakePartInAll(database, player, _clock.GetUtcNow());
+            LogIn();
+            var shown = _visit.CallStaticFunc<string>("OfEvents")!.Split(' ').Intersect(names).ToArray();
+            if (shown.Length > 0)
+                InEach(languages, where =>
                 {
                     foreach (var name in shown)
                         Opening.Repeat(_walk, name, $"{where} in {day} days", 1);
                 });
-            }
         }
-        Log.Received -= Opening.Hear;
-        if (BattleScreens.Names.Intersect(wanted).Any())
-            foreach (var language in languages)
-                foreach (var (width, height) in Shapes)
-                    BattleScreens.Show(language, width, height, (name, screen) =>
-                    {
-                        Opening.At = $"{name} ({language} {width}x{height})";
-                        if (!wanted.Contains(name))
-                            return;
-                        if (pictures != null)
-                            Save(Path.Combine(pictures, $"{language}-{width}x{height}"), name);
-                        else
-                            ShownTexts.Check(screen, name, $"{language} {width}x{height}");
-                    }, Opening.Hear);
-        return Report(wanted.Length, pictures != null);
+    }
+
+    private static void ShowBattles(string[] wanted, string[] languages, string? pictures)
+    {
+        foreach (var language in languages)
+            foreach (var (width, height) in Shapes)
+            {
+                var where = $"{language}-{width}x{height}";
+                BattleScreens.Show(language, width, height, (name, screen) =>
+                {
+                    Opening.At = $"{name} ({where})";
+                    if (!wanted.Contains(name))
+                        return;
+                    if (pictures != null)
+                        Save(Path.Combine(pictures, where), name);
+                    else
+                        ShownTexts.Check(screen, name, where);
+                }, Opening.Hear);
+            }
     }
 
     private static int Report(int windows, bool isOfPictures)
@@ -139,9 +155,9 @@ internal static class WindowsBench
     }
 
     /// Reopens the lobby in each language, and shows it in each shape.
-    private static void InEach(string[] languages, string[] names, Action<string> show)
+    private static void InEach(string[] languages, Action<string> show)
     {
-        foreach (var language in names.Length > 0 ? languages : [])
+        foreach (var language in languages)
         {
             var hasChanged = false;
             _walk.CallStaticAction<string, Action>("Speak", language, () => hasChanged = true);
@@ -156,24 +172,30 @@ internal static class WindowsBench
         }
     }
 
-    private static void TakePictures(string[] names, string folder, string? silence)
+    private static void TakePictures(string[] names, string[] languages, string pictures, string? silence) => InEach(languages, where =>
     {
+        var folder = Path.Combine(pictures, where);
         foreach (var name in names)
-        {
-            Opening.At = name;
-            if (silence != null)
-                Opening.Network.BeSilent();
-            _walk.CallStaticAction("Open", name);
-            if (silence == null)
-                Opening.ComeToRest();
-            GameLoop.Steps(silence == null ? StepsToRest : (int)(double.Parse(silence) * Time.StepsPerSecond));
-            if (silence == null || !Opening.Network.IsQuiet)
-                Save(folder, name);
-            Opening.Network.EndSilence();
+            TakePicture(name, folder, silence);
+        if (silence == null)
+            LobbyVisit.Take(_walk, _visit, names, where, (_, name) => Save(folder, name));
+    });
+
+    private static void TakePicture(string name, string folder, string? silence)
+    {
+        Opening.At = name;
+        if (silence != null)
+            Opening.Network.BeSilent();
+        _walk.CallStaticAction("Open", name);
+        if (silence == null)
             Opening.ComeToRest();
-            _walk.CallStaticAction("Close");
-            GameLoop.Steps(StepsToClose);
-        }
+        GameLoop.Steps(silence == null ? StepsToRest : (int)(double.Parse(silence) * Time.StepsPerSecond));
+        if (silence == null || !Opening.Network.IsQuiet)
+            Save(folder, name);
+        Opening.Network.EndSilence();
+        Opening.ComeToRest();
+        _walk.CallStaticAction("Close");
+        GameLoop.Steps(StepsToClose);
     }
 
     private static void Save(string folder, string name)

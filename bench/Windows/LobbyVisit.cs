@@ -69,7 +69,7 @@ internal static class LobbyVisit
         }
     }
 
-    /// Whatever there is more of after each visit is left over. The first one opens much for the first time.
+    /// Whatever there is more of after each visit is left over. Three visits tell, as the first one opens much for the first time.
     private static void CountLeftovers(string where)
     {
         if (_language != Locales.Selected)

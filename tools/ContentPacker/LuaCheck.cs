@@ -21,9 +21,14 @@ internal static partial class LuaCheck
         if (!BattleFolders.Any(module.StartsWith))
             return;
         var code = NotCode().Replace(System.Text.Encoding.UTF8.GetString(script), m => Blank().Replace(m.Value, " "));
-        foreach (Match match in Unordered().Matches(code))
-            problems.Add(file, code.AsSpan(0, match.Index).Count('\n') + 1,
-                $"'{match.Value}' visits a table in another order on every device: use a list, ipairs or sorted(t)");
+        Refuse(Unordered(), "visits a table in another order on every device: use a list, ipairs or sorted(t)");
+        Refuse(Clock(), "reads the machine's clock, which is another on every device: use the steps of Orrin.Time");
+
+        void Refuse(Regex what, string why)
+        {
+            foreach (Match match in what.Matches(code))
+                problems.Add(file, code.AsSpan(0, match.Index).Count('\n') + 1, $"'{match.Value}' {why}");
+        }
     }
 
     [GeneratedRegex(@":(\d+):")]
@@ -39,4 +44,7 @@ internal static partial class LuaCheck
     /// Called, passed to a `for`, or assigned to another name.
     [GeneratedRegex(@"(?<![\w.:])(pairs|next)(?=\s*[({])|(?<=\bin\s+)(next)\b|(?<=[^=~<>]=\s*)(pairs|next)\b(?!\s*=)")]
     private static partial Regex Unordered();
+
+    [GeneratedRegex(@"(?<![\w.:])os\.(?:time|clock|date)\b")]
+    private static partial Regex Clock();
 }

@@ -25,7 +25,7 @@ internal struct Batch
 /// kind if it overlaps nothing drawn since then: rows of pictures with texts on them take two calls, not two each.
 internal sealed class QuadBuffer
 {
-    public const int MaxQuads = 16384;
+    public const int MaxQuads = 4096;
     private const int BatchesLookedBack = 8;
     private const int QuadsCompared = 96;
 

@@ -37,7 +37,7 @@ public sealed class GameWindow : IDisposable
     {
         if (Current != null)
             throw new InvalidOperationException("the window is open already");
-        Garbage.ReturnLargeBlocks();
+        Garbage.SaveMemory();
         Font.WarmUp();
         var clicks = OperatingSystem.IsLinux() ? X11Clicks.Open() : null;
         if (OperatingSystem.IsLinux() && clicks == null)

@@ -12,6 +12,9 @@ internal sealed unsafe class GlDevice : IDrawDevice
     /// After this many steps, the new scene has drawn everything it shows.
     private const int StepsToShow = Time.StepsPerSecond;
 
+    /// More than software drawing ever has under way at once.
+    private const int PicturesUnderWay = 8;
+
     /// The textures that the device holds, with their sizes in bytes.
     internal static readonly Dictionary<uint, (string Name, long Size, WeakReference<Texture> Texture)> Held = [];
 
@@ -19,9 +22,11 @@ internal sealed unsafe class GlDevice : IDrawDevice
     private readonly (uint Array, uint Vertices, uint Indices)[] _buffers = new (uint, uint, uint)[3];
     private readonly ShaderPrograms _programs = new();
     private readonly SmallerPicture _smaller = new();
+    private readonly uint[] _tinyTargets = new uint[2];
     private readonly int _largestTexture = 16384;
     private int _buffer;
     private long _tidyAt = long.MaxValue;
+    private bool _hasTidied;
     private uint _target;
     private Vector2 _center, _half, _size;
     private bool _hasMasks;
@@ -72,7 +77,29 @@ internal sealed unsafe class GlDevice : IDrawDevice
         _background = target == null ? background with { A = 1f } : background;
     }
 
-    public void Finish() => _smaller.Stretch();
+    public void Finish()
+    {
+        _smaller.Stretch();
+        if (_hasTidied)
+            LetGo();
+        _hasTidied = false;
+    }
+
+    /// Software drawing keeps the textures of each picture, even deleted ones, until another picture takes its place in the queue.
+    /// The later places are only needed now and then, and would keep a whole battle's textures. While the window's picture is being
+    /// drawn, these tiny ones take all the places.
+    private void LetGo()
+    {
+        for (var i = 0; i < PicturesUnderWay; i++)
+        {
+            ref var target = ref _tinyTargets[i % _tinyTargets.Length];
+            if (target == 0)
+                target = MakeTarget(1, 1).Target;
+            Bind(target, Vector2.One);
+            Rlgl.ClearScreenBuffers();
+        }
+        Bind(0, _size);
+    }
 
     /// Clearing is put off until the first batches: with some drivers it takes as long as the last frame.
     private void Clear()
@@ -184,6 +211,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
     private void ForgetUnused()
     {
         _tidyAt = long.MaxValue;
+        _hasTidied = true;
         foreach (var (_, _, held) in Held.Values.ToArray())
             if (held.TryGetTarget(out var texture) && texture.CanGo(StepsToShow))
             {
@@ -231,8 +259,8 @@ internal sealed unsafe class GlDevice : IDrawDevice
         }
         using var levels = texture.TakeLevels();
         fixed (byte* pixels = levels == null ? [] : levels.Bytes)
-            texture.DeviceId = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8,
-                levels == null ? 1 : SmallerLevels.Count(texture.Width, texture.Height));
+            texture.DeviceId = levels == null ? Rlgl.LoadTexture(null, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1)
+                : LevelUpload.Send(pixels, texture.Width, texture.Height);
         Smooth(texture.DeviceId, levels != null);
         Held[texture.DeviceId] = (texture.Name, levels?.Size ?? texture.Width * texture.Height * 4L, new(texture));
     }

@@ -46,7 +46,7 @@ internal sealed class TextLayout
     private const float FullEnough = 0.5f;
 
     /// A last line is too short below this fraction of the longest.
-    private const float Stub = 0.4f;
+    private const float Stub = 0.37f;
 
     private TextStyle _style;
     private TextCharacter[] _characters = [];

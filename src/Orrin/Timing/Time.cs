@@ -6,11 +6,13 @@ public static class Time
 {
     public const int StepsPerSecond = 60;
 
-    private static double _scaleRest;
-    private static long _startedAt = TimeProvider.System.GetTimestamp();
-
+#pragma warning disable RS0030 // The only place where the game takes a clock from the machine.
     /// The source of the current time, waits and timeouts for the whole process. Tests use a clock that they step by hand.
     public static TimeProvider Provider { get; private set; } = TimeProvider.System;
+#pragma warning restore RS0030
+
+    private static double _scaleRest;
+    private static long _startedAt = Provider.GetTimestamp();
 
     /// Logic steps since the start.
     public static long Step { get; private set; }

@@ -179,6 +179,7 @@ function Lessons.Invite(name, kind)
     Tools:OpenTipWithTwoBtn("friend.waits", "friend.waits.doc", "friend.waits.no", nil, "friend.waits.yes", function()
         -- The lessons are not given up for nobody.
         if Orrin.Time.Now - announcedAt > SECONDS_TO_MISS then
+            askedAt = nil
             return Tools:OpenTextTip(name .. " " .. Tools:GetLocalizedString("friend.stopped"), nil)
         end
         Lessons.Skip(function()

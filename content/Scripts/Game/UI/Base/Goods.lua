@@ -55,14 +55,8 @@ end
 -- arrived. `kind` is its source, a CommodityType. Boxes are opened first; `failed` runs if that goes wrong. `from` may have
 -- been closed in the meantime.
 function Goods.Give(reply, kind, from, done, failed)
-    local function finish()
-        if done then
-            done()
-        end
-        require("Game/UI/Base/UIMgr").GetInstance():GreetCharacters()
-    end
     local rewards = Match3.MainPageController.Instance.uiRewardDistribution
-    rewards:SendReward(reply, kind, finish, (from:IsValid() and from or rewards).Transform, nil, failed)
+    rewards:SendReward(reply, kind, done, (from:IsValid() and from or rewards).Transform, nil, failed)
 end
 
 return Goods

@@ -41,10 +41,17 @@ local function unpack(result, kind, give, failed)
     end)
 end
 
+-- New characters make their entrance once everything has arrived.
 function Rewards:Hand(result, kind, done, to, failed)
+    local function finish()
+        if done then
+            done()
+        end
+        require("Game/UI/Base/UIMgr").GetInstance():GreetCharacters()
+    end
     unpack(result, kind, function(given)
         book(given)
-        self.view:RewardHandle(given, kind, done, to, failed)
+        self.view:RewardHandle(given, kind, finish, to, failed)
     end, failed)
 end
 
