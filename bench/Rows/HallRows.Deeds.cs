@@ -26,7 +26,7 @@ internal sealed partial class HallRows
 
     // What arrives -----------------------------------------------------------------------------------------------------------
 
-    /// Asks for goods, opens the boxes among them, and looks whether the player has the rest, for no more than the price in coins.
+    /// Asks for goods, opens the boxes among them, and checks that the player has the rest, for no more than the price in coins.
     private async Task<JsonElement> Receive(IEnumerable<Good> promised, string request, object body, int price = 0)
     {
         var (known, before) = Read(player => (player.Parcels.Select(parcel => parcel.Id).ToArray(), Count(player)));
