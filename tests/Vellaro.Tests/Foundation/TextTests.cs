@@ -36,7 +36,7 @@ public sealed class TextTests : IDisposable
         Assert.Equal("2 Std. 5 Min.", TansyTools.Instance.GetDayTimeLeft(7500));
         Assert.Equal("", TansyTools.Instance.GetDayTimeLeft(60));
         using var clock = new StandingClock("2026-05-01T12:00:00");
-        Assert.Equal("3 T. 19 Std.", TansyTools.Instance.GetDayOrHoursTimes(clock.Milliseconds + (3 * 24 + 19) * 3_600_000));
+        Assert.Equal("3\u00a0T. 19\u00a0Std.", TansyTools.Instance.GetDayOrHoursTimes(clock.Milliseconds + (3 * 24 + 19) * 3_600_000));
 
         VLLocalizationSettings.CurrentLanguage = "nl";
         VLLocalizationSettings.Initialize(() => done++);
