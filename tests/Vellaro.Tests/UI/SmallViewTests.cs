@@ -58,7 +58,7 @@ public class SmallViewTests
         offer.OfferOnfire(now + 3_725_900);
         view.Init();
         button.Click();
-        Assert.Equal((true, 1, "1:02:05"), (view.Object.ActiveSelf, asked, time.Text));
+        Assert.Equal((true, 1, "1H 2M 5S"), (view.Object.ActiveSelf, asked, time.Text));
         offer.OfferOnfire(now - 1);
         GameLoop.Steps(70);
         Assert.Equal((false, 0L), (view.Object.ActiveSelf, offer.GetOnfireTime()));

@@ -46,7 +46,7 @@ public class UIOnfireWatchAdBtn : Component
     private void Tick()
     {
         if (_timeTxt.Alive())
-            _timeTxt.Text = TansyTools.Instance.GetDayOrHoursTimes(ADTradeManager.Instance.GetOnfireTime());
+            _timeTxt.Text = TansyTools.Instance.Get_DHM_HMS_TimeLeft(ADTradeManager.Instance.GetOnfireTime());
         if (Left() > 0)
             return;
         Stop();
