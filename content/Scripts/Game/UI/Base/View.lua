@@ -193,7 +193,7 @@ end
 -- Something that can be won or bought, in the part "reward"; a press shows what it is.
 function View:Reward(where, id, count)
     local cell, item = self:At(where), Configs:GetIdConfig(id)
-    self:Picture(cell:Find("icon"), item.icon)
+    self:Picture(cell:Find("icon"), item:IconOf(count))
     self:Text(cell:Find("count"), count > 1 and "x" .. count or "")
     self:Press(cell, function()
         Match3.Views.UITipsView.Instance:showClickInfo_rect(cell.Transform, id, count)

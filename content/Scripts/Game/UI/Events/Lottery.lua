@@ -80,7 +80,7 @@ function Lottery:Reveal(reply)
         local rank = view:FindRewardRank(reply)
         view._uiRedeemRank.Sprite = private(view)._frameRank[rank]
         self:Text("redeem/won/rank/text", self.Say("draw.rank" .. rank))
-        self:Picture("redeem/won/icon", Configs:GetIdConfig(prize.id).icon)
+        self:Picture("redeem/won/icon", Configs:GetIdConfig(prize.id):IconOf(prize.count))
         self:Text("redeem/won/count", prize.count > 1 and "x" .. prize.count or "")
         self:Show("redeem/won", true)
         self.Sound(rank == 0 and "New_unlock_3card" or "BX_perks")

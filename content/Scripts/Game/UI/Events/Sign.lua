@@ -64,7 +64,7 @@ function Sign:ShowDay(cell, day)
     local isGold = day.day == LAST_DAY and day.status == TO_COME
     self:Picture(cell, "UI/button-" .. (isGold and "gold" or PICTURES[day.status]) .. ".png")
     view._dayTexts[0].Text = self.Say("reward.daily.day1", day.day)
-    self:Picture(view._prizeImg, Configs:GetIdConfig(prize.id).icon)
+    self:Picture(view._prizeImg, Configs:GetIdConfig(prize.id):IconOf(prize.count))
     view._normalCountText.Text = prize.count > 1 and "x" .. prize.count or ""
     self:Show(view._checkMark, day.status == TAKEN)
 end
@@ -77,7 +77,7 @@ function Sign:ShowMonth(info)
         local cell = self:At("window/targets/target" .. place + 1)
         local view = cell:GetComponent(Match3.Views.UISignTargetView)
         view.Info, view._dayText.Text = target, tostring(target.day)
-        self:Picture(cell:Find("icon"), Configs:GetIdConfig(target.rewardList[0].id).icon)
+        self:Picture(cell:Find("icon"), Configs:GetIdConfig(target.rewardList[0].id):IconOf(target.rewardList[0].count))
         self:Show(view._checkedPnl, target.status == TAKEN)
         self:Show(view._light, target.status == DUE)
         self:Press(cell, function()

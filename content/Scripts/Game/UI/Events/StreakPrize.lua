@@ -6,7 +6,7 @@ local StreakPrize = require("Game/UI/Base/View").extend()
 function StreakPrize:UPdataPrize(info)
     for _, prize in ipairs(info.rewardList) do
         if prize.level > info.receiveStatus then
-            return self:Picture(self.view._prizeImg, Configs:GetIdConfig(prize.id).icon)
+            return self:Picture(self.view._prizeImg, Configs:GetIdConfig(prize.id):IconOf(prize.count))
         end
     end
 end

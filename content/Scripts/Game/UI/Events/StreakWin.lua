@@ -8,7 +8,7 @@ function StreakWin:Init(info, index)
     local view, prize = self.view, info.rewardList[index]
     view.PrizeIndex, view._selfCom = index, prize
     view._uINumberText.Text = self.Say("event.13.win", prize.level)
-    self:Picture("icon", Configs:GetIdConfig(prize.id).icon)
+    self:Picture("icon", Configs:GetIdConfig(prize.id):IconOf(prize.count))
     self:Text("count", prize.count > 1 and "x" .. prize.count or "")
     self:Press(nil, function() Match3.Views.UITipsView.Instance:showClickInfo_rect(self.transform, prize.id, prize.count) end)
     self:UpdateItemState(info)

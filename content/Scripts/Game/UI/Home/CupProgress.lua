@@ -25,7 +25,7 @@ function CupProgress:Refresh()
     self:Press("bar", isOpen and function() Windows.Open("HighLadder") end or self.ShowNext)
     self:Show("prize", next)
     if next then
-        self:Picture("prize/icon", Configs:GetIdConfig(next.free.id).icon)
+        self:Picture("prize/icon", Configs:GetIdConfig(next.free.id):IconOf(next.free.count))
         self:Press("prize", self.Collect)
         local player, pace = self:At("prize"):GetComponent(CS.Orrin.ClipPlayer), last and "Beat" or "Rest"
         if player.Current ~= pace then
