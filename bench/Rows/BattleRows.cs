@@ -13,10 +13,11 @@ internal sealed class BattleRows : IRowUser
 
     private static readonly Dictionary<string, Func<Row, string>> Uses = new()
     {
+        ["card_config"] = row => PowerDeeds.Try(row.Number("id")),
         ["expression_config"] = Say,
         ["kind_config"] = row => Begin($"kind={row.Text("type")}"),
         ["level_config"] = row => PowerTrial.Run("card", Skilled, Seed, $"level={row.Number("id")}").Fault,
-        ["prop_config"] = row => PowerTrial.Run("perks", row.Number("id"), Seed).Fault,
+        ["prop_config"] = row => PowerTrial.Run("perks", row.Number("id"), Seed).Fault + PowerDeeds.Try(row.Number("id")),
         ["rule_config"] = row => PowerTrial.Run("card", Skilled, Seed, $"{(row.Number("id") is > 500 and < 600 ? "element" : "mode")}={row.Number("id")}").Fault,
         ["skin_config"] = row => row.Number("card_id") is Guide ? Begin($"rivalCard={Guide}")
             : PowerTrial.Run("card", row.Number("card_id"), Seed, row.Number("skin_type") == 0 ? "" : "look=1 rivalLook=1").Fault,

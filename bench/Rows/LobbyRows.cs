@@ -15,7 +15,7 @@ namespace Vellaro.Bench;
 
 /// What the lobby shows of rows: gifts, offers, events, and whatever opens by itself. The player really has them; each window is
 /// opened and left again. The lessons begin here too.
-internal sealed class LobbyRows : IRowUser
+internal sealed partial class LobbyRows : IRowUser
 {
     private const double LongestWindow = 60, SecondsToOpen = 1.5, SecondsBetweenPresses = 0.4, LongestStart = 30;
     private const int FirstFreeLevel = 5;
@@ -44,6 +44,7 @@ internal sealed class LobbyRows : IRowUser
             ["lesson_config"] = _ => { },
             ["papa_ladder_config"] = look => WaitFor(tables.Rows("event_config").First(row => row.Number("aid") == EventId.Ladder), run => LadderEvent.LookOf(run) == look.Number("Id")),
             ["popup_config"] = _ => { },
+            ["skin_config"] = TryLook,
             ["unlock_config"] = row => Change(player => player.Cups = player.MaxCups = row.Number("cups")),
         };
         Log.Received += (text, _, kind) => _faults.AddRange(kind is LogKind.Error or LogKind.Exception ? [text] : []);
@@ -66,6 +67,8 @@ internal sealed class LobbyRows : IRowUser
         _prepare[table](row);
         if (table == "lesson_config")
             TakeLesson(row);
+        else if (table == "skin_config")
+            return string.Join("; ", _faults);
         else if (_rows.CallStaticFunc<string, string, bool>("Open", table, row.Text(_tables.Rows(table).Key)))
         {
             if (!Wait(LongestStart, () => Shown() != ""))
@@ -111,6 +114,11 @@ internal sealed class LobbyRows : IRowUser
             _faults.Add($"the battle stays in '{Match3Controller.Instance?.FsmOwner.CurStateName}'");
         Wait(SecondsToOpen);
         PersistentService.Instance.SaveTutorialLevel(FirstFreeLevel);
+        LeaveBattle();
+    }
+
+    private static void LeaveBattle()
+    {
         Match3Controller.Instance?.LevelPresenter.Back2Main();
         if (!Wait(LongestWindow, () => MainPageController.Instance?.OnBackCheckAction != null))
             throw new TimeoutException("no way back to the lobby");

@@ -3,7 +3,8 @@ using Vellaro.Server.Content;
 namespace Vellaro.Bench;
 
 /// `rows [TABLES]`: uses every row of the tables in `Game/Config` once, the way the game does: in the hall, in the lobby and in
-/// battles. Tables are named without `_config` and separated by commas. A new table needs a line in one of the three.
+/// battles, and looks whether players get what they read about it: see `Deeds` in HallRows.Deeds.cs and PowerDeeds.cs. Tables are
+/// named without `_config` and separated by commas. A new table needs a line in one of the three.
 internal static class RowsBench
 {
     private const string Part = "--part", Hall = "hall", Lobby = "lobby", Battle = "battle";

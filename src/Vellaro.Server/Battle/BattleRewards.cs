@@ -1,4 +1,3 @@
-using Vellaro.Server.Content;
 using Vellaro.Server.Hall;
 using Vellaro.Server.Players;
 
@@ -47,11 +46,9 @@ internal static class BattleRewards
     }
 
     /// Wins in a row towards the next fire.
-    public static int Flames(Call call) => call.Player.WinsInARow % Fire(call).Number("winsForFire");
+    public static int Flames(Call call) => call.Player.WinsInARow % call.World.Tables.Constants.Number("winsForFire");
 
-    public static int GamesOnFire(Call call) => Fire(call).Number("gamesOnFire");
-
-    private static Row Fire(Call call) => call.World.Tables.Rows("CustomData/constant_config")[0];
+    public static int GamesOnFire(Call call) => call.World.Tables.Constants.Number("gamesOnFire");
 }
 
 /// The client's numbers for kinds of battle.

@@ -37,6 +37,9 @@ internal sealed class GameTables
     /// What each box can contain, and how often: the same lines that players are shown.
     public IReadOnlyDictionary<int, (int Id, double Share)[]> Boxes => _boxes.Value;
 
+    /// Single numbers that the game needs too.
+    public Row Constants => Rows("CustomData/constant_config")[0];
+
     /// The table of that name, such as "card_config".
     public Table Rows(string name) => _tables.GetOrAdd(name, Read);
 

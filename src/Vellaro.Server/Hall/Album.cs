@@ -6,7 +6,8 @@ namespace Vellaro.Server.Hall;
 /// Sticker books: each sticker is put in its place, and full pages and books earn prizes.
 internal static class Album
 {
-    private const int Goal = 100;
+    /// The points that a missing sticker takes.
+    public const int Goal = 100;
 
     /// Given when no sticker is missing any more.
     private static readonly Good Instead = new(Good.Coin, 40);

@@ -5,10 +5,10 @@ namespace Vellaro.Server.Hall;
 /// A month of daily gifts.
 internal static class MonthCard
 {
-    private const long Length = 30 * Calendar.DayLength;
-
     /// The numbers of month cards at which other players see a better badge.
     private static readonly int[] Levels = [1, 3, 6];
+
+    public static long Length(Call call) => call.World.Tables.Rows("id_config").Get(Good.MonthCard).Number("param") * Calendar.DayLength;
 
     /// 0 if no card is active.
     public static long End(Call call) => call.Player.Until.GetValueOrDefault(Good.MonthCard) is var end && end > call.Time.Now ? end : 0;
@@ -20,10 +20,10 @@ internal static class MonthCard
 
     public static object Describe(Call call)
     {
-        var end = End(call);
+        var (end, length) = (End(call), Length(call));
         if (end == 0)
             return new { };
-        var start = end - (end - call.Time.Now + Length - 1) / Length * Length;
+        var start = end - (end - call.Time.Now + length - 1) / length * length;
         return new
         {
             startTime = start,

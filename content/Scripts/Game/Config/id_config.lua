@@ -19,7 +19,7 @@ for i, minutes in ipairs { 15, 30, 60, 120, 360, 1440 } do
 end
 item(15, "Spin", { icon = "Item_4", localizeKey = "item.4" })
 item(16, "Season pass")
-item(22, "Month card")
+item(22, "Month card", { param = "30" })
 item(23, "Shield")
 item(25, "Spin star")
 

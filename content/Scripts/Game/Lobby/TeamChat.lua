@@ -8,7 +8,7 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 -- The server's message types.
 local ROOM, MESSAGE, WISH, TOO_FAST = 1, 2, 3, 4
 local SEEN, MOST = "team_seen", 60
-local HELPS, TAKEN = 5, "team_card"
+local HELPS, TAKEN = require("Game/Config/CustomData/constant_config").helpsForCard, "team_card"
 
 -- `lines` run from oldest to newest, once the room `isKnown`; `changed(isRoom)`, if set, runs on every change, with `isRoom`
 -- when players have come or gone; `unsaid` is a message refused for coming too soon after others.

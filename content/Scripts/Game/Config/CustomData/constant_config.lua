@@ -9,7 +9,15 @@ return {
     -- Windows that open by themselves: how many wait at once, and how many are shown in a day.
     popupLimit = 1,
     popupTimesLimit = 3,
+    -- Invited players name their friend in their first days, for a first gift; the second one comes with this many trophies.
+    inviteFriendsDays = 7,
     inviteFriendsCupLevel = "100",
     friendsInviteRewards1 = "1,100",
     friendsInviteRewards2 = "1,100|4,2",
+    -- What a team costs, how many helps make a card, and the coins for each.
+    teamPrice = 200,
+    helpsForCard = 5,
+    coinsForHelp = 10,
+    -- The number of a character's cards that bring its other look.
+    cardsForLook = 3,
 }

@@ -9,7 +9,7 @@ local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local SCALE, COPIES = 1.2, 3
+local SCALE, COPIES = 1.2, require("Game/Config/CustomData/constant_config").cardsForLook
 
 local Looks = require("Game/UI/Base/Window").extend()
 

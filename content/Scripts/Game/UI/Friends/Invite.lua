@@ -7,10 +7,11 @@ local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 local App, Preferences = CS.Orrin.App, CS.Orrin.Preferences
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
+local constants = require("Game/Config/CustomData/constant_config")
 
 -- How far the player has got with a friend's code on this device.
 local STATE, NONE, CAME, DONE = "invited_by_friend", 0, 1, 2
-local DAYS_TO_SAY, SECOND_PRESENT_CUPS, TAKEN = 7, 100, 4135
+local DAYS_TO_SAY, SECOND_PRESENT_CUPS, TAKEN = constants.inviteFriendsDays, tonumber(constants.inviteFriendsCupLevel), 4135
 local MS_A_DAY = 24 * 60 * 60 * 1000
 local HEIGHT_OF_CODE = 190
 local KIND = Match3.Datas.CommodityType.InviteFriends

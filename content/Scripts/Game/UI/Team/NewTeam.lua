@@ -2,7 +2,7 @@
 local Team = require("Game/Lobby/Team")
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
 
-local PRICE, SHORTEST = 200, 2
+local PRICE, SHORTEST = require("Game/Config/CustomData/constant_config").teamPrice, 2
 
 local NewTeam = require("Game/UI/Team/Form").extend()
 

@@ -7,7 +7,7 @@ local Configs = Match3.Managers.ConfigResourceLoader.Instance
 local Http = Match3.Services.HttpService.Instance
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 
-local COINS = 10
+local COINS = require("Game/Config/CustomData/constant_config").coinsForHelp
 
 local Wish = require("Game/UI/Base/View").extend()
 
