@@ -62,7 +62,7 @@ internal static class ScreensBench
         if (server == null)
             return 1;
         window.Play(StepsToSettle);
-        var (buttons, free) = (ButtonsOfPage(), FindFreeArea());
+        var (buttons, free) = (ButtonKeys.Reachable().ToArray(), FindFreeArea());
         foreach (var (change, act) in Changes)
         {
             if (act.Length > 0)
@@ -82,11 +82,6 @@ internal static class ScreensBench
         using var process = Process.Start(new ProcessStartInfo(tool, arguments) { RedirectStandardOutput = true })!;
         return process.StandardOutput.ReadToEnd();
     }
-
-    /// Those that can be pressed now, and are not covered by anything.
-    private static Button[] ButtonsOfPage() =>
-        [.. Scenes.All.Append(Scenes.Kept).SelectMany(scene => scene.Roots).SelectMany(root => root.GetComponentsInChildren<Button>())
-            .Where(button => button.CanPress && PointerEvents.FindHandler(HitTest.At(new PointerEvent { Position = View.WorldToScreen(button.Rect!.Center) }), PointerSignal.Click) == button.Object)];
 
     /// Within the window, and in the part of the screen that the taskbar leaves free.
     private static bool IsOnScreen(Button button, (Vector2 From, Vector2 To) free)

@@ -22,9 +22,8 @@ internal sealed class ShownBattle : IDisposable
         var scripts = LuaEnvManager.CreateInstance();
         scripts.SwitchLoaderToGameStage(() =>
         {
-            // The board depends on the time of day.
-            scripts.Env!.DoString($"os.time = function() return {seed} end {script}");
-            scripts.Startup("Game/Battle/Practice", [cast]);
+            scripts.Env!.DoString(script);
+            scripts.Startup("Game/Battle/Practice", [$"seed={seed % 100_000 + 1} {cast}"]);
         });
         if (!GameLoop.StepUntil(() => State == state, 60))
             throw new TimeoutException($"the battle stays in '{State}'");

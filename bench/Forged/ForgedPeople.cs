@@ -71,15 +71,19 @@ internal static class ForgedPeople
         return new Gain(Harmed: await CountUntilNow(honestLine) > most ? 1 : 0);
     }
 
-    /// A crowd challenges somebody who wants to play with a friend.
+    /// A crowd challenges somebody who wants to play with a friend. All claim to have been invited by that player.
     public static async Task<Gain> ChallengeWithoutEnd(Impostor world)
     {
         const int strangers = 40, most = 3;
         var (honest, friend) = (await world.LogIn(), await world.LogIn());
-        world.Server.Change(friend, player => player.Inviter = long.Parse(honest.Uid));
+        world.Server.Change(honest, player => player.Inviter = long.Parse(friend.Uid));
         var honestLine = await Chat(world, honest);
         for (var i = 0; i < strangers; i++)
-            await Challenge(await world.LogIn());
+        {
+            var stranger = await world.LogIn();
+            world.Server.Change(stranger, player => player.Inviter = long.Parse(honest.Uid));
+            await Challenge(stranger);
+        }
         var fromStrangers = await CountUntilNow(honestLine, Challenged);
         await Challenge(friend);
         return new Gain(Harmed: fromStrangers > most || await CountUntilNow(honestLine, Challenged) == 0 ? 1 : 0);

@@ -26,12 +26,12 @@ internal static class LonelyBattles
             var battle = game.Server.FindBattle(room);
             var board = battle?.Board;
             var scores = board == null ? "no answer" : string.Join(':', board.Sides.OrderByDescending(side => side.Key == played.Uid).Select(side => side.Value.Score));
-            // Without a rival, only stars bring one.
-            var hasPrize = played.Coins > 0 || played.Score <= played.OtherScore || battle?.Goals is { Length: > 0 };
-            if (board is not { IsOver: true } || scores != $"{played.Score}:{played.OtherScore}" || !hasPrize)
+            // The server believes no victory that came faster than the board can show it.
+            var isTooFast = played.Seconds < board?.Seconds;
+            if (board is not { IsOver: true } || scores != $"{played.Score}:{played.OtherScore}" || isTooFast)
             {
                 differ++;
-                Console.Error.WriteLine($"battle {first + i} was {played.Score}:{played.OtherScore}, but played again it is {scores} in turn {board?.Turn}{(hasPrize ? "" : ", without a prize")}; see {PairRun.Keep(played)}, and give "
+                Console.Error.WriteLine($"battle {first + i} was {played.Score}:{played.OtherScore}, but played again it is {scores} in turn {board?.Turn}{(isTooFast ? $", and takes {board!.Seconds:0} s instead of {played.Seconds:0}" : "")}; see {PairRun.Keep(played)}, and give "
                     + $"{PairRun.Keep(Encoding.UTF8.GetString(Witness.Write(battle!.Mode, battle.Start, new Sent(played.Uid, played.Frames))))} to the game with --witness\n{played.Stuck}\n");
             }
             // The next battle is on the next day, with other things to choose from.

@@ -37,8 +37,7 @@ public sealed class EveningTests : InLobby
         });
         Press("menu");
         Press("Daily gift");
-        Brings("coins +100, days +1", () => Press("window/collect"));
-        Press("window/close");
+        Collect("window/collect", "coins +100, days +1");
 
         Press("pages/shop");
         Brings("columns +3", () => Press("today/offer/price"));
@@ -60,8 +59,7 @@ public sealed class EveningTests : InLobby
         Press("Season");
         Brings("coins -150, stars +2", () => Press("window/main"));
         // What the pass brings there comes too.
-        Brings("coins +60, prizes +2", () => Press("free/collect"));
-        Press("window/close");
+        Collect("free/collect", "coins +60, prizes +2");
 
         Press("pages/team");
         Press("lock/panel/ok");
@@ -89,8 +87,7 @@ public sealed class EveningTests : InLobby
         }));
 
         Press("Streak");
-        Brings("coins +60, streak +1", () => Press("due/collect"));
-        Press("window/close");
+        Collect("due/collect", "coins +60, streak +1");
 
         Press("menu");
         Press("Wheel");
@@ -113,6 +110,7 @@ public sealed class EveningTests : InLobby
     private static void CheckLog()
     {
         var lines = Lines();
+        // Only sharing has no answer to wait for, so a double click shares twice.
         Assert.Equal(
         [
             "role_create", "role_login", "app_start",
@@ -156,6 +154,14 @@ public sealed class EveningTests : InLobby
     {
         EventLog.Save();
         return [.. File.ReadLines(Directory.GetFiles(EventLog.Folder).Single()).Select(line => JsonNode.Parse(line)!)];
+    }
+
+    /// The button goes with what it brings.
+    private void Collect(string button, string change)
+    {
+        Brings(change, () => Press(button));
+        Until(() => CanPress("window/close") && !CanPress(button), () => $"{button} is still there");
+        Press("window/close");
     }
 
     /// This is all that the server has written down about the player since the last deed, or all `of` these. The game shows the same.

@@ -111,10 +111,10 @@ public sealed class EventTests : IAsyncLifetime
     {
         const int legend = 117;
         var now = new Calendar(_server.Clock.GetUtcNow().ToUnixTimeMilliseconds());
-        _server.Clock.Advance(TimeSpan.FromDays(400));
+        _server.Clock.Set(TimeSpan.FromDays(400));
         await Data("SeasonPassService/getSeasonInfo");
         _server.Change(_player, player => player.Until[legend] = now.Now + 400 * Calendar.DayLength);
-        _server.Clock.Advance(TimeSpan.FromDays(-400));
+        _server.Clock.Set(TimeSpan.FromDays(-400));
         await Data("SeasonPassService/getSeasonInfo");
         _server.Change(_player, player => Assert.Equal((now.Season, false), (player.Paths[Paths.Season].Run, player.Until.ContainsKey(legend))));
     }
@@ -131,7 +131,7 @@ public sealed class EventTests : IAsyncLifetime
         var (taken, today) = (0, 0);
         foreach (var day in days)
         {
-            _server.Clock.Advance(TimeSpan.FromDays(day - today));
+            _server.Clock.Set(TimeSpan.FromDays(day - today));
             today = day;
             taken += await Code("MatchMoreService/sign", new { type = 1 }) == 200 ? 1 : 0;
         }

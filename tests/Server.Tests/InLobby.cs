@@ -140,6 +140,8 @@ public abstract class InLobby : IAsyncLifetime
         return pressed;
     }
 
+    private protected static bool CanPress(string name) => Reachable().Any(button => Says(button, name));
+
     private protected void Type(string text, params Key[] keys)
     {
         Until(() => !PointerEvents.IsResting);
@@ -150,9 +152,7 @@ public abstract class InLobby : IAsyncLifetime
 
     private protected static void Rest(double seconds) => GameLoop.Steps(Time.ToSteps(seconds));
 
-    private static IEnumerable<Button> Reachable() => PointerEvents.IsResting ? [] :
-        Scenes.All.Append(Scenes.Kept).SelectMany(scene => scene.Roots).SelectMany(root => root.GetComponentsInChildren<Button>()).Where(button => button is { CanPress: true, IsBusy: false }
-            && PointerEvents.FindHandler(HitTest.At(new PointerEvent { Position = PlaceOf(button) }), PointerSignal.Click) == button.Object);
+    private static IEnumerable<Button> Reachable() => PointerEvents.IsResting ? [] : ButtonKeys.Reachable().Where(button => !button.IsBusy);
 
     private static bool Says(Button button, string name) =>
         PathOf(button.Transform).EndsWith("/" + name, StringComparison.Ordinal) || button.Object.GetComponentsInChildren<Label>().Any(label => label.Text == name);

@@ -11,6 +11,10 @@ internal static class ButtonKeys
 
     public static Button? Chosen { get; private set; }
 
+    /// Those that the pointer could press now.
+    public static IEnumerable<Button> Reachable() =>
+        Canvas.InOrder().SelectMany(canvas => canvas.Object.GetComponentsInChildren<Button>()).Distinct().ToList().Where(IsReachable);
+
     public static void Process()
     {
         if (Pointer.IsDown || InputField.IsAnyFocused)
@@ -23,13 +27,12 @@ internal static class ButtonKeys
 
     private static void Choose(int way)
     {
-        var all = Canvas.InOrder().SelectMany(canvas => canvas.Object.GetComponentsInChildren<Button>()).Distinct().ToList().Where(IsReachable)
-            .OrderByDescending(button => MathF.Round(button.Rect!.Center.Y / Line)).ThenBy(button => button.Rect!.Center.X).ToList();
+        var all = Reachable().OrderByDescending(button => MathF.Round(button.Rect!.Center.Y / Line)).ThenBy(button => button.Rect!.Center.X).ToList();
         var at = Chosen == null ? -1 : all.IndexOf(Chosen);
         Chosen = all.Count == 0 ? null : at < 0 ? all[way > 0 ? 0 : ^1] : all[(at + way + all.Count) % all.Count];
     }
 
-    /// Whether the pointer could press it, so it isn't covered by a window, for example.
+    /// Not if a window covers it, for example.
     private static bool IsReachable(Button button)
     {
         if (!button.Alive() || !button.CanPress || button.Rect is not { } rect)

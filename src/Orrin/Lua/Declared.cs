@@ -12,6 +12,14 @@ internal static class Declared
 
     public static ILookup<string, MemberInfo> By(Type type) => Known.GetOrAdd(type, static t => t.GetMembers(All).ToLookup(m => m.Name));
 
+    public static bool HasOperators(Type type)
+    {
+        for (var at = type; at != null; at = at.BaseType)
+            if (By(at).Any(named => named.Key.StartsWith("op_", StringComparison.Ordinal)))
+                return true;
+        return false;
+    }
+
     /// Nearest first: the type's own members, then the inherited ones.
     public static IEnumerable<T> Named<T>(Type type, string name, Scope scope) where T : MemberInfo
     {

@@ -98,6 +98,8 @@ internal sealed class Prelude
         var translator = _env.Translator;
         yield return ("describe", l => Members.Describe(l, _env, translator.TypeOf(Conv<int>.Read(l, 1)), Api.ToText(l, 2),
             (Scope)Conv<int>.Read(l, 3)));
+        // Few types do, and battles meet many types in their first seconds.
+        yield return ("operates", l => One(l, Declared.HasOperators(translator.TypeOf(Conv<int>.Read(l, 1)))));
         yield return ("lookup", l => Exposed.Push(l, _env, Api.ToText(l, 1)));
         yield return ("nameof", l => One(l, Converters.NameOf(translator.TypeOf(Conv<int>.Read(l, 1)))));
         yield return ("find", FindScript);

@@ -154,7 +154,7 @@ local function class(id, scope)
         return o:Invoke(...)
     end
 
-    for event, name in pairs(operators) do
+    for event, name in pairs(natives.operates(id) and operators or {}) do
         local kind, f, count, many = natives.describe(id, name, STATIC)
         if kind == METHOD then
             metatable[event] = wrap(f, count, many)

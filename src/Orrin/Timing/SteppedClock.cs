@@ -19,6 +19,9 @@ public sealed class SteppedClock(DateTimeOffset start) : TimeProvider
         return timer;
     }
 
+    /// Changes the date while no time passes, as when somebody sets a machine's clock. No timer notices.
+    public void Set(TimeSpan ahead) => start += ahead;
+
     public void Advance(TimeSpan time)
     {
         var end = _now + time.Ticks;

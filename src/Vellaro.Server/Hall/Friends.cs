@@ -13,8 +13,9 @@ internal static class Friends
     public static bool AreClose(World world, Player one, Player other) =>
         one.Team != 0 && one.Team == other.Team || AreFriends(one, other) || AreHousemates(world, one, other);
 
-    /// Whether they know each other: by an invitation, or because both have said yes to a battle.
-    public static bool KnowEachOther(Player one, Player other) => AreFriends(one, other) || one.Ever.ContainsKey(MeetingWith(other.Id));
+    /// Whether this player has accepted the other's invitation, or agreed on a battle with them. Anybody can claim to have been
+    /// invited by somebody.
+    public static bool Knows(Player player, Player other) => player.Inviter == other.Id || player.Ever.ContainsKey(MeetingWith(other.Id));
 
     public static void Meet(World world, long one, long other) => world.Database.Change(() =>
     {

@@ -36,7 +36,7 @@ end
 function CheckInput:AwaitPlayer()
     local level = self.level
     self:OpenInput()
-    local function isOver() return level.IsTimeup or not level.IsImmediateTimeUp and Message.IsTurnUsedUp() end
+    local function isOver() return level.IsTimeup or Message.IsTurnUsedUp() end
     while not self:WaitUntil(isOver, MoveTip.PATIENCE) do
         MoveTip.Show(level)
         if self:WaitUntil(isOver, MoveTip.SECONDS) then
@@ -53,7 +53,9 @@ end
 function CheckInput:EndFullTurn()
     Tools:OpenTextTip(Tools:GetLocalizedString("battle.turn.full"), nil)
     Battle.Raise("OnStopTime")
-    Battle.Raise("OnShowTimeup")
+    if not self.level.IsImmediateTimeUp then
+        Battle.Raise("OnShowTimeup")
+    end
     self:Wait(SECONDS_TO_READ)
     Battle.Raise("OnTrueTimeup")
 end

@@ -3,6 +3,7 @@ local Battle = require("Game/Battle/Battle")
 local Replay = require("Game/Battle/Replay")
 local SkillPace = require("Game/Battle/SkillPace")
 local Match3 = CS.Vellaro.Match3
+local Message = require("Game/Network/Messages/BattleMessage")
 local CustomDataType = Match3.Datas.CustomDataType
 local Skill = require("Game/Battle/States/BaseState").extend()
 
@@ -51,6 +52,10 @@ function Skill:FollowOperations()
         isOpening = isOpening and not isAwaited
         if not isReplayed and not Battle.IsOwnTurn() and (isAwaited or isOpening and self:IsTakenBack()) then
             level:TakeOperation()
+        end
+        -- A skill can take any number of swaps that slide back.
+        if not Replay.IsOn() and not level.IsImmediateTimeUp and self:IsAwaitingTouch() and Message.IsTurnUsedUp() then
+            Battle.Raise("OnShowTimeup")
         end
         coroutine.yield(1)
     end

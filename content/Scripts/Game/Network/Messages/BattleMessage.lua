@@ -18,6 +18,9 @@ local TIME_LEFT = 13
 -- No hand does more in a turn, and a board can show that many before the other side has waited longer than for any turn.
 local MOST_IN_TURN = 60
 
+-- What a choice that has begun may still take after the player's own device has noticed.
+local SPARE = 10
+
 local connection
 -- By turn number, the hash of the board with which each side was ready for the turn; then the latest turn of each side.
 local sent, received, ownTurns, otherTurns, turn, otherTurn
@@ -47,7 +50,7 @@ end
 
 -- The player's own device ends the turn before the other one has to. Without a clock, nobody is waiting.
 function BattleMessage.IsTurnUsedUp()
-    return done >= MOST_IN_TURN and Battle.Info.InitInfo.time >= 0
+    return done >= MOST_IN_TURN - SPARE and Battle.Info.InitInfo.time >= 0
 end
 
 -- Frame numbers start over with each battle. `past`: what this device had sent before it was restarted.
