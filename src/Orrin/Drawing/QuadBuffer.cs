@@ -21,7 +21,7 @@ internal struct Batch
     public Vector4 Box;
 }
 
-/// Quads to be sent to the device, growing as needed up to the limit of 16-bit indices. A quad joins an earlier batch of its
+/// Quads to be sent to the device, growing as needed up to what its buffers hold. A quad joins an earlier batch of its
 /// kind if it overlaps nothing drawn since then: rows of pictures with texts on them take two calls, not two each.
 internal sealed class QuadBuffer
 {

@@ -18,7 +18,7 @@ internal sealed class Room
     private readonly Pace _timesLeft;
     private readonly TimeSpan _begun, _shortestTime, _longestSilence;
 
-    /// When both became ready for the present turn, and when the first result came.
+    /// When a side last became ready for a turn, and when the first result came.
     private TimeSpan _turnSince;
     private TimeSpan? _reported;
 

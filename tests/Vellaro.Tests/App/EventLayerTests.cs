@@ -33,6 +33,8 @@ public sealed class EventLayerTests : IDisposable
         Defines.HttpVal.CountryCode = "";
         LeaveLogs();
         _clock.Dispose();
+        // The next test's folder would get what isn't written yet.
+        EventLog.Save();
         _folder.Dispose();
     }
 
