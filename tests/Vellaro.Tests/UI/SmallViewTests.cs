@@ -45,6 +45,7 @@ public class SmallViewTests
     [Fact]
     public void The_offer_of_fire_is_shown_until_its_time_is_up()
     {
+        TestContent.Open();
         var offer = ADTradeManager.Instance;
         var (button, time) = (new SceneObject("open", ui: true).AddComponent<Button>(), new SceneObject("time", ui: true).AddComponent<Label>());
         var view = Make<UIOnfireWatchAdBtn>(("_btnOpen", button), ("_timeTxt", time));
