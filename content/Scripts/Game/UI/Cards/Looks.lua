@@ -37,7 +37,7 @@ end
 
 -- The third copy of a character brings its other look, which coins can buy too.
 function Looks:Tell()
-    self:Text("window/about", self.Say("looks.type" .. self.skin.skin_type))
+    self:Text("window/about", self.Say("looks.type" .. self.skin.skin_type, self.skin.param1))
     local price, entry = self.offers[self.skin.goods_id], Choice.OwnCard(self.skin.card_id)
     for _, state in ipairs { "locked", "buy" } do
         self:Show("window/state/" .. state .. "/how", not price)

@@ -10,7 +10,7 @@ end
 -- Called by native code with the look to show.
 function SkinInfo:onRefreshSkinUI(skin)
     self:Text("window/said/name", self.Say(skin.name_id))
-    self:Text("window/said/words", self.Say("looks.type" .. skin.skin_type))
+    self:Text("window/said/words", self.Say("looks.type" .. skin.skin_type, skin.param1))
     self:Picture("window/picture", skin.skin_portrait)
 end
 
