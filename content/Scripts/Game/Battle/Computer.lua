@@ -261,8 +261,9 @@ function Computer.Decide(state)
     if usePerk(state, config) then
         return
     end
-    local move = Computer.Choose(config)
     -- Looking at the whole board fills a step.
+    state:Wait(0)
+    local move = Computer.Choose(config)
     state:Wait(0)
     if move and not state.level.IsTimeup then
         Battle.Net():HandlePreCustomData(MOVE, table.unpack(move, 1, 4))

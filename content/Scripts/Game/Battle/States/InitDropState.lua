@@ -7,6 +7,8 @@ function InitDrop:Run()
     self.level:InitElementMat()
     self:WaitUntil(function() return not self.cells:IsDropping() end)
     require("Game/Battle/Covers").Lay(self.level)
+    -- Covering the whole board fills a step, and so does the start of a turn.
+    self:Wait(0)
     Battle.Raise("OnDropNoneStateDone")
     self:Send("Next")
 end
