@@ -5,7 +5,7 @@ namespace Vellaro.Match3.Views;
 /// Shared by all prize views.
 internal static class PrizePicture
 {
-    public static void Load(Image? image, IdConfig? item) => Load(image, AssetType.ConfigImage, item?.icon);
+    public static void Load(Image? image, IdConfig? item, int count) => Load(image, AssetType.ConfigImage, item?.IconOf(count));
 
     /// Sets the sprite once it has loaded, if the image still exists.
     public static void Load(Image? image, AssetType type, string? icon)
