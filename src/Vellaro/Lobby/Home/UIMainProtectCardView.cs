@@ -50,10 +50,10 @@ public class UIMainProtectCardView : MonoBase
             _protectCardTimewDown?.Kill();
             return;
         }
-        var left = TimeSpan.FromMilliseconds(Math.Max(0, end - Now));
-        _timeDown.Text = $"{left.Days * 24 + left.Hours}:{left.Minutes:00}:{left.Seconds:00}";
-        if (left <= TimeSpan.Zero)
+        if (end <= Now)
             End();
+        else
+            _timeDown.Text = TansyTools.Instance.GetDayOrHoursTimes(end);
     }
 
     private void End()
