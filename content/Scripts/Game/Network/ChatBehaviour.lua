@@ -254,7 +254,7 @@ hotfix(ChatSocketManager, "OnReceiveMsg", function(self, msg)
         return
     end
     if data.type == SEARCH then
-        require("Game/Lobby/Lobby").TellSearch(data.nick, data.value)
+        require("Game/Lobby/Lobby").TellSearch(data)
         return
     end
     if data.type == ROOM then
