@@ -210,6 +210,7 @@ public sealed class SocketTests : IAsyncLifetime
         await bobsLobby.ReadText();
         _server.Clock.Advance(TimeSpan.FromSeconds(2));
         await ann.ReadWord("computer");
+        Assert.True(JsonDocument.Parse(await bobsLobby.ReadText()).RootElement.GetProperty("over").GetBoolean());
     }
 
     [Fact]

@@ -121,6 +121,7 @@ internal sealed class BattleRelay
                 foreach (var met in new[] { opponent, seat })
                 {
                     _world.Presence.LeaveLobby(met.PlayerId);
+                    _world.Presence.TellSearchIsOver(met.Player, met.Mode);
                     room.Enter(met);
                 }
             }
@@ -211,6 +212,8 @@ internal sealed class BattleRelay
     private void Drop(Seat seat)
     {
         _seats.Remove(seat.Ticket);
+        if (seat.Room == null)
+            _world.Presence.TellSearchIsOver(seat.Player, seat.Mode);
         seat.Line?.Close();
     }
 }

@@ -89,6 +89,9 @@ internal sealed class ChatServer
             Send(player, new JsonObject { ["type"] = Search, ["uid"] = seeker.Uid, ["nick"] = seeker.Name, ["value"] = mode });
     }
 
+    public void TellSearchIsOver(long player, Player seeker) =>
+        Send(player, new JsonObject { ["type"] = Search, ["uid"] = seeker.Uid, ["over"] = true });
+
     private async Task Connect(HttpContext context)
     {
         if (!context.WebSockets.IsWebSocketRequest || HallService.WhoAsks(_world, context.Request) is not { } player)
