@@ -326,14 +326,8 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal((Ready, _ann.Uid), await Hear(bob));
     }
 
-    /// Enters the chat. The server knows of it a moment later than the player.
-    private async Task<TestLine> Join(TestPlayer player)
-    {
-        var line = await player.Connect(_server.Address.Replace("http", "ws") + "/chat");
-        while (!(await Data(player, "UserService/getUserGeneralInfo", new { })).GetProperty("online").GetBoolean())
-            await Task.Yield();
-        return line;
-    }
+    /// Enters the chat.
+    private Task<TestLine> Join(TestPlayer player) => player.Connect(_server.Address.Replace("http", "ws") + "/chat");
 
     /// Both are in the chat, and Bob has accepted Ann's challenge.
     private async Task<(TestLine Ann, TestLine Bob)> Agree()

@@ -135,13 +135,30 @@ public sealed class TestPlayer(Func<string> address)
         var socket = new ClientWebSocket();
         socket.Options.SetRequestHeader("Authorization", "Bearer " + Token);
         await socket.ConnectAsync(new Uri(url), CancellationToken.None);
-        return new TestLine(socket);
+        var line = new TestLine(socket);
+        await line.Arrive(url.EndsWith("/chat", StringComparison.Ordinal) ? (byte)'1' : (byte)1);
+        return line;
     }
 }
 
 public sealed class TestLine(ClientWebSocket socket)
 {
     private readonly byte[] _buffer = new byte[8192];
+
+    /// What came while the player arrived.
+    private readonly Queue<byte[]> _heard = [];
+
+    /// The server knows of a player a moment later than the player does. It returns the heartbeat then.
+    public async Task Arrive(byte heartbeat)
+    {
+        await Send([heartbeat]);
+        while (await Receive() is var bytes && !bytes.SequenceEqual([heartbeat]))
+        {
+            _heard.Enqueue(bytes);
+            if (bytes.Length == 0)
+                return;
+        }
+    }
 
     public Task Send(byte[] bytes) => socket.SendAsync(bytes, WebSocketMessageType.Binary, true, default);
 
@@ -157,7 +174,9 @@ public sealed class TestLine(ClientWebSocket socket)
     }
 
     /// Empty when the server has closed the connection.
-    public async Task<byte[]> Read()
+    public async Task<byte[]> Read() => _heard.TryDequeue(out var heard) ? heard : await Receive();
+
+    private async Task<byte[]> Receive()
     {
         using var limit = new CancellationTokenSource(TimeSpan.FromMinutes(2));
         var part = await socket.ReceiveAsync(_buffer, limit.Token);
@@ -172,7 +191,7 @@ public sealed class TestLine(ClientWebSocket socket)
         while (true)
             if (await Read() is [1, .. var word] && JsonDocument.Parse(word).RootElement.TryGetProperty(key, out var value))
                 return value;
-            else if (socket.State != WebSocketState.Open)
+            else if (_heard.Count == 0 && socket.State != WebSocketState.Open)
                 throw new InvalidOperationException($"the server closed before it said '{key}'");
     }
 
