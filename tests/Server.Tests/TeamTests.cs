@@ -277,9 +277,6 @@ public sealed class TeamTests : IAsyncLifetime
         await Hear(bob);
         ann.Break();
         await Say(bob, Answer, _ann, 1);
-        // The echo comes after the server has read the answer.
-        await bob.Send("1");
-        await bob.ReadText();
         ann = await Join(_ann);
         await ann.Send(said);
         await Say(ann, Invitation, _bob, more: Marked);
@@ -351,8 +348,12 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal(0, (await lines[1].ReadWord("end")).GetProperty("rewardCup").GetInt32());
     }
 
-    private static Task Say(TestLine line, int type, TestPlayer to, int value = 0, string words = "", string more = "") =>
-        line.Send($$"""1003:0:0:15{"type":{{type}},"destuid":"{{to.Uid}}","value":{{value}},"msg":"{{words}}"{{more}}}""");
+    /// What the players say arrives in this order.
+    private static async Task Say(TestLine line, int type, TestPlayer to, int value = 0, string words = "", string more = "")
+    {
+        await line.Send($$"""1003:0:0:15{"type":{{type}},"destuid":"{{to.Uid}}","value":{{value}},"msg":"{{words}}"{{more}}}""");
+        await line.BeHeard();
+    }
 
     private static async Task<(int, string)> Hear(TestLine line)
     {

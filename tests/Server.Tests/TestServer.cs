@@ -135,21 +135,22 @@ public sealed class TestPlayer(Func<string> address)
         var socket = new ClientWebSocket();
         socket.Options.SetRequestHeader("Authorization", "Bearer " + Token);
         await socket.ConnectAsync(new Uri(url), CancellationToken.None);
-        var line = new TestLine(socket);
-        await line.Arrive(url.EndsWith("/chat", StringComparison.Ordinal) ? (byte)'1' : (byte)1);
+        var line = new TestLine(socket, url.EndsWith("/chat", StringComparison.Ordinal) ? (byte)'1' : (byte)1);
+        // The server knows of a player a moment later than the player does.
+        await line.BeHeard();
         return line;
     }
 }
 
-public sealed class TestLine(ClientWebSocket socket)
+public sealed class TestLine(ClientWebSocket socket, byte heartbeat)
 {
     private readonly byte[] _buffer = new byte[8192];
 
-    /// What came while the player arrived.
+    /// What came during `BeHeard`.
     private readonly Queue<byte[]> _heard = [];
 
-    /// The server knows of a player a moment later than the player does. It returns the heartbeat then.
-    public async Task Arrive(byte heartbeat)
+    /// Waits until the server has read everything sent so far: only then does it return the heartbeat.
+    public async Task BeHeard()
     {
         await Send([heartbeat]);
         while (await Receive() is var bytes && !bytes.SequenceEqual([heartbeat]))
