@@ -19,12 +19,12 @@ public class UIMainProtectCardView : MonoBase
 
     public void CheckPCtype()
     {
+        _protectCardTimewDown?.Kill();
         if (_httpService.InitInfo is not { protectionCard: { } shield, monthlyCard: { expireTime: not 0 } month } || month.expireTime <= Now)
         {
             Close();
             return;
         }
-        _protectCardTimewDown?.Kill();
         if (shield.expireTime - Now < 1)
         {
             End();
@@ -50,10 +50,10 @@ public class UIMainProtectCardView : MonoBase
             _protectCardTimewDown?.Kill();
             return;
         }
-        if (end <= Now)
+        var left = TimeSpan.FromMilliseconds(Math.Max(0, end - Now));
+        _timeDown.Text = $"{left.Days * 24 + left.Hours}:{left.Minutes:00}:{left.Seconds:00}";
+        if (left <= TimeSpan.Zero)
             End();
-        else
-            _timeDown.Text = TansyTools.Instance.GetDayOrHoursTimes(end);
     }
 
     private void End()
