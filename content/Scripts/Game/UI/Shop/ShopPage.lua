@@ -105,7 +105,10 @@ function ShopPage:Fill(shop)
         end
     end
     for i, part in ipairs(PARTS) do
-        self:Show("list/cells/" .. part .. "-head", #parts[i] > 0 or i == PERKS)
+        -- Whoever has every look finds none here. The box of perks is always there.
+        local isThere = #parts[i] > 0 or i == PERKS
+        self:Show("list/cells/" .. part .. "-head", isThere)
+        self:Allow("tab-" .. part, isThere)
         self:Show("list/cells/" .. part, #parts[i] > 0)
         self:List("list/cells/" .. part, parts[i], function(cell, offer) self:ShowOffer(cell, offer) end)
     end
