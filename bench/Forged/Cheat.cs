@@ -17,8 +17,8 @@ internal sealed class Cheat(TestServer server, TestPlayer player, Trick trick)
     /// Waits for a rival.
     public async Task Come() => _line = await player.Connect(_place = await player.FindOpponent(trick.Brings));
 
-    /// Returns when the battle is over.
-    public async Task Play()
+    /// Returns when the battle is over. `rival`: ends when it is over for the honest player; the game's time stands still soon after.
+    public async Task Play(Task rival)
     {
         var start = await _line.ReadWord("start");
         var (turns, parity) = (start.GetProperty("rounds").GetInt32() * 2, start.GetProperty("leader_id").GetString() == player.Uid ? 1 : 0);
@@ -40,10 +40,10 @@ internal sealed class Cheat(TestServer server, TestPlayer player, Trick trick)
                         if ((turn + 1) / 2 == trick.SilentIn)
                         {
                             await Report();
-                            await (trick.SecondsAway > 0 ? ComeAndGo() : _line.ReadWord("end"));
+                            await (trick.SecondsAway > 0 ? ComeAndGo(rival) : _line.ReadWord("end"));
                             return;
                         }
-                        await Wait(trick.SecondsIdle);
+                        await Wait(trick.SecondsIdle, rival);
                         await Send($"{TimeUp}");
                         await BeReady(Math.Min(turn + 1, turns));
                     }
@@ -57,15 +57,15 @@ internal sealed class Cheat(TestServer server, TestPlayer player, Trick trick)
         }
     }
 
-    private async Task ComeAndGo()
+    private async Task ComeAndGo(Task rival)
     {
-        while (true)
+        while (!rival.IsCompleted)
         {
             _line.Break();
-            await Wait(trick.SecondsAway);
+            await Wait(trick.SecondsAway, rival);
             _line = await player.Connect(_place);
             var end = _line.ReadWord("end");
-            await Wait(trick.SecondsAway, end);
+            await Wait(trick.SecondsAway, Task.WhenAny(end, rival));
             if (end.IsCompletedSuccessfully)
                 return;
             _ = end.ContinueWith(task => task.Exception, TaskContinuationOptions.OnlyOnFaulted);
@@ -73,9 +73,9 @@ internal sealed class Cheat(TestServer server, TestPlayer player, Trick trick)
     }
 
     /// In the game's time.
-    private async Task Wait(int seconds, Task? orFor = null)
+    private async Task Wait(int seconds, Task orFor)
     {
-        for (var since = server.Clock.GetTimestamp(); orFor is not { IsCompleted: true } && server.Clock.GetElapsedTime(since).TotalSeconds < seconds;)
+        for (var since = server.Clock.GetTimestamp(); !orFor.IsCompleted && server.Clock.GetElapsedTime(since).TotalSeconds < seconds;)
             await Task.Delay(Moment, TimeProvider.System);
     }
 

@@ -17,7 +17,7 @@ internal static class ForgedRivals
             await game.Rest();
             await cheat.Come();
             var playing = game.Play();
-            await cheat.Play();
+            await cheat.Play(playing);
             var honest = await playing;
             var (taken, perks) = (world.GainOf(liar), 0);
             world.Server.Change(liar, player => perks = player.Goods.GetValueOrDefault(Trick.Perk));

@@ -197,6 +197,23 @@ public sealed class SocketTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_search_ends_when_the_only_player_who_could_join_does_not_want_to()
+    {
+        var bobsLobby = await _bob.Connect(_server.Address.Replace("http", "ws") + "/chat");
+        await _bob.Ask("MatchService/getMatchInitInfo", new { });
+        var ann = await _ann.Connect(await _ann.FindOpponent());
+        _server.Clock.Advance(TimeSpan.FromSeconds(5));
+        var seeker = JsonDocument.Parse(await bobsLobby.ReadText()).RootElement.GetProperty("uid").GetString();
+        await bobsLobby.Send($$"""1003:0:{{_bob.Uid}}:15{"type":62,"value":0,"destuid":"{{seeker}}"}""");
+        // This is answered only after everything before it has arrived.
+        await bobsLobby.Send("1");
+        await bobsLobby.ReadText();
+        _server.Clock.Advance(TimeSpan.FromSeconds(2));
+        await ann.ReadWord("computer");
+        Assert.True(JsonDocument.Parse(await bobsLobby.ReadText()).RootElement.GetProperty("over").GetBoolean());
+    }
+
+    [Fact]
     public async Task Players_who_wait_for_different_kinds_of_battle_do_not_keep_each_other_waiting()
     {
         const int rumble = 9;

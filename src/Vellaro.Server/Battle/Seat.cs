@@ -16,6 +16,9 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     /// The player this one is waiting for; empty for anybody.
     public string Friend => friend;
 
+    /// Those who were asked to join, but don't want to.
+    public HashSet<long> Declined { get; } = [];
+
     public Line? Line { get; set; }
     public Room? Room { get; set; }
 

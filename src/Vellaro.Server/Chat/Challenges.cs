@@ -100,6 +100,10 @@ internal sealed class Challenges : IDisposable
             case Answer when !says && challenge is { State: State.Asked or State.Accepted }:
                 TakeBack(challenge, from);
                 break;
+            // Not a challenge, but a search that the player was asked to join.
+            case Answer when !says && challenge == null:
+                _world.Matches.Decline(from.Id, to);
+                break;
             case Ready or Rematch when !_signs.Allows(from.Id):
                 break;
             case Ready when challenge is { State: State.Accepted }:

@@ -86,8 +86,11 @@ internal sealed class ChatServer
     public void TellSearch(long player, Player seeker, int mode)
     {
         if (_searches.Allows(player))
-            Send(player, new JsonObject { ["type"] = Search, ["nick"] = seeker.Name, ["value"] = mode });
+            Send(player, new JsonObject { ["type"] = Search, ["uid"] = seeker.Uid, ["nick"] = seeker.Name, ["value"] = mode });
     }
+
+    public void TellSearchIsOver(long player, Player seeker) =>
+        Send(player, new JsonObject { ["type"] = Search, ["uid"] = seeker.Uid, ["over"] = true });
 
     private async Task Connect(HttpContext context)
     {

@@ -219,9 +219,13 @@ internal static class Teams
         ["t_language"] = team.Language,
         ["t_type"] = team.IsClosed ? Closed : Open,
         ["t_check"] = team.Cups,
-        ["item_count"] = call.World.Database.CountPlaces(team.Id),
+        ["item_count"] = ShownMembers(call.World.Database, team.Id),
         ["team_limit"] = MostMembers,
     };
+
+    /// All members, but a team looks full only when its places are taken.
+    private static long ShownMembers(Database database, long team) =>
+        Math.Max(database.CountPlaces(team), Math.Min(database.CountMembers(team), MostMembers - 1));
 
     private static Dictionary<string, object> Stars(Call call, Team team)
     {

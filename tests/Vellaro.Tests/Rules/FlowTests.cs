@@ -257,6 +257,23 @@ public class FlowTests
         Assert.Equal(before, BoardHash.Of(battle.Level));
     }
 
+    /// Of moves with three points each. One that is worth less than they are helps the rival.
+    [Theory]
+    [InlineData("60, 40, 30, 20", 30)]
+    [InlineData("25, 20, 10", 25)]
+    public void The_hint_is_the_weakest_move_that_does_not_help_the_rival(string worths, int expected)
+    {
+        using var battle = Start();
+        var hint = ZEPHEngine.Lua.LuaEnvManager.GetInstance()!.Env!.DoString($$"""
+            local ranked = {}
+            for i, worth in ipairs { {{worths}} } do
+                ranked[i] = { worth = worth, points = 3 }
+            end
+            return require("Game/Battle/MoveTip").Choose(ranked).worth
+            """)[0]!;
+        Assert.Equal(expected, Convert.ToInt32(hint));
+    }
+
     /// A repeated frame counts once, and a lost one is requested again.
     [Fact]
     public void Devices_exchange_numbered_frames()

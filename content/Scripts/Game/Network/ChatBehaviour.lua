@@ -254,7 +254,11 @@ hotfix(ChatSocketManager, "OnReceiveMsg", function(self, msg)
         return
     end
     if data.type == SEARCH then
-        require("Game/Lobby/Lobby").TellSearch(data.nick, data.value)
+        if data.over then
+            require("Game/Lobby/Invitation").End(data.uid)
+        else
+            require("Game/Lobby/Lobby").TellSearch(data)
+        end
         return
     end
     if data.type == ROOM then

@@ -2,7 +2,7 @@
 -- top. `at`: the path there to what it is about; without it the guide only speaks. `lit`: nothing else can be pressed.
 -- `goes`: where a hand drags it. Other steps end with the next touch, wherever it is.
 -- Steps with a `type` belong to the track of that name and are stored in its progress, others in what the player has seen.
-local Choice, Stickers = require("Game/Lobby/Choice"), require("Game/UI/Album/Stickers")
+local Choice, Stickers, Seen = require("Game/Lobby/Choice"), require("Game/UI/Album/Stickers"), require("Game/Tutorial/Seen")
 local Match3 = CS.Vellaro.Match3
 local Http = Match3.Services.HttpService.Instance
 
@@ -60,6 +60,11 @@ end
 
 local function isPrizeTaken()
     return Http.LoginResult.receiveCup >= 60
+end
+
+-- Whoever has found the wheel needs no hand there.
+local function isWheelNew()
+    return not Seen.Has("open.wheel")
 end
 
 -- The album ----------------------------------------------------------------------------------------------------------------
@@ -165,7 +170,7 @@ track("Shop", "pages", nil, {
     { "ShopScrollTo", place = "shop", act = function(page) page:ScrollTo("today") end },
     { "ShopDailySpecialAll", place = "shop", at = "list/cells/today", words = "guide.tip.dailyspecial", lit = true },
     { "ShopDailySpecialFree", place = "shop", at = cell("list/cells/today", 1) },
-    { "ShopClickSetting", place = "home", at = "menu", opens = "wheel" },
-    { "ShopClickSettingSpin", place = "SettingView", at = cell("window/cells", 2), opens = "wheel" },
+    { "ShopClickSetting", place = "home", at = "menu", opens = "wheel", when = isWheelNew },
+    { "ShopClickSettingSpin", place = "SettingView", at = cell("window/cells", 2), opens = "wheel", when = isWheelNew },
 })
 return steps

@@ -6,6 +6,9 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 -- The server answers for silent friends before this runs out.
 local SECONDS = 28
 
+-- A refusal stays long enough to be read.
+local SECONDS_TO_READ = 3
+
 local Asking = require("Game/UI/Base/Window").extend()
 
 -- `asked`: `uid`, `name` and `kind`.
@@ -18,17 +21,24 @@ function Asking:Fill(asked)
     self:Press("window/computer", self.PlayWithComputer)
     self:Listen("OnReplyFriendMatch", function(answer)
         if answer.uid == asked.uid then
-            self:Hear(answer.value == 1)
+            self:Hear(answer.value == 1, answer.msg)
         end
     end)
     Tools:DOLateExec(SECONDS, self.gameObject, function() self:Hear(false) end)
 end
 
-function Asking:Hear(isYes)
-    if isYes or not self.isForMate then
+-- `words`: what the friend says instead of playing.
+function Asking:Hear(isYes, words)
+    if isYes then
         self:Close()
-    else
+    elseif self.isForMate then
         self:PlayWithComputer()
+    elseif words then
+        self:Show("window/wait", false)
+        self:Text("window/words", words)
+        Tools:DOLateExec(SECONDS_TO_READ, self.gameObject, function() self:Close() end)
+    else
+        self:Close()
     end
 end
 
