@@ -192,7 +192,7 @@ public sealed class ContentTests : IDisposable
     {
         (string, AssetKind, string, string)[] Content(string order, string word, string magnitude) =>
         [
-            ("Lamp.prefab", AssetKind.Template, Lamp.Replace("7", order), ""), ("words.txt", AssetKind.Text, word, ""),
+            ("Lamp.prefab", AssetKind.Template, Lamp.Replace("7", order).Replace("</object></object>", $"</object><object name=\"{word}\"/></object>"), ""), ("words.txt", AssetKind.Text, word, ""),
             ("Shake.asset", AssetKind.Data, $"<ShakeSettings magnitude=\"{magnitude}\"/>", ""),
         ];
         TestContent.Use(_folder, Content("7", "old", "2"));
@@ -204,13 +204,19 @@ public sealed class ContentTests : IDisposable
         var (words, shake) = (Assets.Load<TextAsset>("words.txt")!, Assets.Load<ShakeSettings>("Shake.asset")!);
         Assert.Equal(2f, shake.Magnitude);
         var changed = new List<string>();
-        void Note(IReadOnlyList<string> addresses) => changed.AddRange(addresses);
+        string[] parts = [];
+        void Note(IReadOnlyList<string> addresses)
+        {
+            changed.AddRange(addresses);
+            parts = [.. Templates.Instantiate(template).Transform.Children.Select(part => part.Object.Name)];
+        }
         Assets.Changed += Note;
         TestContent.Write(_folder, Content("8", "new", "3"));
         GameLoop.Steps(60);
         Assets.Changed -= Note;
 
         Assert.Equal(["Lamp.prefab", "words.txt", "Shake.asset"], changed);
+        Assert.Equal(["bulb", "new"], parts);
         Assert.Equal(("new", 3f), (words.Text, shake.Magnitude));
         Assert.Equal(8, copy.Find("bulb")!.GetComponent<SpriteRenderer>()!.SortingOrder);
         Assert.Equal(new Vector3(9f, 9f, 0f), moved.LocalPosition);
@@ -231,17 +237,22 @@ public sealed class ContentTests : IDisposable
     [Fact]
     public void Watching_content_does_not_keep_destroyed_copies_in_memory()
     {
-        TestContent.Use(_folder, ("Lamp.prefab", AssetKind.Template, "<object/>", ""));
+        TestContent.Use(_folder, ("Lamp.prefab", AssetKind.Template, Lamp, ""));
         Assets.Open(_folder, watch: true);
         var template = Assets.Load<SceneObject>("Lamp.prefab")!;
-        void Use(int copies)
+        void Use(int steps)
         {
-            for (var i = 0; i < copies; i++)
-                EngineObject.DestroyNow(Templates.Instantiate(template));
+            for (var step = 0; step < steps; step++)
+            {
+                for (var i = 0; i < 1000; i++)
+                    EngineObject.DestroyNow(Templates.Instantiate(template));
+                // Until then, the engine remembers what it has to start.
+                GameLoop.Step();
+            }
         }
-        Use(1000);
+        Use(1);
         var before = GC.GetTotalMemory(forceFullCollection: true);
-        Use(30000);
+        Use(30);
         Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 200_000);
         Assets.Open(_folder);
     }

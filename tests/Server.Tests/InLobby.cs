@@ -11,52 +11,30 @@ using Pointer = Orrin.Pointer;
 namespace Server.Tests;
 
 /// The real lobby with a real server, without a window: tests find the buttons on the screen and press them.
-public abstract class InLobby : IAsyncLifetime
+public abstract class InLobby : OwnGame
 {
-    private const double LongestWait = 60;
     private const string Device = "own";
     protected const int Cups = 695, Column = 203;
 
     /// Whoever presses the same place sooner means what was there before.
     private const int StepsToSee = 30;
 
-    private readonly List<string> _troubles = [];
-    private string _folder = "";
-
-    private protected TestServer Server { get; private set; } = null!;
     private protected Evening Clock { get; } = new();
-    private protected static HttpService Hall => HttpService.Instance;
+    private protected override TimeProvider ServerClock => Clock;
 
-    public async ValueTask InitializeAsync()
+    public override async ValueTask InitializeAsync()
     {
-        Server = await TestServer.Start(Clock);
-        _folder = Folders.Shared = Folders.Data = Directory.CreateTempSubdirectory("vellaro-evening-").FullName;
+        await base.InitializeAsync();
         await MoveToStreak();
-        Clear();
-        Log.Received += Hear;
         Time.Use(Clock);
         Assets.Open(ContentFolder.Find());
     }
 
-    public async ValueTask DisposeAsync()
+    public override async ValueTask DisposeAsync()
     {
-        Clear();
-        Log.Received -= Hear;
+        await base.DisposeAsync();
         Time.Use(TimeProvider.System);
-        await Server.DisposeAsync();
-        Preferences.Save();
-        Directory.Delete(_folder, true);
         GC.SuppressFinalize(this);
-    }
-
-    /// There is one game per process, and other tests may have left theirs behind.
-    private static void Clear()
-    {
-        foreach (var root in Scenes.All.Append(Scenes.Kept).SelectMany(scene => scene.Roots).ToArray())
-            EngineObject.DestroyNow(root);
-        Hall.Dispose();
-        VLTimer.DestroyInstance();
-        LuaEnvManager.DestroyInstance();
     }
 
     private async Task MoveToStreak()
@@ -129,7 +107,7 @@ public abstract class InLobby : IAsyncLifetime
             (place, pressed) = names.SelectMany(name => there.Where(button => Says(button, name)).Select(button => ((Vector2?)PlaceOf(button), name))).FirstOrDefault();
             if (place == null || place == before)
                 return place != null;
-            GameLoop.Steps(StepsToSee);
+            Steps(StepsToSee);
             return false;
         }, () => $"Nobody can press {string.Join(" or ", names)}");
         foreach (var isDown in new[] { true, false, true, false })
@@ -150,7 +128,7 @@ public abstract class InLobby : IAsyncLifetime
         Keys.Feed([]);
     }
 
-    private protected static void Rest(double seconds) => GameLoop.Steps(Time.ToSteps(seconds));
+    private protected static void Rest(double seconds) => Steps(Time.ToSteps(seconds));
 
     private static IEnumerable<Button> Reachable() => PointerEvents.IsResting ? [] : ButtonKeys.Reachable().Where(button => !button.IsBusy);
 
@@ -166,23 +144,13 @@ public abstract class InLobby : IAsyncLifetime
     private protected static void Do(string script) => LuaEnvManager.GetInstance()!.Env!.DoString(script);
     private protected static bool Ask(string value) => LuaEnvManager.GetInstance()!.Env!.DoString("return " + value)[0] is true;
 
-    /// Waits in real time, as the server and the disk answer when they can.
-    private protected void Until(Func<bool> condition, Func<string>? explain = null)
+    /// What can be pressed, and what stands beside it, such as the message of a dialog that is in the way.
+    private protected override string Seen()
     {
-        var start = TimeProvider.System.GetTimestamp();
-        while (!condition())
-        {
-            if (TimeProvider.System.GetElapsedTime(start).TotalSeconds > LongestWait)
-                Assert.Fail($"{explain?.Invoke() ?? "It never happens"}. What can be pressed: {string.Join(", ", Reachable().Select(button => PathOf(button.Transform)))}\n{string.Join('\n', _troubles.TakeLast(5))}");
-            GameLoop.Step();
-            Thread.Sleep(2);
-        }
-    }
-
-    private void Hear(string text, string stack, LogKind kind)
-    {
-        if (kind != LogKind.Info)
-            _troubles.Add(text);
+        var buttons = Reachable().ToArray();
+        var texts = buttons.Select(button => button.Transform.Parent).Distinct().SelectMany(around => around?.Object.GetComponentsInChildren<Label>() ?? []);
+        return $"What can be pressed: {string.Join(", ", buttons.Select(button => PathOf(button.Transform)))}\n"
+            + $"What can be read there: {string.Join(" | ", texts.Select(label => label.Text).Where(text => text != "").Distinct())}";
     }
 
     /// Six o'clock on some day, and real time from there on.

@@ -282,9 +282,6 @@ public sealed class TeamTests : IAsyncLifetime
         await Hear(bob);
         ann.Break();
         await Say(bob, Answer, _ann, 1);
-        // The echo comes after the server has read the answer.
-        await bob.Send("1");
-        await bob.ReadText();
         ann = await Join(_ann);
         await ann.Send(said);
         await Say(ann, Invitation, _bob, more: Marked);
@@ -331,14 +328,8 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal((Ready, _ann.Uid), await Hear(bob));
     }
 
-    /// Enters the chat. The server knows of it a moment later than the player.
-    private async Task<TestLine> Join(TestPlayer player)
-    {
-        var line = await player.Connect(_server.Address.Replace("http", "ws") + "/chat");
-        while (!(await Data(player, "UserService/getUserGeneralInfo", new { })).GetProperty("online").GetBoolean())
-            await Task.Yield();
-        return line;
-    }
+    /// Enters the chat.
+    private Task<TestLine> Join(TestPlayer player) => player.Connect(_server.Address.Replace("http", "ws") + "/chat");
 
     /// Both are in the chat, and Bob has accepted Ann's challenge.
     private async Task<(TestLine Ann, TestLine Bob)> Agree()
@@ -362,8 +353,12 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal(0, (await lines[1].ReadWord("end")).GetProperty("rewardCup").GetInt32());
     }
 
-    private static Task Say(TestLine line, int type, TestPlayer to, int value = 0, string words = "", string more = "") =>
-        line.Send($$"""1003:0:0:15{"type":{{type}},"destuid":"{{to.Uid}}","value":{{value}},"msg":"{{words}}"{{more}}}""");
+    /// What the players say arrives in this order.
+    private static async Task Say(TestLine line, int type, TestPlayer to, int value = 0, string words = "", string more = "")
+    {
+        await line.Send($$"""1003:0:0:15{"type":{{type}},"destuid":"{{to.Uid}}","value":{{value}},"msg":"{{words}}"{{more}}}""");
+        await line.BeHeard();
+    }
 
     private static async Task<(int, string)> Hear(TestLine line)
     {

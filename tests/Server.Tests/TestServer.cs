@@ -135,13 +135,31 @@ public sealed class TestPlayer(Func<string> address)
         var socket = new ClientWebSocket();
         socket.Options.SetRequestHeader("Authorization", "Bearer " + Token);
         await socket.ConnectAsync(new Uri(url), CancellationToken.None);
-        return new TestLine(socket);
+        var line = new TestLine(socket, url.EndsWith("/chat", StringComparison.Ordinal) ? (byte)'1' : (byte)1);
+        // The server knows of a player a moment later than the player does.
+        await line.BeHeard();
+        return line;
     }
 }
 
-public sealed class TestLine(ClientWebSocket socket)
+public sealed class TestLine(ClientWebSocket socket, byte heartbeat)
 {
     private readonly byte[] _buffer = new byte[8192];
+
+    /// What came during `BeHeard`.
+    private readonly Queue<byte[]> _heard = [];
+
+    /// Waits until the server has read everything sent so far: only then does it return the heartbeat.
+    public async Task BeHeard()
+    {
+        await Send([heartbeat]);
+        while (await Receive() is var bytes && !bytes.SequenceEqual([heartbeat]))
+        {
+            _heard.Enqueue(bytes);
+            if (bytes.Length == 0)
+                return;
+        }
+    }
 
     public Task Send(byte[] bytes) => socket.SendAsync(bytes, WebSocketMessageType.Binary, true, default);
 
@@ -157,7 +175,9 @@ public sealed class TestLine(ClientWebSocket socket)
     }
 
     /// Empty when the server has closed the connection.
-    public async Task<byte[]> Read()
+    public async Task<byte[]> Read() => _heard.TryDequeue(out var heard) ? heard : await Receive();
+
+    private async Task<byte[]> Receive()
     {
         using var limit = new CancellationTokenSource(TimeSpan.FromMinutes(2));
         var part = await socket.ReceiveAsync(_buffer, limit.Token);
@@ -172,7 +192,7 @@ public sealed class TestLine(ClientWebSocket socket)
         while (true)
             if (await Read() is [1, .. var word] && JsonDocument.Parse(word).RootElement.TryGetProperty(key, out var value))
                 return value;
-            else if (socket.State != WebSocketState.Open)
+            else if (_heard.Count == 0 && socket.State != WebSocketState.Open)
                 throw new InvalidOperationException($"the server closed before it said '{key}'");
     }
 

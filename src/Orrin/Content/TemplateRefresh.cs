@@ -53,7 +53,7 @@ internal static class TemplateRefresh
         }
         foreach (var child in old.Transform.Children)
             if (fresh.Find(child.Name) == null)
-                EngineObject.Destroy(live.Find(child.Name));
+                EngineObject.DestroyNow(live.Find(child.Name));
         foreach (var child in fresh.Transform.Children)
             if (live.Find(child.Name) is { } same && old.Find(child.Name) is { } was)
                 Patch(same, was, child.Object);

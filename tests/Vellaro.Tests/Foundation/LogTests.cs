@@ -50,7 +50,8 @@ public sealed class LogTests : IDisposable
         Log.Error("broken");
         var archive = saver.CompressLogs();
         Assert.False(Directory.Exists(_folder["vllogs_n"]));
-        Assert.False(ZipWrapper.UnzipFile(archive, _folder["closed"], "wrong"));
+        // Some of them pass the archive's own check.
+        Assert.All(Enumerable.Range(0, 500), i => Assert.False(ZipWrapper.UnzipFile(archive, _folder["closed"], $"wrong {i}")));
         Assert.True(ZipWrapper.UnzipFile(archive, _folder["open"], saver.ArchivePassword));
         var text = File.ReadAllText(Directory.GetFiles(_folder["open/vllogs_n"], "Log_2026*").Single());
         Assert.Contains("\nVLWarning\n日本 \uffff ok\n\n", text);

@@ -7,8 +7,8 @@ local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Vector2, Vector3 = CS.System.Numerics.Vector2, CS.System.Numerics.Vector3
 
 local WIDTH, HEIGHT, EDGE, UNITS = 7.6, 2, 0.2, 100
--- Beside a page's title, and above its tabs or a window.
-local HEAD_X, HEAD_EDGE = 1.4, 0.08
+-- Over the whole title of a page, as a long one would be cut beside it, and above the page's tabs or a window.
+local HEAD_X, HEAD_EDGE = -1.4, 0.08
 
 local Bubble = {}
 

@@ -1,3 +1,4 @@
+using ICSharpCode.SharpZipLib;
 using ICSharpCode.SharpZipLib.Zip;
 
 namespace Vellaro.Tools;
@@ -156,7 +157,8 @@ public static class ZipWrapper
             }
             return true;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or ZipException)
+        // One wrong password in 256 gets past the archive's own check, and what comes out can't be unpacked.
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or SharpZipBaseException)
         {
             Log.Error("[ZipUtility.UnzipFile]: " + e);
             return false;

@@ -25,8 +25,8 @@ public class UIStickerPrizeItem : Component
         _baseCommodity = baseCommodity;
         _flyObjs.Clear();
         PrizePicture.Explain(_clickInfo, uIClickInfoView, baseCommodity);
-        _prizeCount!.Object.SetActive(baseCommodity.count >= 1);
-        _prizeCount.Text = $"x {baseCommodity.count}";
+        _prizeCount!.Object.SetActive(baseCommodity.count > 1);
+        _prizeCount.Text = $"x{baseCommodity.count}";
         if (_emote.Alive())
             EngineObject.Destroy(_emote);
         var kind = Match3Util.GetIdType(baseCommodity.id);
@@ -37,7 +37,7 @@ public class UIStickerPrizeItem : Component
         if (isCard)
             _prizecard!.Init(ConfigResourceLoader.Instance.GetCardConfig(baseCommodity.id));
         else
-            PrizePicture.Load(_prizeImage, ConfigResourceLoader.Instance.GetIdConfig(baseCommodity.id));
+            PrizePicture.Load(_prizeImage, ConfigResourceLoader.Instance.GetIdConfig(baseCommodity.id), baseCommodity.count);
     }
 
     /// Prizes that can't be shown flying are added at once.

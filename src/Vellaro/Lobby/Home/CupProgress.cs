@@ -85,7 +85,7 @@ public class UIHomeProgressCommonGift : MonoBase
 {
     [Field] public Image? _icon;
 
-    public void Init(BaseCommodity reward) => PrizePicture.Load(_icon, AssetType.ConfigImage, ConfigResourceLoader.Instance.GetIdConfig(reward.id)?.icon);
+    public void Init(BaseCommodity reward) => PrizePicture.Load(_icon, ConfigResourceLoader.Instance.GetIdConfig(reward.id), reward.count);
 
     public static bool IsPerks(int id) => id is >= 201 and <= 299;
 }

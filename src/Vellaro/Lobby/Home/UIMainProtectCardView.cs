@@ -19,12 +19,12 @@ public class UIMainProtectCardView : MonoBase
 
     public void CheckPCtype()
     {
+        _protectCardTimewDown?.Kill();
         if (_httpService.InitInfo is not { protectionCard: { } shield, monthlyCard: { expireTime: not 0 } month } || month.expireTime <= Now)
         {
             Close();
             return;
         }
-        _protectCardTimewDown?.Kill();
         if (shield.expireTime - Now < 1)
         {
             End();

@@ -199,15 +199,19 @@ public partial class BaseGiftView : PopupWindow
             return;
         }
         var left = TimeSpan.FromMilliseconds(_giftItemData!.endTime - Tools.GetTimeStamp());
-        _uIEndTimeTxt.Text = Tools.Say("win.gift.dialy.deal.time", TimeLeft(left));
         if (left > TimeSpan.Zero)
+        {
+            _uIEndTimeTxt.Text = Tools.Say("win.gift.dialy.deal.time", TimeLeft(left));
             return;
+        }
         _giftTimeDown?.Kill();
+        // The window stays as it is while goods are being delivered.
+        if (!_buyBtn!.Interactable)
+            return;
         _uIEndTimeTxt.Object.SetActive(false);
-        // The window stays open while goods are being delivered.
-        if (ClosesAtEnd && _buyBtn!.Interactable)
+        if (ClosesAtEnd)
             Close();
-        _buyBtn!.Interactable = false;
+        _buyBtn.Interactable = false;
     }
 
     protected virtual string TimeLeft(TimeSpan left) => Tools.InDays(left);

@@ -63,7 +63,7 @@ public class SeasonPrizeView : MonoBase
         else if (isPerk)
             _propPrize.OrNone()?.Init(item, count, false);
         else
-            PrizePicture.Load(_seasonPrizeImage, item);
+            PrizePicture.Load(_seasonPrizeImage, item, count);
     }
 }
 

@@ -48,7 +48,7 @@ public class UISeasonPassIteamPrize : MonoBase
         if (isPerk)
             perk!.Init(item, prize.count, false);
         else if (kind != IdType.Expression)
-            PrizePicture.Load(image, item);
+            PrizePicture.Load(image, item, prize.count);
         else if (PrizePicture.Emote(_expressionItem, prize.id, image.Transform) is { } emote)
             objs.Add(emote);
         if (!words.Alive())
@@ -103,7 +103,7 @@ public class UISeasonPassDownPopView : MonoBase
         if (kind == IdType.Expression)
             _expressionImgObj = PrizePicture.Emote(_expressionItem, Freedata.id, _uIPrizeImage.Transform);
         else
-            PrizePicture.Load(_uIPrizeImage, item);
+            PrizePicture.Load(_uIPrizeImage, item, Freedata.count);
         if (_skinText.Alive())
         {
             _skinText.Object.SetActive(kind == IdType.CardSkin);

@@ -52,7 +52,7 @@ public class UISeasonCardView : Component
                 ShowMedal(item, rank, seasonNum);
                 break;
             default:
-                PrizePicture.Load(_prizeImg, item);
+                PrizePicture.Load(_prizeImg, item, commodity.count);
                 _NameText!.Text = $"{commodity.count} {name}";
                 break;
         }
@@ -68,7 +68,7 @@ public class UISeasonCardView : Component
 
     private void ShowMedal(IdConfig item, int rank, int season)
     {
-        PrizePicture.Load(_medalIcon, item);
+        PrizePicture.Load(_medalIcon, item, 1);
         _medal!.SetActive(true);
         _prizeImg!.Enabled = false;
         _medalSeason!.Text = season > 0 ? $"S{season}" : "";

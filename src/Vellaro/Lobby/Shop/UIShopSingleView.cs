@@ -27,7 +27,7 @@ public class UIShopSingleView : UIShopProductBaseView
         EngineObject.Destroy(_multipleCard.OrNone()?.Object);
         if (shopCommodity.productList is [var good, ..] && NotCardImg.Alive())
         {
-            _multipleCard = ShowGood(good, NotCardImg, 1f, (id, count) => _uIClickInfoView.OrNone()?.showClickInfo(id, count));
+            _multipleCard = ShowGood(good, NotCardImg, 1f, (id, count) => PrizePicture.Explain(NotCardImg.Transform, _uIClickInfoView, id, count));
             // It stands where other offers have their picture, above the name.
             _multipleCard.OrNone()?.Transform.LocalScale = Vector3.One * CardScale;
         }

@@ -30,7 +30,7 @@ public class UIAdStageRewardItem : Component
     {
         rewardData = data;
         var config = ConfigResourceLoader.Instance.GetIdConfig(item.id);
-        if (_icon.Alive() && config?.icon is { } icon)
+        if (_icon.Alive() && config?.IconOf(item.count) is { } icon)
             ConfigResourceLoader.Instance.LoadAssetAsync(_icon.Object, AssetType.ConfigImage, icon, sprite => _icon.Sprite = sprite);
         _rewardItem.OrNone()?.SetData(item, null, CellScale, true, false);
         _itemCount!.Text = $"x{item.count}";

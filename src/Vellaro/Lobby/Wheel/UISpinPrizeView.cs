@@ -24,7 +24,7 @@ public class UISpinPrizeView : Component
             card.GetComponent<UICardView>()?.Init(ConfigResourceLoader.Instance.GetCardConfig(spinCommodity.id));
             _PrizeImage.Enabled = false;
         }
-        else if (item?.icon is { } icon)
+        else if (item?.IconOf(spinCommodity.count) is { } icon)
             ConfigResourceLoader.Instance.LoadAssetAsync(_PrizeImage.Object, AssetType.ConfigImage, icon, sprite => _PrizeImage.Sprite = sprite);
         var count = spinCommodity.count;
         var text = count > 1 ? (kind == IdType.Card ? "x" : "") + count : kind switch

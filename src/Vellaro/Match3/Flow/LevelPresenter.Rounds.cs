@@ -121,7 +121,11 @@ public partial class LevelPresenter
             perks.TakeBack();
     }
 
-    private void HandleTimeup() => FXPresenter.OrNone()?.ShowTimeup(() => { });
+    private void HandleTimeup()
+    {
+        if (!IsTurnFull)
+            FXPresenter.OrNone()?.ShowTimeup(() => { });
+    }
 
     private void TrueTimeup()
     {

@@ -70,6 +70,9 @@ public partial class LevelPresenter : Component
     public bool IsFreelyMove;
     public bool IsTimeup;
     public bool IsImmediateTimeUp;
+
+    /// The turn ends before its time is up.
+    public bool IsTurnFull;
     public bool IsExChange;
     public bool IsTimePaused;
     public bool IsCardUpdateAvailable;

@@ -5,7 +5,7 @@ namespace Vellaro.Match3.Views;
 /// Shared by all prize views.
 internal static class PrizePicture
 {
-    public static void Load(Image? image, IdConfig? item) => Load(image, AssetType.ConfigImage, item?.icon);
+    public static void Load(Image? image, IdConfig? item, int count) => Load(image, AssetType.ConfigImage, item?.IconOf(count));
 
     /// Sets the sprite once it has loaded, if the image still exists.
     public static void Load(Image? image, AssetType type, string? icon)
@@ -56,10 +56,16 @@ internal static class PrizePicture
         button.Clicked += () =>
         {
             SignalBus.OnPlayAudio?.Invoke("AL_Normal_Click");
-            if (bubble.Alive())
-                bubble.showClickInfo(prize.id, prize.count);
-            else
-                UITipsView.Instance?.showClickInfo_rect(button.Transform, prize.id, prize.count);
+            Explain(button.Transform, bubble, prize.id, prize.count);
         };
+    }
+
+    /// Without a bubble of its own, the lobby's appears beside the picture.
+    public static void Explain(Transform picture, UIClickInfoView? bubble, int id, int count)
+    {
+        if (bubble.Alive())
+            bubble.showClickInfo(id, count);
+        else
+            UITipsView.Instance.OrNone()?.showClickInfo_rect(picture, id, count);
     }
 }

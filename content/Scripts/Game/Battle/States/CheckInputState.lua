@@ -11,7 +11,7 @@ local CheckInput = require("Game/Battle/States/BaseState").extend()
 -- An operation that the board refuses raises no event.
 local LONGEST_OPERATION = 1
 
-local SECONDS_TO_READ = 1
+local SECONDS_TO_READ = 2
 
 function CheckInput:Run()
     self:BePatient()
@@ -53,6 +53,7 @@ end
 function CheckInput:EndFullTurn()
     Tools:OpenTextTip(Tools:GetLocalizedString("battle.turn.full"), nil)
     Battle.Raise("OnStopTime")
+    self.level.IsTurnFull = true
     if not self.level.IsImmediateTimeUp then
         Battle.Raise("OnShowTimeup")
     end

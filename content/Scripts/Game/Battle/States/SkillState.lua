@@ -55,6 +55,7 @@ function Skill:FollowOperations()
         end
         -- A skill can take any number of swaps that slide back.
         if not Replay.IsOn() and not level.IsImmediateTimeUp and self:IsAwaitingTouch() and Message.IsTurnUsedUp() then
+            level.IsTurnFull = true
             Battle.Raise("OnShowTimeup")
         end
         coroutine.yield(1)

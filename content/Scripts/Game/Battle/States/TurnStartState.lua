@@ -18,7 +18,7 @@ function TurnStart:Run()
     local level, net, gen = self.level, Battle.Net(), Battle.Info.GenInfo
     Battle.Sides().Step = Battle.Info.InitInfo.step
     Kinds.Prepare(self.agent)
-    level.IsTimeup, level.IsImmediateTimeUp, level.IsStraightCheckMatch, level.IsExChange = false, false, false, false
+    level.IsTimeup, level.IsImmediateTimeUp, level.IsTurnFull, level.IsStraightCheckMatch, level.IsExChange = false, false, false, false, false
     -- Another player's clock never runs out here: that is up to the player's own device.
     level.PasvPvpTimeLeft = net.IsNetwork and 0 or -1
     level:ResetRoundScore()

@@ -5,14 +5,26 @@ local Match3 = CS.Vellaro.Match3
 local Vector3 = CS.System.Numerics.Vector3
 
 local SECONDS_TO_GROW = 0.14
+local Types = Match3.Datas.IdType
+
 -- What has more to say than its name.
-local ABOUT = { [Match3.Datas.IdType.Perks] = "item.info.guide%d", [Match3.Datas.IdType.Card] = "skill.%d" }
+local ABOUT = {
+    [Types.Perks] = function(id) return View.Say("item.info.guide" .. id) end,
+    [Types.Card] = function(id) return View.Say("skill." .. id) end,
+    [Types.CardSkin] = function(id)
+        local look = Configs:GetSkinConfig(Configs:GetIdConfig(id).goods_id)
+        return View.Say("looks.type" .. look.skin_type, look.param1)
+    end,
+    [Types.Firecount] = function() return View.Say("item.fire.doc") end,
+    [Types.Firetime] = function() return View.Say("item.fire.doc") end,
+    [Types.ProtectCard] = function() return View.Say("shield.doc") end,
+}
 
 local ItemInfo = View.extend()
 
 function ItemInfo:showClickInfo(id, count, scale)
     local name, about = View.Say(Configs:GetIdConfig(id).localizeKey), ABOUT[Match3.Utilities.Match3Util.GetIdType(id)]
-    self:Write(count > 1 and name .. " x" .. count or name, about and View.Say(about:format(id)) or "", scale)
+    self:Write(count > 1 and name .. " x" .. count or name, about and about(id) or "", scale)
 end
 
 function ItemInfo:ShowLocalizInfo(key, scale)
