@@ -38,7 +38,7 @@ internal sealed partial class LobbyRows
             _server.Change(wearer, player => player.Skins.Remove(card));
             var help = kind switch { LessEnergy => without.Energy - with.Energy, MoreTime => with.Seconds - without.Seconds, _ => without.Seconds - with.Seconds };
             if (Math.Abs(help - look.Number("param1")) > Inaccuracy)
-                _faults.Add($"\"{Said.Text($"looks.type{kind}")}\", but {without} becomes {with}");
+                _faults.Add($"\"{string.Format(Said.Text($"looks.type{kind}"), look.Number("param1"))}\", but {without} becomes {with}");
         }
     }
 

@@ -68,6 +68,10 @@ function Practice.SettleHere()
 end
 
 local function begin(login, options)
+    -- A battle that plays itself is then the same again.
+    if options.seed then
+        math.randomseed(options.seed)
+    end
     Kinds.Begin(options.kind and Match3.Datas.BattleType[options.kind])
     local record = Match3.Datas.WInitBattleInfoResult()
     record.time, record.rounds, record.step, record.colorNum = options.seconds or SECONDS, options.rounds or ROUNDS, options.moves or STEPS, COLOURS
