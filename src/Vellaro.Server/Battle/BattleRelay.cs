@@ -110,7 +110,7 @@ internal sealed class BattleRelay
             // The search may have ended while the player was connecting.
             if (seat.Room == null && !_seats.ContainsKey(seat.Ticket))
             {
-                SendToComputer(line);
+                SayNobodyCame(seat, line);
                 return;
             }
             seat.Line?.Close();
@@ -162,13 +162,9 @@ internal sealed class BattleRelay
                     _world.Presence.TellSearch(seat.Player, seat.Mode);
     }
 
-    /// The computer can replace a stranger or a partner, but not a friend whom the player wants to beat.
     private void EndSearch(Seat seat)
     {
-        if (seat.Friend == "" || seat.Mode == BattleMode.Together)
-            SendToComputer(seat.Line);
-        else
-            seat.Line?.Send(Frames.Say(new { alone = true }));
+        SayNobodyCame(seat, seat.Line);
         if (long.TryParse(seat.Friend, out var friend))
             _world.Chat.Challenges.StopWaiting(seat.Player, friend);
         Drop(seat);
@@ -203,9 +199,10 @@ internal sealed class BattleRelay
         }
     }
 
-    private static void SendToComputer(Line? line)
+    /// The computer can replace a stranger or a partner, but not a friend whom the player wants to beat.
+    private static void SayNobodyCame(Seat seat, Line? line)
     {
-        line?.Send(Frames.Say(new { computer = true }));
+        line?.Send(seat.Friend == "" || seat.Mode == BattleMode.Together ? Frames.Say(new { computer = true }) : Frames.Say(new { alone = true }));
         line?.Close();
     }
 

@@ -92,6 +92,10 @@ function BattleStart.Find(card, perks, failed, friend)
         end
         BattleStart.Meet(reply.url, failed)
         Net.OnMatchAI = function()
+            -- The computer can't replace a friend whom the player wants to beat, even if the server no longer knows of them.
+            if friend and not Kinds.Now().isShared then
+                return failed(0, "")
+            end
             BattleStart.Play(card, perks, failed)
         end
     end, function(code)

@@ -24,7 +24,7 @@ function SurrenderEnd:Run()
         if hud.RoundTipView.isPlayingAni then
             hud:EndRoundTip(nil)
         end
-        if Battle.hasRivalLeft then
+        if Battle.hasRivalLeft and not Kinds.Now().isShared then
             self:WaitFor(function(done) hud:ShowOpGiveUp(done) end)
         end
     end

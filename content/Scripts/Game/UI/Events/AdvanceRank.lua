@@ -10,6 +10,7 @@ local AdvanceRank = require("Game/UI/Events/Board").extend { id = Events.CLIMB }
 
 function AdvanceRank:Main(info)
     if (info.groupNo or "") ~= "" then
+        self:Text("window/about", self.Say("event.23.joined"))
         return self.Say("board.play"), function() self:Play() end
     end
     return self.Say("board.join"), self.Join
