@@ -29,7 +29,7 @@ function TurnStart:Run()
     net:ClearOperationDatas()
     local ready = net.RoundReady
     ready.IsUserReady = true
-    Message.SendTurn(gen.Round, gen.Side, Record.Current.LastHash, Battle.Info.UserInfo.Score + Battle.Info.OpInfo.Score)
+    Message.SendTurn(gen.Round, gen.Side, Record.Current.LastHash)
     local function isNext()
         ready.IsServerReady = Message.IsOtherReady()
         return net:IsNextRound()
