@@ -109,7 +109,11 @@ public class UIAdStageRewardItem : Component
             rewardData.claimIndex++;
             if (reply?.reward is { } goods)
                 SendReward?.Invoke(goods);
-        }, (_, _) => Tools.SetHallTouchEnable(true));
+        }, (code, _) =>
+        {
+            Tools.SetHallTouchEnable(true);
+            ErrorCodeManager.Instance.Tell(code);
+        });
     }
 
     private void Tick()
