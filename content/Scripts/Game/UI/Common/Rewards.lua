@@ -1,8 +1,7 @@
--- Says where granted goods start to fly; the native view does the rest, except for goods that only scripts book.
+-- Says where granted goods start to fly; the native view does the rest.
 local Match3 = CS.Vellaro.Match3
 local Datas, SignalBus = Match3.Datas, Match3.SignalBus
 local Http = Match3.Services.HttpService.Instance
-local kindOf = Match3.Utilities.Match3Util.GetIdType
 
 local Rewards = require("ZEPHLua/Utility/Class").extend()
 
@@ -11,19 +10,6 @@ local function book(result)
     local held = result.userProduct
     if held and held.coin >= 0 then
         SignalBus.OnCoinFromServer(held.coin)
-    end
-    for _, line in pairs(result.productList or {}) do
-        if kindOf(line.id) == Datas.IdType.MonthlyCard then
-            local card = Datas.Commodity()
-            -- The card comes with today's share, so that counts as taken.
-            card.id, card.lockTime = 1, line.lockTime
-            SignalBus.OnMonthCardFromServer(card)
-        end
-    end
-    for _, line in pairs(held and held.userProductList or {}) do
-        if kindOf(line.id) == Datas.IdType.Expression then
-            SignalBus.OnExpressionFromServer(line)
-        end
     end
 end
 
