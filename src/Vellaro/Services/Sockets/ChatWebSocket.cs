@@ -24,9 +24,6 @@ public class ChatWebSocket : ChatSocket
         _url = url;
         Release();
         _webSocket = new WebSocketClient(url);
-        // Only our own chat server may learn who is connecting.
-        if (HttpService.Instance.Token is { Length: > 0 } token && HttpHelper.IsOwnServer(url))
-            _webSocket.SetHeader("Authorization", "Bearer " + token);
         _webSocket.OnOpen += OnOpened;
         _webSocket.OnMessage += OnMessage;
         _webSocket.OnBinary += OnBinary;
