@@ -8,6 +8,7 @@ public class ChatData
     public string? uid, sendTime;
     public TeamPostType teamPostType;
     public string? nick, icon, msg;
+    public int monthlyCardLevel;
     public ChatHelpData? data;
 }
 
