@@ -36,6 +36,7 @@ internal sealed class Cheat(TestServer server, TestPlayer player, Trick trick)
                     }
                     else
                     {
+                        await Wait(trick.SecondsIdle, rival);
                         await Send(trick.Turn);
                         if ((turn + 1) / 2 == trick.SilentIn)
                         {
@@ -43,7 +44,6 @@ internal sealed class Cheat(TestServer server, TestPlayer player, Trick trick)
                             await (trick.SecondsAway > 0 ? ComeAndGo(rival) : _line.ReadWord("end"));
                             return;
                         }
-                        await Wait(trick.SecondsIdle, rival);
                         await Send($"{TimeUp}");
                         await BeReady(Math.Min(turn + 1, turns));
                     }
