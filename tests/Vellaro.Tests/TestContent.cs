@@ -7,7 +7,7 @@ internal static class TestContent
 {
     public static string Root { get; } = FindRoot();
 
-    public static void Open() => Assets.Open(Path.Combine(Root, "build/content"));
+    public static void Open() => Assets.Open(ContentFolder.Find());
 
     /// Also selects the English texts.
     public static void OpenTexts()

@@ -2,7 +2,8 @@ using System.Text;
 
 namespace Vellaro.ContentPacker;
 
-/// Packs "content" into "build/content" if anything has changed. Builds run this, and so does the game when a file is saved.
+/// Packs "content" for the programs of its own configuration if anything has changed. Builds run this, and so does the game when a
+/// file is saved.
 internal static class Program
 {
     private const int MillisecondsBetweenTries = 300;
@@ -18,7 +19,7 @@ internal static class Program
         // Problems are reported once, as build errors.
         Log.ToConsole = false;
         var root = FindRoot();
-        var (content, output) = (Path.Combine(root, "content"), Path.Combine(root, "build", "content"));
+        var (content, output) = (Path.Combine(root, "content"), Path.Combine(root, ContentFolder.InBuild));
         Directory.CreateDirectory(output);
         if (!Publisher.IsWhole(output))
             File.Delete(StampOf(output));
@@ -30,8 +31,8 @@ internal static class Program
         var stamp = StampOf(output);
         if (IsPacked())
             return 0;
-        // Builds may run in parallel: one packs, the others wait and find it done.
-        await using var turn = await TakeTurn(Path.Combine(output, ".turn"));
+        // Builds may run in parallel: one packs, the others wait and find it done. Those of another configuration share the cache.
+        await using var turn = await TakeTurn(output + "/../.turn");
         if (IsPacked())
             return 0;
         var state = StateOf(content);
