@@ -3,8 +3,11 @@ using System.Text.Json.Serialization;
 namespace Vellaro.Server.Players;
 
 /// Everything a player owns and has done.
-internal sealed class Player
+internal sealed class Player : IJsonOnDeserialized
 {
+    /// How older versions named those in `Met`, among the counters.
+    private const string MetBefore = "agreed with ";
+
     public long Id { get; set; }
     public string Name { get; set; } = "";
     public string Region { get; set; } = "";
@@ -110,6 +113,15 @@ internal sealed class Player
 
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public int? SpinStars { get => null; init => Move(new() { [Good.SpinStar] = value ?? 0 }); }
+
+    void IJsonOnDeserialized.OnDeserialized()
+    {
+        foreach (var name in Ever.Keys.Where(name => name.StartsWith(MetBefore)).ToArray())
+        {
+            Ever.Remove(name);
+            Met.Add(long.Parse(name[MetBefore.Length..]));
+        }
+    }
 
     private void Move(Dictionary<int, int>? goods)
     {

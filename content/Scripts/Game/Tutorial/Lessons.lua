@@ -156,7 +156,7 @@ function Lessons.Skip(done)
         book(reply)
         Store:SaveTutorialLevel(level + 1)
         Lessons.Skip(done)
-    end)
+    end, function() Tools:OpenTextTip(Tools:GetLocalizedString("game.allinfo.fail"), nil) end)
 end
 
 -- Somebody is looking for a rival. Players who are still in the lessons can join at once; the practice stays under "Help".
