@@ -74,7 +74,8 @@ internal sealed class BattleRelay
             context.Response.StatusCode = StatusCodes.Status404NotFound;
             return;
         }
-        using var socket = await context.WebSockets.AcceptWebSocketAsync();
+        using var socket = await context.WebSockets.AcceptWebSocketAsync(
+            new WebSocketAcceptContext { KeepAliveInterval = BattleRules.BetweenSigns, KeepAliveTimeout = BattleRules.LongestDelay });
         var line = new Line(socket, LongestFrame);
         if (seat == null)
         {

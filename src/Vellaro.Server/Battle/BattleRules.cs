@@ -11,6 +11,10 @@ internal static class BattleRules
     /// A player who is away for longer than this has given up: at once, and in the whole battle.
     public static readonly TimeSpan LongestAbsence = TimeSpan.FromSeconds(45), MostAbsence = 2 * LongestAbsence;
 
+    /// A client from which nothing comes for `BetweenSigns`, and no answer after that for `LongestDelay`, has lost its connection.
+    /// Clients judge the server alike, so both sides of a battle hear of a loss at the same time.
+    public static readonly TimeSpan BetweenSigns = TimeSpan.FromSeconds(3), LongestDelay = TimeSpan.FromSeconds(7);
+
     /// Players who return later than this are no longer told how the battle ended.
     public static readonly TimeSpan LongestMemory = TimeSpan.FromMinutes(10);
 

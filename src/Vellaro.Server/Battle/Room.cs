@@ -78,7 +78,13 @@ internal sealed class Room
                 foreach (var each in _seats)
                     each.Heard += away;
             }
-            seat.Line?.Send(Frames.Say(new { start = _start, past = seat.Frames.Select(Frames.Numbers), timeLeft = seat.TimeLeft }));
+            seat.Line?.Send(Frames.Say(new
+            {
+                start = _start,
+                past = seat.Frames.Select(Frames.Numbers),
+                timeLeft = seat.TimeLeft,
+                patience = (int)PatienceWith(seat).TotalSeconds,
+            }));
             if (IsOver)
             {
                 TellEnd(seat);
@@ -88,7 +94,9 @@ internal sealed class Room
                 seat.Line?.Send(frame);
             // Recovers frames that were sent into a broken connection.
             seat.Line?.Send(Frames.AskBehind(seat.Frames.Count));
-            OtherOf(seat).Line?.Send(Frames.Say(new { online = true }));
+            // Either may have come or gone while the other was away.
+            foreach (var each in _seats)
+                TellOfOther(each);
         }
     }
 
@@ -98,8 +106,17 @@ internal sealed class Room
         {
             seat.Gone = _world.Uptime;
             if (!IsOver)
-                OtherOf(seat).Line?.Send(Frames.Say(new { online = false, seconds = (int)PatienceWith(seat).TotalSeconds }));
+                TellOfOther(OtherOf(seat));
         }
+    }
+
+    /// Whether the other side is there, or else how long it is still waited for.
+    private void TellOfOther(Seat seat)
+    {
+        var other = OtherOf(seat);
+        seat.Line?.Send(other.Gone is { } since
+            ? Frames.Say(new { online = false, seconds = Math.Max(0, (int)(PatienceWith(other) - (_world.Uptime - since)).TotalSeconds) })
+            : Frames.Say(new { online = true }));
     }
 
     /// A malformed frame closes its sender's connection.

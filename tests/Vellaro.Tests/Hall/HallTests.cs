@@ -199,6 +199,25 @@ public sealed class HallTests : IDisposable
         lua.DoString("""require("Game/Lobby/Missed").End()""");
     }
 
+    /// Outcome 6 is a defeat for being away too long.
+    [Theory]
+    [InlineData(true, "\"result\":6", "You left, so your battle with Finn ended early.")]
+    [InlineData(true, "\"hasRivalLeft\":true", "Your partner left before the end.")]
+    [InlineData(true, "\"win\":true", "You and Finn scored 70 points together.")]
+    [InlineData(false, "\"win\":true,\"rewardCup\":30", "You won against Finn, and 60 trophies with it!")]
+    [InlineData(false, "\"rewardCup\":-10", "While you were away, Finn won. Trophies lost: 20.")]
+    public void The_lobby_tells_how_a_battle_ended_whose_result_was_missed(bool isShared, string outcome, string told)
+    {
+        Preferences.SetString("battle_open", $$"""{"room":"r9","rival":"Finn","isShared":{{(isShared ? "true" : "false")}}}""");
+        var lua = LuaEnvManager.GetInstance()!.Env!;
+        lua.DoString("""
+            hotfix(CS.Vellaro.Tools.TansyTools, "OpenCommonTip", function(_, _, text) told = text end)
+            require("Game/Lobby/Missed").Ask(function() require("Game/Lobby/Missed").Tell() end)
+            """);
+        _queue.Last.Succeed!($$"""{"result":0,"win":false,"myScore":40,"oppositeScore":30,"rewardCup":0,"reawrdRate":2,{{outcome}}}""");
+        Assert.Equal(told, lua.Global.Get<string>("told"));
+    }
+
     [Fact]
     public void A_battle_that_was_not_settled_is_settled_after_the_next_login()
     {

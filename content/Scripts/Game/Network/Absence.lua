@@ -48,6 +48,7 @@ function Absence.GiveUp()
         return false
     end
     Absence.Clear()
+    Battle.Raise("OnStopTime")
     private(level):ClearCallbacks()
     Tools:OpenTip("missed.title", "missed.gone", "error.find.failed.btn", function() level:Back2Main() end)
     return true

@@ -45,6 +45,9 @@ public partial class UICountdownboardView : Component
     private double _lastHeard = double.NegativeInfinity;
     private Action<float>? _onTimeLeft;
 
+    /// Only this means a poor connection: the device of a slow player keeps sending.
+    private bool IsOpponentSilent => Time.Now - _lastHeard > Silence;
+
     public float TimeLeft
     {
         get => Lua is { } lua ? MathF.Truncate(lua.GetLuaValue("TimeLeft", _timeLeft)) : _timeLeft;
@@ -296,15 +299,15 @@ public partial class UICountdownboardView : Component
         var floor = _levelPresenter?.PasvPvpTimeLeft ?? -1f;
         if (_currentTime > floor)
         {
-            if (bar.GetText() == _waitOp)
+            // A clock that stands says so until there is news, although it starts a little above the limit again and again.
+            if (bar.GetText() == _waitOp && (_currentTime > floor + HoldAboveFloor || !IsOpponentSilent))
                 SetOpCountdownText(bar, _opponentsTurn);
             TimeLeft = _currentTime;
             bar.SetDecreaseProgress(Share(whole), false);
             GiveCues(bar);
             return;
         }
-        // Only silence means a poor connection: the device of a slow player keeps sending.
-        if (Time.Now - _lastHeard > Silence)
+        if (IsOpponentSilent)
         {
             if (isThrottled)
                 SetOpCountdownText(bar, _waitOp);

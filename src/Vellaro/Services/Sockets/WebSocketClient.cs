@@ -14,6 +14,9 @@ public sealed class WebSocketClient(string url)
     private const int LargestMessage = 1 << 20;
     private static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(3);
 
+    /// A network that is gone gives no answer at all, and the system would ask it more and more rarely for two minutes.
+    private static readonly TimeSpan OpenTimeout = TimeSpan.FromSeconds(8);
+
     /// A connection may be dead although nobody has closed it, for example after the machine has slept.
     private readonly ClientWebSocket _socket = new()
     {
@@ -74,7 +77,8 @@ public sealed class WebSocketClient(string url)
     {
         try
         {
-            await _socket.ConnectAsync(await LocalServer.Reach(new Uri(url)).WaitAsync(_stop.Token).ConfigureAwait(false), _stop.Token).ConfigureAwait(false);
+            var address = await LocalServer.Reach(new Uri(url)).WaitAsync(_stop.Token).ConfigureAwait(false);
+            await _socket.ConnectAsync(address, _stop.Token).WaitAsync(OpenTimeout, Time.Provider).ConfigureAwait(false);
             _news.Enqueue(() => OnOpen?.Invoke(this));
             var sending = SendAll();
             await ReceiveAll().ConfigureAwait(false);
