@@ -69,8 +69,9 @@ public sealed class SettlementTests : IDisposable
         PersistentService.Instance.SaveTutorialLevel(2);
         LuaEnvManager.GetInstance()!.Env!.DoString("""require("Game/Tutorial/Lessons").Skip(error)""");
         PersistentService.Instance.SaveTutorialLevel(5);
+        Assert.True(TansyTools.Instance.IsLoading);
         Assert.Single(_queue.All).Fail!(500, "The server failed");
-        Assert.Equal("That didn't load. Please try again.", Scenes.FindObject<UITextTips>()!._tipText!.Text);
+        Assert.Equal((false, "That didn't load. Please try again."), (TansyTools.Instance.IsLoading, Scenes.FindObject<UITextTips>()!._tipText!.Text));
     }
 
     /// The last turn waits for the settlement, and would ask too.
