@@ -94,12 +94,7 @@ public sealed class SettlementTests : IDisposable
     [Fact]
     public void Whoever_has_finished_reads_that_the_other_side_has_not_until_the_result_comes()
     {
-        _screen = new BattleScreen(cast: "net=1", script: """
-            local CheckRound = require("Game/Battle/States/CheckRoundState")
-            CheckRound.Run = CheckRound.EndBattle
-            """);
-        SignalBus.OnLeaveBattle = null;
-        Controller.FsmOwner.SendEvent("Timeup");
+        FinishAgainstPlayer();
         Pass(2.5);
         for (var i = 0; i < 40; i++)
         {
@@ -110,6 +105,16 @@ public sealed class SettlementTests : IDisposable
         Net.OnEndBattle!(new WBattleOverResult { win = true });
         Pass(0.1);
         Assert.Equal(("SurrenderEndState", false), (State, Find("banner/waiting").ActiveInHierarchy));
+    }
+
+    [Fact]
+    public void Whoever_has_finished_and_lost_the_connection_for_good_is_told_only_that()
+    {
+        FinishAgainstPlayer();
+        Pass(3);
+        LuaEnvManager.GetInstance()!.Env!.DoString("require('Game/Network/Absence').GiveUp()");
+        Pass(70);
+        Assert.Single(Scenes.Active.Roots, root => root.GetComponent<UICommonTipView>() != null);
     }
 
     /// The player gives up two seconds after a press. The board has no special pieces, so there is nothing to set off.
@@ -132,6 +137,17 @@ public sealed class SettlementTests : IDisposable
         Pass(1);
         if (used == "")
             Assert.False(Field<SpriteRenderer>(Controller.LevelPresenter, "_blackShadow").Object.ActiveSelf);
+    }
+
+    /// Nobody answers.
+    private void FinishAgainstPlayer()
+    {
+        _screen = new BattleScreen(cast: "net=1", script: """
+            local CheckRound = require("Game/Battle/States/CheckRoundState")
+            CheckRound.Run = CheckRound.EndBattle
+            """);
+        SignalBus.OnLeaveBattle = null;
+        Controller.FsmOwner.SendEvent("Timeup");
     }
 
     private void Begin(string cast)

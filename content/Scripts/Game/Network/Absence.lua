@@ -49,6 +49,8 @@ function Absence.GiveUp()
     end
     Absence.Clear()
     Battle.Raise("OnStopTime")
+    -- Whoever has finished the battle isn't asked on top whether to wait for the result.
+    Battle.isAsking = true
     private(level):ClearCallbacks()
     Tools:OpenTip("missed.title", "missed.gone", "error.find.failed.btn", function() level:Back2Main() end)
     return true

@@ -87,7 +87,7 @@ function CheckRound:EndBattle()
         end
         repeat
             self:Wait(ANSWER_TIME)
-        until not Battle.isAsking
+        until not Battle.isAsking and not self.level.IsUserTimeoutCountdown
         asksAgain = self:WaitFor(function(done)
             Battle.AskAgain(function() done(true) end, function() done(false) end)
         end)
