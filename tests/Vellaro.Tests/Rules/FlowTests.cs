@@ -203,6 +203,29 @@ public class FlowTests
         Assert.Equal(4, moves);
     }
 
+    /// Also while pieces change places, which no part of a turn did faster before.
+    [Fact]
+    public void A_long_turn_of_the_computer_hurries_in_all_its_parts()
+    {
+        using var battle = Start(PlayType.LocalAI);
+        battle.Level.IsTimeup = true;
+        Assert.True(GameLoop.StepUntil(() => battle.State == Input && !NetService.Instance.IsSelfTurn(), 10));
+        ZEPHEngine.Lua.LuaEnvManager.GetInstance()!.Env!.DoString("local Turns = require('Game/Battle/Turns') Turns.begun = Turns.begun - 600");
+        var (last, seen, calm) = ("", new HashSet<string>(), new HashSet<string>());
+        Assert.True(GameLoop.StepUntil(() =>
+        {
+            // A state hurries from its second step on.
+            if (battle.State == last && !NetService.Instance.IsSelfTurn())
+                (Time.Scale > 2 ? seen : calm).Add(last);
+            last = battle.State;
+            return NetService.Instance.IsSelfTurn();
+        }, 10));
+        Assert.Empty(calm);
+        Assert.Superset(new HashSet<string> { Input, "CheckMatchState", "IsDroppingState" }, seen);
+        Assert.True(battle.RunTo(Input));
+        Assert.Equal(1, Time.Scale);
+    }
+
     [Fact]
     public void A_result_ends_the_battle_once_in_any_state()
     {
