@@ -108,6 +108,17 @@ public sealed class TurnClockTests : IDisposable
         Assert.False(Scenes.FindObject<TimedownFxView>() is { Object.ActiveInHierarchy: true });
     }
 
+    /// Long turns of the computer hurry, but must not run out of time sooner: they don't when the server plays them again.
+    [Fact]
+    public void The_clock_is_no_faster_when_the_board_is()
+    {
+        Clock.SetUserCountdown(20);
+        Time.Scale = 6;
+        Pass(2);
+        Time.Scale = 1;
+        Assert.Equal(18, Hud.GetRoundTimeLeft(), 0.5f);
+    }
+
     [Fact]
     public void A_clock_set_during_a_pause_starts_after_it()
     {

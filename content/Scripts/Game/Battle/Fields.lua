@@ -27,6 +27,17 @@ function Fields.Restore(moves)
     end
 end
 
+-- The extra moves that a match would earn by what it lies on.
+function Fields.CountMoves(match)
+    local moves = 0
+    for _, cell in ipairs(match.ComboCells) do
+        if Battle.Alive(cell.Cover) and cell.Cover.CoverType == CoverType.ExtraMove then
+            moves = moves + 1
+        end
+    end
+    return moves
+end
+
 -- Runs while the matched pieces are still there. Only the side's own moves can earn another one.
 function Fields.Use(level, match, isMove)
     for _, cell in ipairs(match.ComboCells) do

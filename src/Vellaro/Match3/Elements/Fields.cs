@@ -22,7 +22,7 @@ internal static class Fields
         return cover;
     }
 
-    /// A plain match over such a cell earns a move; larger ones earn one anyway.
+    /// What the move is worth that a plain match earns over such a cell. The computer counts those of larger matches itself.
     public static int RateExtraMove(Combo combo) =>
         combo.ComboType is ComboType.Line3H or ComboType.Line3V
         && combo.ComboCells?.Exists(c => c.Cover?.CoverType == CoverType.ExtraMove) == true

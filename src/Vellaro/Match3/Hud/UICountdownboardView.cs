@@ -271,6 +271,8 @@ public partial class UICountdownboardView : Component
         Run(timeLeft, show);
     }
 
+    /// Counts real seconds, however fast the board runs. Otherwise, the clock could end a long turn of the computer, which goes on
+    /// when the server plays the battle again.
     private void Run(float duration, Action show)
     {
         _countdownTweener?.Kill();
@@ -280,7 +282,7 @@ public partial class UICountdownboardView : Component
         {
             _currentTime = time;
             show();
-        }).SetEase(Ease.Linear).OnComplete(CheckTimeup);
+        }).SetUnscaled().SetEase(Ease.Linear).OnComplete(CheckTimeup);
         // A skill can begin while the bar is still opening.
         if (_levelPresenter?.IsTimePaused == true)
             _countdownTweener.Pause();

@@ -2,7 +2,7 @@
 local Battle = require("Game/Battle/Battle")
 local Guests = require("Game/Battle/Modes/Guests")
 local Matches = require("Game/Battle/Matches")
-local CheckMatch = require("Game/Battle/States/BaseState").extend()
+local CheckMatch = require("Game/Battle/States/BaseState").extend { pace = 1 }
 
 function CheckMatch:Run()
     local level, cells = self.level, self.cells

@@ -1,7 +1,7 @@
 -- Two special pieces become one and go off together.
 local Battle = require("Game/Battle/Battle")
 local Guests = require("Game/Battle/Modes/Guests")
-local Merge = require("Game/Battle/States/BaseState").extend()
+local Merge = require("Game/Battle/States/BaseState").extend { pace = 1 }
 
 function Merge:Run()
     Battle.Raise("OnPauseTime")

@@ -2,7 +2,7 @@
 local Battle = require("Game/Battle/Battle")
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Vector3 = CS.System.Numerics.Vector3
-local Shuffle = require("Game/Battle/States/BaseState").extend()
+local Shuffle = require("Game/Battle/States/BaseState").extend { pace = 1 }
 
 local MOST_TRIES, BANNER_SECONDS = 5, 1.25
 

@@ -316,6 +316,9 @@ function Panel:ShowSteps(left)
         self.steps:Init(places)
     end
     self.steps:UpdateStep(left)
+    -- The last place stands for all that have none of their own.
+    self.more.Object:SetActive(left > MOST_STEPS)
+    self.more.Text = "+" .. left - MOST_STEPS + 1
 end
 
 function Panel:UpdateStep(left)
