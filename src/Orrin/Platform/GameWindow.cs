@@ -155,7 +155,6 @@ public sealed class GameWindow : IDisposable
         if (Current != this)
             return;
         GameLoop.ReadInput -= _input.Read;
-        _input.Dispose();
         Graphics.Device = null;
         Current = null;
         Raylib.CloseWindow();

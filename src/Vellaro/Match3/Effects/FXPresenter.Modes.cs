@@ -102,11 +102,14 @@ public partial class FXPresenter
         {
             if (cell?.MatchItem is not { transform: { Exists: true } t } item || IsSpared(item))
                 continue;
+            // A shake cut short would leave the piece beside its place.
+            Tween.Kill(item, complete: true);
             var x = t.LocalPosition.X;
             Sequence.Create()
                 .Append(t.LocalMoveXTo(x - reach, 0.025).SetEase(Ease.Linear))
                 .Append(t.LocalMoveXTo(x + reach, 0.05).SetEase(Ease.Linear).SetLoops(8, true))
                 .Append(t.LocalMoveXTo(x, 0.025).SetEase(Ease.Linear))
+                .SetTarget(item)
                 .BindTo(t.Object);
         }
     }

@@ -115,9 +115,11 @@ public partial class CellPresenter
     {
         SignalBus.OnPlayAudio?.Invoke("VS_move");
         var slide = Sequence.Create();
-        if (matchItem?.transform is { Exists: true } piece)
-            slide.Append(piece.MoveTo(destPos, _battleConfig.SwapMoveDuration).SetEase(Ease.OutSine));
-        return slide;
+        if (matchItem?.transform is not { Exists: true } piece)
+            return slide;
+        // It may still be shaking after a swap that was refused.
+        Tween.Kill(matchItem, complete: true);
+        return slide.Append(piece.MoveTo(destPos, _battleConfig.SwapMoveDuration).SetEase(Ease.OutSine));
     }
 
     public bool IsSpecial(ItemType itemType) => itemType is ItemType.Bomb or ItemType.HRocket or ItemType.VRocket

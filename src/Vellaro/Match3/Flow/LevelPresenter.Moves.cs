@@ -130,9 +130,13 @@ public partial class LevelPresenter
         // The last tap began this move.
         _tapped = null;
         // Dragging a piece that a skill or perk can't use is not a move.
-        var isForPower = _match3Controller.IsPowerActing;
-        if (cell0 == null || cell1 == null || isForPower || !_netService.IsSelfTurn() || IsImmediateTimeUp || !IsCellCanBeMoved(cell0, cell1) || !CanSwap(cell0, cell1))
+        if (cell0 == null || cell1 == null || _match3Controller.IsPowerActing)
             return;
+        if (!_netService.IsSelfTurn() || IsImmediateTimeUp || !IsCellCanBeMoved(cell0, cell1) || !CanSwap(cell0, cell1))
+        {
+            Refuse(cell0, cell1);
+            return;
+        }
         // A compass moves to its partner, whichever of the two is dragged.
         if (cell1.MatchItem?.ItemType == ItemType.Compass && cell0.MatchItem?.ItemType != ItemType.Compass)
             (cell0, cell1) = (cell1, cell0);
