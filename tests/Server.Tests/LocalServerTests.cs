@@ -25,7 +25,13 @@ public sealed class LocalServerTests
             FileStream turn;
             await using (await GameServer.Start(new ServerOptions { Data = data, Content = ContentFolder.Find() }, TimeProvider.System))
             {
-                first = await LocalServer.Start();
+                // On a busy machine, a server that is running may not answer yet. Another one could not start beside it.
+                var address = await File.ReadAllTextAsync(data + "/server.address");
+                await File.WriteAllTextAsync(data + "/server.address", "http://127.0.0.1:1");
+                var start = LocalServer.Start();
+                await Task.Delay(TimeSpan.FromSeconds(0.3), TimeProvider.System);
+                await File.WriteAllTextAsync(data + "/server.address", address);
+                first = await start;
                 // No new server starts before the other program has taken the address.
                 turn = File.Open(data + "/.starting", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
