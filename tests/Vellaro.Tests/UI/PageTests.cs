@@ -30,6 +30,26 @@ public sealed class PageTests : IDisposable
         Assert.Equal((0f, 1), (row.LocalPosition.X, arrived));
     }
 
+    [Theory]
+    [InlineData(typeof(MainPanel))]
+    [InlineData(typeof(PagePile))]
+    public void Only_the_last_change_of_page_reports_its_end(Type kind)
+    {
+        var panel = (MainPanel)_view.Add("pages", size: new Vector2(5400f, 1920f)).Object.AddComponent(kind);
+        if (panel is PagePile pile)
+            pile._bar = _view.Add("bar").Object.AddComponent<UIHomeBottomView>();
+        var arrived = "";
+        panel.MovePageController(0, () => arrived += "shop ");
+        GameLoop.Steps(10);
+        panel.MovePageController(4, () => arrived += "team ");
+        GameLoop.Steps(30);
+        panel.MovePageController(0, () => arrived += "shop ");
+        GameLoop.Steps(10);
+        panel.SkipToPage(2);
+        GameLoop.Steps(30);
+        Assert.Equal("team ", arrived);
+    }
+
     private CustomScrollRect Scroller(string name, bool isSideways, Transform? parent)
     {
         var frame = _view.Add(name, size: new Vector2(600f, 600f), parent: parent);

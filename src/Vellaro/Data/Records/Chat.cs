@@ -35,7 +35,7 @@ public class ChatHelpData
     public string? Service, Method, time;
     public List<string>? users;
     public bool receiveState;
-    public int cardId;
+    public int cardId, monthlyCardLevel;
     public string? nickName;
 }
 

@@ -45,7 +45,7 @@ public class MainPanel : Component
 /// Pages that lie on top of each other, so that there is no row to slide. The bar brings the requested one to the front.
 public class PagePile : MainPanel
 {
-    [Field] private UIHomeBottomView _bar = null!;
+    [Field] internal UIHomeBottomView _bar = null!;
 
     public override void MovePageController(int page, Action? onFinish, float pageMoveDuration = 0.35f)
     {

@@ -19,6 +19,10 @@ function Looks:Fill(id)
     self.view:Init()
     self.view._scrollView:OnSelectionChanged(function(place) self:TryOn(self.view.skinList[place]) end)
     self.view:SelectCard(self.card)
+    self:Follow(function()
+        self.card.CardCommodity = Choice.CardEntry(id)
+        self.view:OnCardViewSelectSkin(0)
+    end)
     Http:RequestShopInfo(Datas.SRefreshShopData(), function(shop)
         for _, offer in pairs(shop.shopProduct) do
             self.offers[offer.id] = offer.money
@@ -56,12 +60,7 @@ function Looks:Buy(skin)
     param.id, param.type = skin.goods_id, Datas.CommodityType.Item_gift
     Shop.Confirm(skin.skin_id, self.offers[skin.goods_id], function()
         Http:RequestBuyProduct(param, function(reply)
-            Goods.Give(reply, param.type, self:At("window/looks"), function()
-                if self.gameObject:IsValid() then
-                    self.card.CardCommodity = Choice.CardEntry(skin.card_id)
-                    self.view:OnCardViewSelectSkin(0)
-                end
-            end)
+            Goods.Give(reply, param.type, self:At("window/looks"))
         end, function() Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil) end)
     end)
 end

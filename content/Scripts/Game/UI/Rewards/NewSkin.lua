@@ -1,9 +1,11 @@
--- New characters and looks, one after another on the stage.
+-- New characters and looks, one after another on the stage. A look can be put on right away.
+local Choice = require("Game/Lobby/Choice")
 local Figures = require("Game/UI/Cards/Figures")
 local Share = require("Game/Lobby/Share")
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
 local Match3 = CS.Vellaro.Match3
 local Configs = Match3.Managers.ConfigResourceLoader.Instance
+local Http = Match3.Services.HttpService.Instance
 
 local SCALE, OWN_LOOKS = 1.6, 100000
 
@@ -25,8 +27,12 @@ function NewSkin:ShowNext()
     self:Text("window/head/ribbon/title", self.Say(isCard and "cards.new" or "looks.new"))
     self:Text("window/name", self.Say(item.localizeKey))
     self:Text("window/about", isCard and self.Say("skill." .. id) or "")
-    self:Text("window/collect", self.Say("reward.great"))
     local skin = Configs:GetSkinConfig(isCard and OWN_LOOKS + id * 100 or item.goods_id)
+    -- Its character may not have come yet, or has already put it on.
+    self.wearer = not isCard and Choice.OwnCard(skin.card_id) and Choice.SpecialSkin(skin.card_id) ~= skin.skin_id and skin.card_id
+    self:Text("window/collect", self.Say(self.wearer and "looks.use" or "reward.great"))
+    self:Show("window/close", self.wearer)
+    self:Press("window/close", self.GoOn)
     Figures.Act(Figures.Put(self.figure, skin, SCALE), "Skill")
     self:Show("window/share", not isCard)
     self:Press("window/share", function() self:Share(skin, self.Say(item.localizeKey)) end)
@@ -51,6 +57,17 @@ function NewSkin:MayClose()
 end
 
 function NewSkin:Collect()
+    if self.wearer then
+        local param = Match3.Datas.SRequestSkinParam()
+        param.cardId, param.skinId = self.wearer, self.arrivals[1]
+        Http:RequestUseSkin(param, Match3.SignalBus.OnSelectSkinFromServer, function()
+            Tools:OpenTextTip(self.Say("game.allinfo.fail"), nil)
+        end)
+    end
+    self:GoOn()
+end
+
+function NewSkin:GoOn()
     table.remove(self.arrivals, 1)
     if #self.arrivals == 0 then
         return self:Close()

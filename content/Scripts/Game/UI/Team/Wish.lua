@@ -1,5 +1,6 @@
 -- A member's request for a card. Others can help once each; the fifth help completes it.
 local Goods = require("Game/UI/Base/Goods")
+local Lobby = require("Game/Lobby/Lobby")
 local TeamChat = require("Game/Lobby/TeamChat")
 local Match3 = CS.Vellaro.Match3
 local Datas, SignalBus = Match3.Datas, Match3.SignalBus
@@ -19,7 +20,7 @@ function Wish:Init(data)
         hasHelped = hasHelped or data.users[i] == own
     end
     local isOwn, isFull, isTaken = data.uid == own, count >= TeamChat.HELPS, TeamChat.IsTaken(data.time)
-    view._nickNameText.Text = isOwn and self.Say("team.wish.own") or data.nickName or ""
+    Lobby.ShowName(view._nickNameText, isOwn and self.Say("team.wish.own") or data.nickName, isOwn and 0 or data.monthlyCardLevel)
     local name = self.Say("card." .. data.cardId)
     self:Text("about", isOwn and (isTaken and self.Say("ad.reward.collected") or name) or self.Say("team.wish", name))
     self:Picture("card", Configs:GetCardConfig(data.cardId).icon)
