@@ -17,7 +17,9 @@ public abstract class OwnGame : IAsyncLifetime
     private string _folder = "";
 
     private protected TestServer Server { get; private set; } = null!;
-    private protected virtual TimeProvider ServerClock => TimeProvider.System;
+
+    /// Unless a test needs another clock, the server's stands still: no search ends and no day begins, however slow the machine is.
+    private protected virtual TimeProvider? ServerClock => null;
     private protected static HttpService Hall => HttpService.Instance;
 
     public virtual async ValueTask InitializeAsync()

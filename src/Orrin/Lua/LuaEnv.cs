@@ -68,7 +68,7 @@ public sealed unsafe class LuaEnv : IDisposable
     public LuaTable Global { get; }
     public bool IsValid => State != 0;
 
-    /// How long a call may run before it is considered endless.
+    /// How long a call may work before it is considered endless.
     public double PatienceSeconds { get; set; } = 10;
 
     /// What the panic function returns after logging an unprotected error.

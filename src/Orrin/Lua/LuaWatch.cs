@@ -1,6 +1,7 @@
 namespace Orrin.Lua;
 
-/// Stops endless scripts from another thread, since a permanent check would slow down every script.
+/// Stops endless scripts from another thread, since a permanent check would slow down every script. Only time in which the program
+/// could work counts: on a busy machine, a script may take long because it hardly gets to run.
 internal sealed class LuaWatch : IDisposable
 {
     private const double Every = 0.25;
@@ -18,12 +19,16 @@ internal sealed class LuaWatch : IDisposable
 
     private void Watch()
     {
-        var (entry, seen) = (0, 0);
+        var (entry, seconds, before) = (0, 0.0, Environment.CpuUsage.TotalTime);
         while (!_end.WaitOne(TimeSpan.FromSeconds(Every)))
         {
+            var now = Environment.CpuUsage.TotalTime;
+            // Other threads work too.
+            var worked = Math.Min(Every, (now - before).TotalSeconds);
+            before = now;
             if (_env.Depth == 0 || _env.Entries != entry)
-                (entry, seen) = (_env.Entries, 0);
-            else if (_env.Natives < _env.Depth && ++seen * Every >= _env.PatienceSeconds)
+                (entry, seconds) = (_env.Entries, 0);
+            else if (_env.Natives < _env.Depth && (seconds += worked) >= _env.PatienceSeconds)
                 Interrupt();
         }
     }

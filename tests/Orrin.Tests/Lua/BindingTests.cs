@@ -262,8 +262,6 @@ public class BindingTests : IDisposable
     [Fact]
     public void Endless_recursion_in_a_script_leaves_the_machine_usable()
     {
-        // A busy machine may take long to fill the stack.
-        _env.PatienceSeconds = 300;
         _env.Global.Set("touch", () => { using var t = _env.NewTable(); });
         var error = Assert.Throws<LuaException>(() => _env.DoString("local function f() touch() return 1 + f() end f()"));
         Assert.Equal(0, _env.Depth);

@@ -194,7 +194,7 @@ public sealed class EventLayerTests : IDisposable
     }
 
     [Fact]
-    public void Reports_made_before_the_address_is_known_or_at_exit_are_still_sent()
+    public async Task Reports_made_before_the_address_is_known_or_at_exit_are_still_sent()
     {
         var network = new FakeNetwork { Answer = _ => FakeNetwork.Ok("") };
         HttpExchange.Network = network;
@@ -206,10 +206,10 @@ public sealed class EventLayerTests : IDisposable
         Assert.Contains("\"install\"", network.All.Single().Body);
 
         // The pause between two batches is cut short at the end.
-        Time.Use(_clock);
+        Time.Use(new SteppedClock(DateTimeOffset.UnixEpoch));
         var post = EventPost.To("https://reports.test/in", "app")!;
         post.Add("last");
-        post.SendRest();
+        await Task.Run(post.SendRest).WaitAsync(TimeSpan.FromMinutes(1));
         Assert.Equal("last", network.All.Last().Body);
     }
 

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Net.WebSockets;
+using System.Security.Cryptography;
 using System.Text;
 
 namespace Vellaro.Tests.Chat;
@@ -8,16 +9,16 @@ namespace Vellaro.Tests.Chat;
 /// Echoes every message, or sends what `answer` makes of it; null sends nothing.
 internal sealed class SocketServer : IDisposable
 {
-    private readonly HttpListener _listener = new();
+    /// The system chooses the port. Looking for a free one first would leave it to any other program for a moment.
+    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+    private readonly CancellationTokenSource _end = new();
     private readonly Func<string, string?>? _answer;
 
     public SocketServer(Func<string, string?>? answer = null)
     {
         _answer = answer;
-        var port = FreePort();
-        Url = $"ws://127.0.0.1:{port}/";
-        _listener.Prefixes.Add($"http://127.0.0.1:{port}/");
         _listener.Start();
+        Url = $"ws://{_listener.LocalEndpoint}/";
         _ = Serve();
     }
 
@@ -26,57 +27,52 @@ internal sealed class SocketServer : IDisposable
 
     public void Dispose()
     {
-        try
-        {
-            _listener.Close();
-        }
-        catch (ObjectDisposedException)
-        {
-            // A client that has just left took its connection with it.
-        }
+        _end.Cancel();
+        _listener.Dispose();
     }
 
     private async Task Serve()
     {
-        while (_listener.IsListening)
+        while (true)
         {
-            HttpListenerContext context;
-            try
-            {
-                context = await _listener.GetContextAsync();
-            }
-            catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)
-            {
-                return;
-            }
+            var client = await _listener.AcceptTcpClientAsync(_end.Token);
             Connections++;
-            _ = Echo((await context.AcceptWebSocketAsync(null)).WebSocket);
+            _ = Echo(client);
         }
     }
 
-    private async Task Echo(WebSocket socket)
+    private async Task Echo(TcpClient client)
     {
+        using var socket = await Greet(client.GetStream());
         var buffer = new byte[8192];
         while (true)
         {
-            var part = await socket.ReceiveAsync(buffer, default);
+            var part = await socket.ReceiveAsync(buffer, _end.Token);
             if (part.MessageType == WebSocketMessageType.Close)
             {
-                await socket.CloseAsync(WebSocketCloseStatus.NormalClosure, "", default);
+                await socket.CloseAsync(WebSocketCloseStatus.NormalClosure, "", _end.Token);
                 return;
             }
             if (_answer == null)
-                await socket.SendAsync(buffer.AsMemory(0, part.Count), part.MessageType, part.EndOfMessage, default);
+                await socket.SendAsync(buffer.AsMemory(0, part.Count), part.MessageType, part.EndOfMessage, _end.Token);
             else if (_answer(Encoding.UTF8.GetString(buffer, 0, part.Count)) is { } text)
-                await socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, default);
+                await socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, _end.Token);
         }
     }
 
-    private static int FreePort()
+    /// Turns a request into a web socket, as every server does.
+    private static async Task<WebSocket> Greet(NetworkStream stream)
     {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        return ((IPEndPoint)probe.LocalEndpoint).Port;
+        const string header = "Sec-WebSocket-Key: ", sign = "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
+        var key = "";
+        using (var request = new StreamReader(stream, leaveOpen: true))
+            while (await request.ReadLineAsync() is { Length: > 0 } line)
+                if (line.StartsWith(header, StringComparison.OrdinalIgnoreCase))
+                    key = line[header.Length..];
+        var proof = Convert.ToBase64String(SHA1.HashData(Encoding.ASCII.GetBytes(key + sign)));
+        await stream.WriteAsync(Encoding.ASCII.GetBytes(
+            $"HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Accept: {proof}\r\n\r\n"));
+        return WebSocket.CreateFromStream(stream, new WebSocketCreationOptions { IsServer = true });
     }
 
     /// Steps the game while waiting.

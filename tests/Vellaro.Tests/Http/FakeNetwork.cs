@@ -14,7 +14,8 @@ internal sealed class FakeNetwork : HttpMessageHandler
         public TaskCompletionSource<HttpResponseMessage> Reply { get; } = new();
     }
 
-    public List<Sent> All { get; } = [];
+    /// Replaced with each request, as some come from other threads.
+    public List<Sent> All { get; private set; } = [];
     public Func<Sent, Task<HttpResponseMessage>> Answer { get; set; } = _ => Ok("");
 
     public static Task<HttpResponseMessage> Ok(string text, HttpStatusCode status = HttpStatusCode.OK) =>
@@ -27,7 +28,7 @@ internal sealed class FakeNetwork : HttpMessageHandler
         string Header(string name) => request.Headers.TryGetValues(name, out var values) ? string.Join(",", values) : "";
         var body = request.Content == null ? "" : new StreamReader(request.Content.ReadAsStream(stop)).ReadToEnd();
         var sent = new Sent(Time.Provider.GetElapsedTime(_start).TotalSeconds, $"{request.RequestUri}", body, Header("Authorization"), Header("x-request-seq"), Header("Range"));
-        All.Add(sent);
+        All = [.. All, sent];
         return Answer(sent);
     }
 }

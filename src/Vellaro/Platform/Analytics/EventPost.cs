@@ -57,7 +57,8 @@ internal sealed class EventPost
     public void SendRest()
     {
         _end.Cancel();
-        _sending?.Wait(LastPatience);
+        if (_sending is { } sending)
+            Task.WaitAny(sending, Task.Delay(LastPatience, Time.Provider));
     }
 
     private void Keep(IEnumerable<string> lines) => _lines = _isOpen ? [.. lines.Take(MostWaiting)] : [];
