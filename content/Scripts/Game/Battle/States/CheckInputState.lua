@@ -6,7 +6,7 @@ local MoveTip = require("Game/Battle/MoveTip")
 local Replay = require("Game/Battle/Replay")
 local Message = require("Game/Network/Messages/BattleMessage")
 local Tools = CS.Vellaro.Tools.TansyTools.Instance
-local CheckInput = require("Game/Battle/States/BaseState").extend()
+local CheckInput = require("Game/Battle/States/BaseState").extend { pace = 1 }
 
 -- An operation that the board refuses raises no event.
 local LONGEST_OPERATION = 1
@@ -82,7 +82,6 @@ function CheckInput:FollowOperations()
     level:CheckContinueTime()
     local function isTimeup() return level.IsTimeup end
     while not isTimeup() and not self:IsPlayers() do
-        self:SetPace(1)
         -- The banner says first that the time is up, and a skill that found nothing to do has to end, or the board ignores a move.
         local isReady = not level.IsImmediateTimeUp and not Battle.IsActing(self.agent)
         local isTaken = isReady and Replay.Next(level)
