@@ -46,7 +46,7 @@ public partial class UICountdownboardView : Component
     private Action<float>? _onTimeLeft;
 
     /// Only this means a poor connection: the device of a slow player keeps sending.
-    private bool IsOpponentSilent => Time.Now - _lastHeard > Silence;
+    private bool IsOpponentSilent => Time.UnscaledNow - _lastHeard > Silence;
 
     public float TimeLeft
     {
@@ -98,7 +98,7 @@ public partial class UICountdownboardView : Component
         _roundDuration = BattleInfo.InitInfo?.time ?? -1f;
         _netService.OnTimeLeft = _onTimeLeft = value =>
         {
-            _lastHeard = Time.Now;
+            _lastHeard = Time.UnscaledNow;
             if (!_netService.IsSelfTurn() && _netService.IsNetwork)
                 SetOtherCountdown(value);
         };
