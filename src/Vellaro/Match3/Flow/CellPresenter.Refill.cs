@@ -169,6 +169,8 @@ public partial class CellPresenter
                 VLDebug.LogWarning(piece.Cell is { } cell ? $"item is invalid : {cell}" : "item is invalid!");
                 continue;
             }
+            // It may still be shaking, which only this device shows. Both must measure the same way.
+            Tween.Kill(piece, complete: true);
             _levelPresenter.DropManager.Add2DropMovers(piece.transform, piece.FinishMoving, piece.MoveTarget.Position);
             piece.PlayAnim("Create");
             Emerge(piece);
