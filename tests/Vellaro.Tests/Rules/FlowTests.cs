@@ -204,7 +204,7 @@ public class FlowTests
         Assert.Equal(4, moves);
     }
 
-    /// Also while pieces change places, which no part of a turn did faster before.
+    /// Also while pieces change places.
     [Fact]
     public void A_long_turn_of_the_computer_hurries_in_all_its_parts()
     {

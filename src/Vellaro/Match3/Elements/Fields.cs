@@ -22,7 +22,7 @@ internal static class Fields
         return cover;
     }
 
-    /// What the move is worth that a plain match earns over such a cell. The computer counts those of larger matches itself.
+    /// How much the extra move counts that a plain match earns on such a cell. The computer itself counts those of larger matches.
     public static int RateExtraMove(Combo combo) =>
         combo.ComboType is ComboType.Line3H or ComboType.Line3V
         && combo.ComboCells?.Exists(c => c.Cover?.CoverType == CoverType.ExtraMove) == true
