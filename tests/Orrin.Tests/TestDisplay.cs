@@ -25,12 +25,13 @@ internal sealed class TestDisplay : IDisposable
         return display;
     }
 
+    /// The server ends with the tests. Until then the engine is connected to it to hear of clicks, and a process that loses its
+    /// display ends at once, with all tests that are left.
     public void Dispose()
     {
         if (_server == null)
             return;
         Environment.SetEnvironmentVariable(Variable, _before);
-        _server.Kill();
         _server.Dispose();
     }
 
@@ -38,7 +39,7 @@ internal sealed class TestDisplay : IDisposable
     {
         try
         {
-            return Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "1280x1024x24"])
+            return Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "1280x1024x24", "-terminate"])
                 { RedirectStandardOutput = true, RedirectStandardError = true });
         }
         catch (Win32Exception)

@@ -2,6 +2,7 @@ using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
+using Vellaro.Match3.Views;
 using Vellaro.Tests.Battle;
 using Vellaro.Tests.Data;
 using Vellaro.Tools;
@@ -46,6 +47,9 @@ public sealed class ChatTests : IDisposable
         return message.StartsWith("1001", StringComparison.Ordinal) ? $$"""{"type":1,"online":3,"cache":[{{_heard}}]}""" : message[message.IndexOf('{')..];
     }
 
+    private static void Break() =>
+        BattleScreen.Field<WebSocketClient>(BattleScreen.Field<ChatWebSocket>(ChatService.Instance, "_chatWS"), "_webSocket").Break();
+
     [Fact]
     public void The_player_enters_the_room_and_challenges_a_friend()
     {
@@ -76,10 +80,25 @@ public sealed class ChatTests : IDisposable
         ChatSocketManager.Instance.StartSocket();
         SocketServer.Until(() => ChatService.Instance.IsJoinedTeam);
         Tween.KillAll();
-        BattleScreen.Field<WebSocketClient>(BattleScreen.Field<ChatWebSocket>(ChatService.Instance, "_chatWS"), "_webSocket").Break();
+        Break();
         SocketServer.Until(() => !ChatService.Instance.IsConnected);
         SocketServer.Until(() => ChatService.Instance.IsJoinedTeam);
         Assert.Equal(2, _server.Connections);
+    }
+
+    /// A server that is lost can't say that the search is over.
+    [Fact]
+    public void A_question_to_join_a_search_closes_with_the_connection()
+    {
+        TestContent.Open();
+        ConfigResourceLoader.Instance.TipPrefab = Assets.Load<SceneObject>("Prefabs/TipView.prefab");
+        ChatSocketManager.Instance.StartSocket();
+        SocketServer.Until(() => ChatService.Instance.IsJoinedTeam);
+        LuaEnvManager.GetInstance()!.Env!.DoString(
+            "require('Game/Lobby/Invitation').Ask({uid = 'u2'}, 'Bo', {'friend.seeks', 'friend.no', 'friend.yes'}, function() end)");
+        Assert.NotNull(Scenes.FindObject<UICommonTipView>());
+        Break();
+        SocketServer.Until(() => Scenes.FindObject<UICommonTipView>() == null);
     }
 
     /// Otherwise a friend's late yes would interrupt whatever the player is doing by then.

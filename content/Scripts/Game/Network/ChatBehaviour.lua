@@ -179,6 +179,7 @@ end)
 hotfix(ChatSocketManager, "StartSocket", function(self)
     local service = ChatService.Instance
     service.OnSocketConnected = function() private(self):OnWSConnected() end
+    service.OnSocketDisconnected = function() require("Game/Lobby/Invitation").Lose() end
     service.OnSocketReceived = function(msg) private(self):OnReceiveMsg(msg) end
     service:StartSocket(Defines.HttpVal.IMUri, HttpService.Instance.Uid, GAME, true)
 end)
