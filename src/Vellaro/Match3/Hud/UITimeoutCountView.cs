@@ -160,7 +160,7 @@ public class UITimeoutCountView : MonoBase
 
     private bool MayPlayAgain(Match3Controller? controller) =>
         controller is { Exists: true, FsmOwner: not null, UIBattlePresenter: { Exists: true } hud }
-        && _netService.IsSelfTurn() && hud.GetRoundTimeLeft() != -1f && controller.IsAwaitingPlayer;
+        && _netService.IsSelfTurn() && hud.GetRoundTimeLeft() != -1f && controller.IsAwaitingTouch;
 
     private void ShowBackground(bool isUser)
     {

@@ -27,9 +27,8 @@ function Skill:Run()
     self:FollowOperations()
 end
 
--- Some skills open with a show: they can be cancelled, but not yet touched.
 function Skill:IsAwaitingTouch()
-    return Battle.IsOwnTurn() and Battle.IsChoosing(self.agent) and Match3.InputManager.Instance.IsInputAvailable
+    return Battle.IsOwnTurn() and self.agent.IsAwaitingTouch and Match3.InputManager.Instance.IsInputAvailable
 end
 
 -- Whether the other side has changed its mind. While its skill opens, this counts at once; later, only between its choices.
