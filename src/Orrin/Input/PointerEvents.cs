@@ -12,6 +12,9 @@ public static class PointerEvents
     private static Vector2 _lastPosition;
     private static SceneObject? _hover, _pressed, _dragged, _moving;
 
+    /// Where a press waits until nothing moves any more.
+    private static Vector2? _waiting;
+
     /// Whether the pointer is over a part of the interface that catches it. Check this before using it in the world.
     public static bool IsOverInterface { get; private set; }
 
@@ -21,13 +24,14 @@ public static class PointerEvents
     /// The object that was pressed last and receives keys.
     public static SceneObject? Selected { get; private set; }
 
-    /// Whether presses are ignored right now.
+    /// Whether presses have to wait right now.
     public static bool IsResting => Time.Step < _restsUntil && _moving.Alive();
 
     /// How far a press may move and still count as a click, in pixels.
     public static float DragThreshold => MathF.Max(5f, MathF.Min(Screen.Width, Screen.Height) / 60f);
 
-    /// Ignores presses while part of the interface appears or disappears, as players could miss what they aimed at.
+    /// While part of the interface appears or disappears, players could miss what they aimed at. So the latest press waits until
+    /// it is over. Then it hits whatever stood still or has come to light, but nothing on the part that has just moved.
     public static void Rest(SceneObject moving, double seconds) => (_moving, _restsUntil) = (moving, Time.Step + Time.ToSteps(seconds));
 
     public static void Select(SceneObject? o)
@@ -95,6 +99,8 @@ public static class PointerEvents
             IsOverInterface = Event.Hit != null;
         }
         Hover(FindHandler(Event.Hit, PointerSignal.Enter | PointerSignal.Exit));
+        if (_waiting is { } place && Time.Step > _restsUntil)
+            CatchUp(place, isDown);
         if (isDown && !_wasDown)
             Press();
         else if (isDown)
@@ -123,7 +129,7 @@ public static class PointerEvents
         IsPressOnInterface = IsOverInterface;
         if (IsResting)
         {
-            (_pressed, _dragged) = (null, null);
+            (_pressed, _dragged, _waiting) = (null, null, Event.Position);
             return;
         }
         Select(FindHandler(Event.Hit, PointerSignal.Select));
@@ -132,6 +138,25 @@ public static class PointerEvents
         _dragged = FindHandler(Event.Hit, PointerSignal.Drag);
         Send(_dragged, PointerSignal.DragMayStart, Event);
     }
+
+    /// Does now what the waiting press asked for.
+    private static void CatchUp(Vector2 place, bool isDown)
+    {
+        _waiting = null;
+        var (position, delta) = (Event.Position, Event.Delta);
+        Event.Position = place;
+        Event.Hit = HitTest.At(Event);
+        if (!IsOnMoving(Event.Hit?.Transform))
+        {
+            Press();
+            if (!isDown)
+                Release();
+        }
+        (Event.Position, Event.Delta) = (position, delta);
+        Event.Hit = HitTest.At(Event);
+    }
+
+    private static bool IsOnMoving(Transform? at) => at != null && (at.Object == _moving || IsOnMoving(at.Parent));
 
     private static void Move()
     {
