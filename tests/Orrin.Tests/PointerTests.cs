@@ -236,7 +236,8 @@ public class PointerTests
         using var view = new TestView();
         var clicks = "";
         Press(view, "under", () => clicks += "under ");
-        Press(view, "side", () => clicks += "side ").Transform.LocalPosition = new Vector3(0f, 300f, 0f);
+        var side = Press(view, "side", () => clicks += "side ");
+        side.Transform.LocalPosition = new Vector3(0f, 300f, 0f);
         var window = view.Add("window", size: new Vector2(400f, 400f)).Object;
         window.AddComponent<Image>();
 
@@ -261,6 +262,11 @@ public class PointerTests
         EngineObject.DestroyNow(window);
         GameLoop.Steps(40);
         Assert.Equal("side under ", clicks);
+
+        PointerEvents.RestFamiliar(side.Object, 0.2);
+        TestView.Tap(0f, 400f);
+        GameLoop.Steps(40);
+        Assert.Equal("side under side ", clicks);
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public static class BackKey
     internal static void Process()
     {
         _isWaiting |= Keys.IsPressed(Key.Back);
-        IsPressed = _isWaiting && !PointerEvents.IsResting;
+        IsPressed = _isWaiting && PointerEvents.IsSettled;
         _isWaiting &= !IsPressed;
     }
 }

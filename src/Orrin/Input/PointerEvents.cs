@@ -6,8 +6,10 @@ namespace Orrin;
 /// press keeps it until the pointer is released; if an object above it takes over the drag, its click is cancelled.
 public static class PointerEvents
 {
+    private const int StepsToFollow = 2;
+
     private static readonly PointerEvent Event = new();
-    private static bool _wasDown;
+    private static bool _wasDown, _isFamiliar;
     private static long _restsUntil;
     private static Vector2 _lastPosition;
     private static SceneObject? _hover, _pressed, _dragged, _moving;
@@ -27,12 +29,23 @@ public static class PointerEvents
     /// Whether presses have to wait right now.
     public static bool IsResting => Time.Step < _restsUntil && _moving.Alive();
 
+    /// Whether what has waited can be done. A window that follows a closed one opens a moment after it.
+    internal static bool IsSettled => Time.Step > _restsUntil + StepsToFollow;
+
     /// How far a press may move and still count as a click, in pixels.
     public static float DragThreshold => MathF.Max(5f, MathF.Min(Screen.Width, Screen.Height) / 60f);
 
     /// While part of the interface appears or disappears, players could miss what they aimed at. So the latest press waits until
     /// it is over. Then it hits whatever stood still or has come to light, but nothing on the part that has just moved.
-    public static void Rest(SceneObject moving, double seconds) => (_moving, _restsUntil) = (moving, Time.Step + Time.ToSteps(seconds));
+    public static void Rest(SceneObject moving, double seconds) =>
+        (_moving, _restsUntil, _isFamiliar) = (moving, Time.Step + Time.ToSteps(seconds), false);
+
+    /// The same for a part on which players know their way: a press also hits what has come to stand there.
+    public static void RestFamiliar(SceneObject moving, double seconds)
+    {
+        Rest(moving, seconds);
+        _isFamiliar = true;
+    }
 
     public static void Select(SceneObject? o)
     {
@@ -99,7 +112,7 @@ public static class PointerEvents
             IsOverInterface = Event.Hit != null;
         }
         Hover(FindHandler(Event.Hit, PointerSignal.Enter | PointerSignal.Exit));
-        if (_waiting is { } place && Time.Step > _restsUntil)
+        if (_waiting is { } place && IsSettled)
             CatchUp(place, isDown);
         if (isDown && !_wasDown)
             Press();
@@ -146,7 +159,7 @@ public static class PointerEvents
         var (position, delta) = (Event.Position, Event.Delta);
         Event.Position = place;
         Event.Hit = HitTest.At(Event);
-        if (!IsOnMoving(Event.Hit?.Transform))
+        if (_isFamiliar || !IsOnMoving(Event.Hit?.Transform))
         {
             Press();
             if (!isDown)
