@@ -231,21 +231,76 @@ public class PointerTests
     }
 
     [Fact]
-    public void Nothing_is_pressed_while_a_part_of_the_interface_moves()
+    public void The_latest_press_waits_while_a_part_of_the_interface_moves()
     {
         using var view = new TestView();
-        var clicks = 0;
-        var button = Press(view, "button", () => clicks++);
-        var window = view.Add("window", new Vector2(0f, 800f)).Object;
+        var clicks = "";
+        Press(view, "under", () => clicks += "under ");
+        var side = Press(view, "side", () => clicks += "side ");
+        side.Transform.LocalPosition = new Vector3(0f, 300f, 0f);
+        var window = view.Add("window", size: new Vector2(400f, 400f)).Object;
+        window.AddComponent<Image>();
+
+        // What has just opened can't be meant by a press that came before it stood still.
+        PointerEvents.Rest(window, 0.2);
+        TestView.Tap(0f, 300f);
+        TestView.Tap(0f, 0f);
+        Assert.True(PointerEvents.IsResting);
+        GameLoop.Steps(40);
+        Assert.Equal("", clicks);
+
         PointerEvents.Rest(window, 0.2);
         TestView.Tap(0f, 0f);
-        Assert.Equal((0, true), (clicks, PointerEvents.IsResting));
+        TestView.Tap(0f, 300f);
+        Assert.Equal("", clicks);
         GameLoop.Steps(40);
-        TestView.Tap(0f, 0f);
-        Assert.Equal(1, clicks);
-        PointerEvents.Rest(window, 10);
+        Assert.Equal("side ", clicks);
+
+        // What was behind a closing window hears the press once the window has gone.
+        PointerEvents.Rest(window, 0.2);
+        TestView.Tap(50f, 0f);
         EngineObject.DestroyNow(window);
+        GameLoop.Steps(40);
+        Assert.Equal("side under ", clicks);
+
+        PointerEvents.RestFamiliar(side.Object, 0.2);
+        TestView.Tap(0f, 400f);
+        GameLoop.Steps(40);
+        Assert.Equal("side under side ", clicks);
+    }
+
+    /// However long something moves after the first one.
+    [Fact]
+    public void The_second_press_of_a_double_click_does_not_wait()
+    {
+        using var view = new TestView();
+        var (clicks, window) = (0, view.Add("window", new Vector2(0f, 800f)).Object);
+        Press(view, "button", () =>
+        {
+            clicks++;
+            PointerEvents.Rest(window, 1);
+        });
         TestView.Tap(0f, 0f);
-        Assert.Equal(2, clicks);
+        TestView.Tap(0f, 0f);
+        GameLoop.Steps(100);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void The_back_key_waits_while_a_part_of_the_interface_moves()
+    {
+        using var view = new TestView();
+        PointerEvents.Rest(view.Add("window").Object, 0.2);
+        Keys.Feed([Key.Back]);
+        GameLoop.Step();
+        Keys.Feed([]);
+        var heard = 0;
+        for (var step = 0; step < 40; step++)
+        {
+            Assert.False(BackKey.IsPressed && PointerEvents.IsResting);
+            heard += BackKey.IsPressed ? 1 : 0;
+            GameLoop.Step();
+        }
+        Assert.Equal(1, heard);
     }
 }

@@ -118,6 +118,17 @@ public abstract class InLobby : OwnGame
         return pressed;
     }
 
+    /// Clicks one after the other faster than anything can move.
+    private protected static void PressAtOnce(params string[] names)
+    {
+        foreach (var place in names.Select(name => PlaceOf(Reachable().First(button => Says(button, name)))).ToArray())
+            foreach (var isDown in new[] { true, false })
+            {
+                Pointer.Feed(place, isDown);
+                GameLoop.Step();
+            }
+    }
+
     private protected static bool CanPress(string name) => Reachable().Any(button => Says(button, name));
 
     private protected void Type(string text, params Key[] keys)

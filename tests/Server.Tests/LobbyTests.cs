@@ -41,6 +41,28 @@ public sealed class LobbyTests : InLobby
     }
 
     [Fact]
+    public async Task Quick_presses_count_while_pages_and_windows_move()
+    {
+        await OpenLobby();
+        Press("window/close");
+        Until(() => CanPress("pages/shop"));
+        PressAtOnce("pages/shop", "pages/album", "pages/team");
+        Until(() => Ask("require('Game/Lobby/Lobby').Pages().current == 'team'"));
+
+        const string isOpen = "CS.Vellaro.Match3.Managers.MobileTaskManager.Instance.IsAnyShown";
+        Press("pages/home");
+        Press("menu");
+        Until(() => CanPress("Wheel"));
+        // The menu closes, the wheel opens, and the key is meant for the wheel.
+        PressAtOnce("Wheel");
+        Keys.Feed([Key.Back]);
+        GameLoop.Step();
+        Keys.Feed([]);
+        Rest(2);
+        Assert.False(Ask(isOpen));
+    }
+
+    [Fact]
     public async Task A_new_character_is_greeted_before_the_look_it_brings()
     {
         await OpenLobby();

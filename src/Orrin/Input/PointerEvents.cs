@@ -6,11 +6,16 @@ namespace Orrin;
 /// press keeps it until the pointer is released; if an object above it takes over the drag, its click is cancelled.
 public static class PointerEvents
 {
+    private const int StepsToFollow = 2;
+
     private static readonly PointerEvent Event = new();
-    private static bool _wasDown;
+    private static bool _wasDown, _isFamiliar;
     private static long _restsUntil;
     private static Vector2 _lastPosition;
     private static SceneObject? _hover, _pressed, _dragged, _moving;
+
+    /// Where a press waits until nothing moves any more.
+    private static Vector2? _waiting;
 
     /// Whether the pointer is over a part of the interface that catches it. Check this before using it in the world.
     public static bool IsOverInterface { get; private set; }
@@ -21,14 +26,26 @@ public static class PointerEvents
     /// The object that was pressed last and receives keys.
     public static SceneObject? Selected { get; private set; }
 
-    /// Whether presses are ignored right now.
+    /// Whether presses have to wait right now.
     public static bool IsResting => Time.Step < _restsUntil && _moving.Alive();
+
+    /// Whether what has waited can be done. A window that follows a closed one opens a moment after it.
+    internal static bool IsSettled => Time.Step > _restsUntil + StepsToFollow;
 
     /// How far a press may move and still count as a click, in pixels.
     public static float DragThreshold => MathF.Max(5f, MathF.Min(Screen.Width, Screen.Height) / 60f);
 
-    /// Ignores presses while part of the interface appears or disappears, as players could miss what they aimed at.
-    public static void Rest(SceneObject moving, double seconds) => (_moving, _restsUntil) = (moving, Time.Step + Time.ToSteps(seconds));
+    /// While part of the interface appears or disappears, players could miss what they aimed at. So the latest press waits until
+    /// it is over. Then it hits whatever stood still or has come to light, but nothing on the part that has just moved.
+    public static void Rest(SceneObject moving, double seconds) =>
+        (_moving, _restsUntil, _isFamiliar) = (moving, Time.Step + Time.ToSteps(seconds), false);
+
+    /// The same for a part on which players know their way: a press also hits what has come to stand there.
+    public static void RestFamiliar(SceneObject moving, double seconds)
+    {
+        Rest(moving, seconds);
+        _isFamiliar = true;
+    }
 
     public static void Select(SceneObject? o)
     {
@@ -95,6 +112,8 @@ public static class PointerEvents
             IsOverInterface = Event.Hit != null;
         }
         Hover(FindHandler(Event.Hit, PointerSignal.Enter | PointerSignal.Exit));
+        if (_waiting is { } place && IsSettled)
+            CatchUp(place, isDown);
         if (isDown && !_wasDown)
             Press();
         else if (isDown)
@@ -123,7 +142,8 @@ public static class PointerEvents
         IsPressOnInterface = IsOverInterface;
         if (IsResting)
         {
-            (_pressed, _dragged) = (null, null);
+            // The second press of a double click belongs to the first one.
+            (_pressed, _dragged, _waiting) = (null, null, QuickTaps.Continue(Event.Position) ? _waiting : Event.Position);
             return;
         }
         Select(FindHandler(Event.Hit, PointerSignal.Select));
@@ -132,6 +152,25 @@ public static class PointerEvents
         _dragged = FindHandler(Event.Hit, PointerSignal.Drag);
         Send(_dragged, PointerSignal.DragMayStart, Event);
     }
+
+    /// Does now what the waiting press asked for.
+    private static void CatchUp(Vector2 place, bool isDown)
+    {
+        _waiting = null;
+        var (position, delta) = (Event.Position, Event.Delta);
+        Event.Position = place;
+        Event.Hit = HitTest.At(Event);
+        if (_isFamiliar || !IsOnMoving(Event.Hit?.Transform))
+        {
+            Press();
+            if (!isDown)
+                Release();
+        }
+        (Event.Position, Event.Delta) = (position, delta);
+        Event.Hit = HitTest.At(Event);
+    }
+
+    private static bool IsOnMoving(Transform? at) => at != null && (at.Object == _moving || IsOnMoving(at.Parent));
 
     private static void Move()
     {

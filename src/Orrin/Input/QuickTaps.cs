@@ -15,11 +15,20 @@ internal static class QuickTaps
     /// A press that becomes a drag is no tap.
     public static void End() => _lastAt = -StepsBetween;
 
+    /// Whether a press continues quick taps in its place. Then it is one of them.
+    public static bool Continue(Vector2 place)
+    {
+        if (!IsNext(place))
+            return false;
+        _lastAt = Time.Step;
+        return true;
+    }
+
     /// Adds a press. True if it was meant for something that is no longer there. After a moment, players have noticed the change.
     public static bool IsStray(SceneObject? target, Vector2 place)
     {
         var now = Time.Step;
-        if (now - _lastAt >= StepsBetween || Vector2.Distance(place, _place) >= PointerEvents.DragThreshold)
+        if (!IsNext(place))
             (_firstAt, _changedAt) = (now, -StepsBetween);
         else if (target != _target)
             _changedAt = now;
@@ -30,6 +39,9 @@ internal static class QuickTaps
         var changedAt = button.ChangedAt > _firstAt ? Math.Max(_changedAt, button.ChangedAt) : _changedAt;
         return now - changedAt < StepsBetween;
     }
+
+    private static bool IsNext(Vector2 place) =>
+        Time.Step - _lastAt < StepsBetween && Vector2.Distance(place, _place) < PointerEvents.DragThreshold;
 
     /// Whether the button has changed its meaning since the second or later of several taps began.
     public static bool HasChanged(SceneObject target) => _firstAt < _lastAt && target.GetComponent<Button>()?.ChangedAt >= _lastAt;

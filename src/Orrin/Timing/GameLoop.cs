@@ -19,6 +19,7 @@ public static class GameLoop
         Guard.Run(ReadInput);
         Guard.Run(PointerEvents.Process);
         Guard.Run(ButtonKeys.Process);
+        Guard.Run(BackKey.Process);
         Lifecycle.RunStarts();
         Lifecycle.RunUpdates();
         Routines.Update();

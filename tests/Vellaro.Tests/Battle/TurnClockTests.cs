@@ -173,6 +173,25 @@ public sealed class TurnClockTests : IDisposable
     }
 
     [Fact]
+    public void Behind_the_result_nobody_waits_for_a_weak_connection()
+    {
+        Net.PlayType = PlayType.NetPlayer;
+        BattleInfo.GenInfo!.SidePlayer = BattleInfo.OpInfo!.UserId;
+        Hud.ShowOtherCountdown();
+        Pass(0.4);
+        Controller.LevelPresenter.PasvPvpTimeLeft = 5;
+        Hud.SetCountdown(6);
+        Pass(3);
+        Assert.Equal("Weak connection, catching up", TextOf("band/countdown/red/text"));
+        BattleInfo.IsInBattle = false;
+        SignalBus.OnStopTime!();
+        // The other device has not heard of the end yet.
+        Net.OnTimeLeft!(4);
+        Pass(4);
+        Assert.Equal("", TextOf("band/countdown/red/text"));
+    }
+
+    [Fact]
     public void The_other_sides_clock_follows_that_sides_device()
     {
         Net.PlayType = PlayType.NetPlayer;

@@ -121,10 +121,9 @@ function Lobby.Pages()
     return Match3.MainPageController.Instance.uIHomeBottomView:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table
 end
 
--- The back key closes whatever is on top, then returns to the first page, then asks whether to quit. Like presses, it's
--- ignored while a window opens or closes.
+-- The back key closes whatever is on top, then returns to the first page, then asks whether to quit.
 function Lobby.Back()
-    if not Orrin.PointerEvents.IsResting and not Tour.Dismiss() and not Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper()
+    if not Tour.Dismiss() and not Match3.Managers.MobileTaskManager.Instance:CloseTopViewWrapper()
         and not Lobby.Pages():GoHome() then
         Tools:OpenTipWithTwoBtn("home.quit", "home.quit.doc", "home.quit.no", nil, "home.quit.yes", Orrin.App.Quit)
     end

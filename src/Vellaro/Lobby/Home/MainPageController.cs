@@ -32,7 +32,7 @@ public class MainPageController : SceneSingleton<MainPageController>
 
     protected override void OnUpdate()
     {
-        if (Keys.IsPressed(Key.Back))
+        if (BackKey.IsPressed)
             OnBackCheckAction?.Invoke();
     }
 

@@ -9,7 +9,7 @@ public partial class UIBattlePresenter
 
     protected override void OnUpdate()
     {
-        if (Keys.IsPressed(Key.Back))
+        if (BackKey.IsPressed)
             GoBack();
         if (_levelPresenter == null || !BattleInfo.IsInBattle)
             return;
@@ -27,7 +27,7 @@ public partial class UIBattlePresenter
     /// a battle, it continues like a tap.
     private void GoBack()
     {
-        if (PointerEvents.IsResting || MobileTaskManager.Instance.CloseTopViewWrapper() || TakeBackChoice())
+        if (MobileTaskManager.Instance.CloseTopViewWrapper() || TakeBackChoice())
             return;
         if (BattleInfo.IsInBattle && _systemBtnView is { Exists: true, Object.ActiveInHierarchy: true })
             _systemBtnView.ShowExitPnl();

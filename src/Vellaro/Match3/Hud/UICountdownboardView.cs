@@ -99,7 +99,7 @@ public partial class UICountdownboardView : Component
         _netService.OnTimeLeft = _onTimeLeft = value =>
         {
             _lastHeard = Time.UnscaledNow;
-            if (!_netService.IsSelfTurn() && _netService.IsNetwork)
+            if (BattleInfo.IsInBattle && !_netService.IsSelfTurn() && _netService.IsNetwork)
                 SetOtherCountdown(value);
         };
     }
@@ -172,6 +172,9 @@ public partial class UICountdownboardView : Component
         SetPaused(true);
         HideNumber();
         _countdownTweener?.Kill();
+        // A clock that has stopped waits for nobody.
+        if (_otherCountdown.OrNone() is { } bar && bar.GetText() == _waitOp)
+            bar.SetText("");
         SignalBus.OnStopAudio?.Invoke(TickSound);
     }
 

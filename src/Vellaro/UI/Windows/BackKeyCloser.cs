@@ -5,7 +5,7 @@ public sealed class BackKeyCloser : Component
 {
     protected override void OnUpdate()
     {
-        if (Keys.IsPressed(Key.Back) && !PointerEvents.IsResting)
+        if (BackKey.IsPressed)
             MobileTaskManager.Instance.CloseTopViewWrapper();
     }
 }

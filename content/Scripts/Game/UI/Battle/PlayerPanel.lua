@@ -7,7 +7,7 @@ local Tween = CS.Orrin.Tween
 local DARK, BRIGHT = CS.Orrin.Color(0.7, 0.68, 0.8, 1), CS.Orrin.Color.White
 -- The parts that make way on tall screens, if a panel has them: how far they move inwards and up, relative to the strip.
 local WAYS = {
-    { "icon", 0, 0.9 }, { "figurePlace", 0.16, 0 }, { "score", 0.16, 0 }, { "steps", 0.16, 0 }, { "energyGroup", 0.16, 0 }, { "pre", 0.14, 0 },
+    { "icon", 0, 0.9 }, { "figurePlace", 0.16, 0 }, { "score", 0.16, 0 }, { "steps", 0.16, 0 }, { "energyGroup", 0.16, 0 }, { "pre", 0, 0.6 },
 }
 local MOST_STEPS = 3
 

@@ -151,7 +151,9 @@ function PageBar:SlideIn(rect, from)
     local home = Vector2(0, rect.AnchoredPosition.Y)
     rect.AnchoredPosition = home + Vector2(from, 0)
     rect:AnchorTo(home, SECONDS)
-    Orrin.PointerEvents.Rest(rect.Object, SECONDS)
+    -- Whoever goes home may press the large button at once. Elsewhere, there could be a price at that place.
+    local rest = self.current == "home" and Orrin.PointerEvents.RestFamiliar or Orrin.PointerEvents.Rest
+    rest(rect.Object, SECONDS)
 end
 
 -- Called by the program to open a page, by its place from the left.
