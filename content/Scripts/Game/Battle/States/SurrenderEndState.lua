@@ -11,9 +11,11 @@ function SurrenderEnd:Run()
     self.agent:QuitBattle()
     self.agent:StopCheckInput()
     Battle.Raise("OnStopTime")
-    local user, result = Battle.Info.UserInfo, Battle.Info.EndInfo
+    local user, op, result = Battle.Info.UserInfo, Battle.Info.OpInfo, Battle.Info.EndInfo
     if result ~= nil then
         user.IsWin, self.level.IsResultRecv = result.win, true
+        -- Whoever was away hasn't seen all points come.
+        user.Score, op.Score = math.max(user.Score, result.myscore), math.max(op.Score, result.oppositeScore)
     end
     Kinds.End()
     local hud, effects = Battle.Hud(self.agent), self.level.FXPresenter
