@@ -225,6 +225,9 @@ internal sealed class PairClient
         }));
         if (!isOver)
             return false;
+        // Otherwise, a key that was down at the end would leave the result at once.
+        Keys.Feed([]);
+        Pointer.Feed(Pointer.Position, false);
         StepUntil(() => false, SecondsToSeeResult);
         _player.CallStaticAction("Leave");
         return StepUntil(() => MainPageController.Instance != null, LongestWait);
