@@ -47,6 +47,7 @@ public partial class AudioManager
     /// A character's theme, over the lowered battle music.
     public void PlayBattleRoleMusic(string musicName)
     {
+        StopTheme();
         if (_battleAudioClips.GetValueOrDefault(musicName) is { } clip)
             _battleRoleMusicId = AudioOut.PlayMusic(clip)?.Id ?? DefaultInt;
     }
