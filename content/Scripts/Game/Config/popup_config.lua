@@ -22,8 +22,7 @@ end
 add("SeasonEnd")
 add("CommonReward")
 add("Sign")
--- Returns at every visit until it has been collected.
-add("BackGift", { daily_limit = 0, global_limit = 0 })
+add("BackGift")
 add("SeasonInfoView")
 add("RichMan")
 add("LotteryTicket")
