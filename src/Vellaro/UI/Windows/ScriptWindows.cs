@@ -54,6 +54,8 @@ public class UIServerdownView : MonoBase
 public class UIOfficailCommunityView : PopupWindow
 {
     [Field] public Button? _closeBtn;
+
+    public override void Init() => CallLua("Init");
 }
 
 public class UISettingMusicView : MonoBase
