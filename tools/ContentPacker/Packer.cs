@@ -79,9 +79,8 @@ internal sealed class Packer(string content, string output, bool isRelease = fal
                         break;
                 }
         }));
-        // A release lacks the developers' scripts, which show some texts.
-        if (!isRelease && problems.Count == 0)
-            keys.CheckTexts();
+        if (problems.Count == 0)
+            keys.CheckTexts(isRelease);
         var served = new ServedPictures(pictures.DistinctBy(p => p.Place.Address).ToDictionary(p => p.Place.Address, p => p.Picture.Png));
         foreach (var file in files.Where(f => f.StartsWith(ServedPictures.Folder)))
             Guard(problems, file, () => made.AddRange(Sources(file, expander)
