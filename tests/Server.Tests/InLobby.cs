@@ -27,6 +27,7 @@ public abstract class InLobby : OwnGame
         await base.InitializeAsync();
         await MoveToStreak();
         Time.Use(Clock);
+        VLLocalizationSettings.CurrentLanguage = "en";
         Assets.Open(ContentFolder.Find());
     }
 
