@@ -66,8 +66,7 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
         var request = NewRequest();
         RequestTime = Time.UtcNow;
         VLDebug.Log($"[{Order.Prefix}]<HTTPRequest>Time:{GetTimeDuration().Time} Scale:{Time.Scale}  Seq:{Seq}\n{ShownUrl}\n{HttpHelper.Masked(Order.ParamJson)}");
-        _httpRequest = HttpExchange.Start(request, TimeSpan.FromSeconds(RequestTimeout),
-            Order.ResultType == HttpResultType.Texture ? HttpExchange.LargestPicture : HttpExchange.LargestReply);
+        _httpRequest = HttpExchange.Start(request, TimeSpan.FromSeconds(RequestTimeout));
         Routines.Start(Await(_httpRequest));
         StartGuaranteeTimer();
     }
