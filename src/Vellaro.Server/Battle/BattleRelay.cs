@@ -150,6 +150,8 @@ internal sealed class BattleRelay
     private void Look()
     {
         lock (_world.Turn)
+        {
+            _world.Beat();
             foreach (var seat in _seats.Values.ToArray())
                 if (seat.Room is { } room)
                 {
@@ -161,6 +163,7 @@ internal sealed class BattleRelay
                     EndSearch(seat);
                 else if (seat.Friend == "")
                     _world.Presence.TellSearch(seat.Player, seat.Mode);
+        }
     }
 
     private void EndSearch(Seat seat)
