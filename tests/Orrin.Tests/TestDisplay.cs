@@ -40,7 +40,7 @@ internal sealed class TestDisplay : IDisposable
         try
         {
             return Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "1280x1024x24", "-terminate"])
-                { RedirectStandardOutput = true, RedirectStandardError = true });
+            { RedirectStandardOutput = true, RedirectStandardError = true });
         }
         catch (Win32Exception)
         {

@@ -22,12 +22,12 @@ internal static class Program
         using var engine = ModuleDefinition.ReadModule(args[1], new ReaderParameters { AssemblyResolver = resolver });
         var written = args[0] + ".woven";
         using (var module = ModuleDefinition.ReadModule(args[0], new ReaderParameters
-               {
-                   AssemblyResolver = resolver,
-                   ReadSymbols = true,
-                   InMemory = true,
-                   SymbolReaderProvider = new PortablePdbReaderProvider(),
-               }))
+        {
+            AssemblyResolver = resolver,
+            ReadSymbols = true,
+            InMemory = true,
+            SymbolReaderProvider = new PortablePdbReaderProvider(),
+        }))
         {
             if (args is [_, _, _, var names, ..])
             {
