@@ -5,7 +5,7 @@ using Svg.Skia.TypefaceProviders;
 
 namespace Vellaro.ContentPacker;
 
-/// How a picture is used, from extra attributes on the `<svg>` element.
+/// How a picture is used, from extra attributes on its svg element.
 internal sealed record ArtUse(float PivotX, float PivotY, float[] Border, float Density)
 {
     /// `pivot="0.5 0"`, `border="24"` or "left bottom right top" for sliced drawing, `density="2"` for more pixels per unit.

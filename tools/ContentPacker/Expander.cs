@@ -5,10 +5,11 @@ using System.Xml.Linq;
 
 namespace Vellaro.ContentPacker;
 
-/// Avoids repetitive XML. `<for color="blue red" number="1 2">` repeats its contents, once for each row of values;
-/// `<insert part="gloss" size="3"/>` inserts a `<part name="gloss">` from any ".parts.xml" file, with the insert's own
-/// contents for `<inner/>`. `$name` or `${name}` is one of their values, `$unique` a number that no other insert in the
-/// file has, `#{blue-light}` a palette colour, and `as="$name"` gives an element a computed name.
+/// <summary>Avoids repetitive XML: repeats elements for each row of values, and inserts parts that several files share.</summary>
+// `<for color="blue red" number="1 2">` repeats its contents, once for each row of values; `<insert part="gloss" size="3"/>`
+// inserts a `<part name="gloss">` from any ".parts.xml" file, with the insert's own contents for `<inner/>`. `$name` or `${name}`
+// is one of their values, `$unique` a number that no other insert in the file has, `#{blue-light}` a palette colour, and
+// `as="$name"` gives an element a computed name.
 internal sealed partial class Expander
 {
     private readonly Dictionary<string, (XElement Part, string File)> _parts = [];
@@ -32,7 +33,7 @@ internal sealed partial class Expander
         }
     }
 
-    /// Each `<file name="...">` of a ".files.xml" with its single element, or the root itself for any other file.
+    /// Each file element of a ".files.xml" with its single element, or the root itself for any other file.
     public IEnumerable<(string? Name, XElement Root)> Expand(string file, XElement root)
     {
         var scope = new Scope(file, [], new Counter());

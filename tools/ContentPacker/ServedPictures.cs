@@ -4,9 +4,10 @@ using Image = SixLabors.ImageSharp.Image;
 
 namespace Vellaro.ContentPacker;
 
-/// Whole picture files that the server serves by address: those below "Pictures/". They are drawn last, because `<picture
-/// of="Pieces/blue.png" width="60"/>` shows another of the game's pictures. `<frames delay="7">` holds an animation,
-/// with one `<svg>` per frame and the delay in hundredths of a second.
+/// <summary>Whole picture files that the server serves by address: those below "Pictures/". They are drawn last, because they may show
+/// others of the game's pictures.</summary>
+// `<picture of="Pieces/blue.png" width="60"/>` shows another picture. `<frames delay="7">` holds an animation, with one `<svg>` per
+// frame and the delay in hundredths of a second.
 internal sealed class ServedPictures(IReadOnlyDictionary<string, byte[]> others)
 {
     public const string Folder = "Pictures/";

@@ -4,10 +4,9 @@ using System.Xml.Linq;
 
 namespace Orrin;
 
-/// The clips of an object, parsed from text such as
-/// `<clips><clip name="Idle" seconds="2" loop="true"><track of="body" y="0:0 1:6 2:0"/></clip></clips>`:
-/// each attribute of a track names a property and lists `time:value` pairs, or `time:value:Ease` to approach a value with
-/// an ease other than in-out-sine.
+/// <summary>The clips of an object, parsed from text.</summary>
+// `<clips><clip name="Idle" seconds="2" loop="true"><track of="body" y="0:0 1:6 2:0"/></clip></clips>`: each attribute of a track
+// names a property and lists `time:value` pairs, or `time:value:Ease` to approach a value with an ease other than in-out-sine.
 public sealed class ClipSet
 {
     public static readonly ClipSet Empty = new("", []);

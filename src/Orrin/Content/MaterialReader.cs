@@ -2,7 +2,8 @@ using System.Xml.Linq;
 
 namespace Orrin;
 
-/// Materials (".mat"): `<material shader="saturation" texture="Art/noise.png" _Sat="1" _Rim="1 1 1 0.5"/>`.
+/// <summary>Reads materials (".mat"): a shader, a texture and the shader's values.</summary>
+// `<material shader="saturation" texture="Art/noise.png" _Sat="1" _Rim="1 1 1 0.5"/>`
 internal static class MaterialReader
 {
     public static Material Read(XDocument text)

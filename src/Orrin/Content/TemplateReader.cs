@@ -5,9 +5,10 @@ using System.Xml.Linq;
 
 namespace Orrin;
 
-/// Builds object trees from XML. Nested `<object>` elements are objects, `<template of="...">` elements are copies of other
-/// templates, and every other element is a component whose attributes set its fields by name. Inside a template,
-/// `<object path="...">` and existing components are changed instead of added.
+/// <summary>Builds object trees from XML.</summary>
+// Nested `<object>` elements are objects, `<template of="...">` elements are copies of other templates, and every other element
+// is a component whose attributes set its fields by name. Inside a template, `<object path="...">` and existing components are
+// changed instead of added.
 internal sealed class TemplateReader
 {
     private readonly string _address;
@@ -182,7 +183,8 @@ internal sealed class TemplateReader
         return Values.Read(type, text);
     }
 
-    /// `<items><item .../></items>` for a list, or the attributes and elements of one record.
+    /// <summary>A list of items, or the attributes and elements of one record.</summary>
+    // `<items><item .../></items>`
     private object? ReadElement(Type type, XElement e, SceneObject? owner)
     {
         if (FieldTable.ElementOf(type) is { } element)

@@ -36,7 +36,8 @@ public sealed unsafe class ObjectTranslator
     /// Converts the Lua value at the index to the type; never called for values that wrap a native object.
     public void RegisterCaster<T>(Func<nint, int, T?> caster) => _casters[typeof(T)] = caster;
 
-    /// Both at once, for a record or list over a table: `RegisterTable((reference, vm) => new SLoginResult(reference, vm))`.
+    /// <summary>Both at once, for a record or list over a table.</summary>
+    // `RegisterTable((reference, vm) => new SLoginResult(reference, vm))`
     public void RegisterTable<T>(Func<int, LuaEnv, T> make) where T : LuaTable
     {
         RegisterChecker<T>(static (l, i) => Api.Kind(l, i) switch

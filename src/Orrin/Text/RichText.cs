@@ -2,8 +2,9 @@ using System.Globalization;
 
 namespace Orrin;
 
-/// The tags in rich texts: `<color=#rrggbb>`, `<b>`, `<size=40>` or `<size=120%>`, and `<a href=...>` or `<link=...>` for
-/// links, each closed by its `</...>`. Anything else in angle brackets is text.
+/// <summary>The tags in rich texts, for colours, bold words, sizes and links.</summary>
+// `<color=#rrggbb>`, `<b>`, `<size=40>` or `<size=120%>`, and `<a href=...>` or `<link=...>`, each closed by its `</...>`. Anything
+// else in angle brackets is text.
 public static class RichText
 {
     private const char Invisible = '\u200b';
@@ -20,7 +21,7 @@ public static class RichText
         Link,
     }
 
-    /// Reads the tag that begins at a "<". `Length` is 0 if there is none.
+    /// Reads the tag that begins at a bracket. `Length` is 0 if there is none.
     internal readonly ref struct Tag
     {
         public readonly Kind Kind;

@@ -2,9 +2,10 @@ using System.Xml.Linq;
 
 namespace Vellaro.ContentPacker;
 
-/// A sound as written in a ".sound" file: `<tone>` and `<noise>` play once, `<notes beat="0.25" play="C4 E4 G4">` uses the
-/// tones inside it as an instrument. `<sound loop="true">` makes music that loops without a seam. `level` is the perceived
-/// loudness, whatever the sound is made of: about -24 for constant sounds, -15 for rare and grand ones.
+/// <summary>A sound as written in a ".sound" file.</summary>
+// `<tone>` and `<noise>` play once, `<notes beat="0.25" play="C4 E4 G4">` uses the tones inside it as an instrument. `<sound
+// loop="true">` makes music that loops without a seam. `level` is the perceived loudness, whatever the sound is made of: about -24
+// for constant sounds, -15 for rare and grand ones.
 internal static class SoundRecipe
 {
     /// Increased with every change to the synthesis, as sounds are cached between runs.

@@ -2,11 +2,10 @@ using System.Xml.Linq;
 
 namespace Vellaro.ContentPacker;
 
-/// One tone or burst of noise with its own envelope, glide and filter.
-///
-/// `wave`: sine, triangle, square, saw, noise. `pitch`: a note ("A4") or hertz; inside `<notes>` a ratio, or "150hz".
-/// `attack`, `hold` and `decay` in seconds; `fm="ratio depth seconds"` adds the ring of a bell or a string;
-/// `low` and `high` cut the highs and the lows; `vibrato="hertz part"`; `pan` from -1 to 1.
+/// <summary>One tone or burst of noise with its own envelope, glide and filter.</summary>
+// `wave`: sine, triangle, square, saw, noise. `pitch`: a note ("A4") or hertz; inside `<notes>` a ratio, or "150hz".
+// `attack`, `hold` and `decay` in seconds; `fm="ratio depth seconds"` adds the ring of a bell or a string;
+// `low` and `high` cut the highs and the lows; `vibrato="hertz part"`; `pan` from -1 to 1.
 internal sealed class Voice
 {
     private readonly string _wave;

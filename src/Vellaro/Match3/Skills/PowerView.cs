@@ -1,17 +1,16 @@
 namespace Vellaro.Match3.Views;
 
-/// What skills and perks share: access to the battle, their tip, their cell, and the steps that make up their shows.
-///
-/// A new skill: a class below ActingSkillView, or PickingSkillView when its side chooses a cell, with one routine that ends with
-/// `FinishCard`, or with `GiveUp` where it finds nothing to do; then a template `Role_<id>.prefab` in BattleRoles and the row in
-/// `card_config`. For a scripted one, see ScriptedSkills.cs and `Game/Card/ScriptCard.lua`.
-/// A new perk: a subclass of ActingPerksView whose `IEContinuePerks` ends with `FinishPerks` or `TakeBack`, a template
-/// `Perks_<id>.prefab` in BattlePerks/perks.files.xml, and its row in `prop_config`.
-///
-/// Both devices run the same routine on the same board, so whatever affects the board must draw from RandomTool and wait for
-/// steps, never for animations. What is made through the steps goes with the use; for the rest call `Run.AtEnd(…)`. Try it:
-/// `./play --script Game/Battle/Practice --with "card=108 energy=3 perks=211,212"`, or for a skill `tools/Preview --skill 108`.
-/// EveryPowerTests and `bench -- skills` pick it up from the tables and play it on both sides.
+/// <summary>What skills and perks share: access to the battle, their tip, their cell, and the steps that make up their shows.</summary>
+// A new skill: a class below ActingSkillView, or PickingSkillView when its side chooses a cell, with one routine that ends with
+// `FinishCard`, or with `GiveUp` where it finds nothing to do; then a template `Role_<id>.prefab` in BattleRoles and the row in
+// `card_config`. For a scripted one, see ScriptedSkills.cs and `Game/Card/ScriptCard.lua`.
+// A new perk: a subclass of ActingPerksView whose `IEContinuePerks` ends with `FinishPerks` or `TakeBack`, a template
+// `Perks_<id>.prefab` in BattlePerks/perks.files.xml, and its row in `prop_config`.
+//
+// Both devices run the same routine on the same board, so whatever affects the board must draw from RandomTool and wait for
+// steps, never for animations. What is made through the steps goes with the use; for the rest call `Run.AtEnd(…)`. Try it:
+// `./play --script Game/Battle/Practice --with "card=108 energy=3 perks=211,212"`, or for a skill `tools/Preview --skill 108`.
+// EveryPowerTests and `bench -- skills` pick it up from the tables and play it on both sides.
 public abstract partial class PowerView : LuaScriptInstanceBehaviour
 {
     /// Powers with a tip to show; only the last one's is visible.

@@ -61,7 +61,8 @@ public class NativeReceiver : Component
         SignalBus.OstrunOnAdComplete?.Invoke(false, true);
     }
 
-    /// The setting holds the page's address up to the message, such as "https://.../optout?media_source=1&info=".
+    /// <summary>The setting holds the page's address up to the message.</summary>
+    // Such as "https://.../optout?media_source=1&info=".
     public void RecvOpenOstrunAdPrivacy(string msg)
     {
         VLDebug.Log("RecvOpenOstrunAdPrivacy " + msg);
