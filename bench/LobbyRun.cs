@@ -1,4 +1,3 @@
-using Server.Tests;
 using Vellaro.Extensions;
 using Vellaro.Match3;
 using Vellaro.Match3.Services;

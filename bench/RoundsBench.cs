@@ -1,5 +1,4 @@
 using System.Reflection;
-using Server.Tests;
 using Vellaro.Extensions;
 using Vellaro.Match3;
 using Vellaro.Match3.Services;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Orrin.Lua;
-using Server.Tests;
 using Vellaro.Extensions;
 using Vellaro.Match3;
 using Vellaro.Match3.Services;

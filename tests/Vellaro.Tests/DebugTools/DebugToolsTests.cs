@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Orrin.Tests;
 using Vellaro.Match3;
 using Vellaro.Match3.Services;
 using Vellaro.Test;

@@ -6,7 +6,7 @@ using System.Text.Json;
 using Vellaro.Server;
 using Vellaro.Server.Players;
 
-namespace Server.Tests;
+namespace Vellaro.TestKit;
 
 /// A separate server for a test or measurement. Its clock is moved by hand unless another one is given. Without the game, it
 /// believes players who agree.

@@ -8,7 +8,7 @@ using Vellaro.Match3.StateMachine;
 using Vellaro.Match3.Utilities;
 using ZEPHEngine.Lua;
 
-namespace Vellaro.Battles;
+namespace Vellaro.TestKit;
 
 /// What defines a battle besides its pieces.
 internal sealed record BoardRules(UnusualData? Element = null, List<ModeData>? Modes = null, short Colours = 5, short Moves = 2);
