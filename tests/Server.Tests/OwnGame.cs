@@ -45,8 +45,7 @@ public abstract class OwnGame : IAsyncLifetime
     {
         Defines.HttpVal.Uri = Server.Address + "/hall";
         VLTimer.CreateInstance();
-        var scripts = Path.Combine(ContentFolder.Find(), "..", "..", "content", "Scripts");
-        LuaEnvManager.CreateInstance().Env!.AddLoader(new FileScriptLoader(scripts, ".lua").LoadScript);
+        Repository.AddScripts(LuaEnvManager.CreateInstance().Env!);
         ConfigResourceLoader.Instance.ReadConfigs();
         Hall.Init();
     }
