@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json;
-using Vellaro.Battles;
 using Vellaro.Match3;
 using Vellaro.Match3.Utilities;
 

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Server.Tests;
 using Vellaro.Match3;
 using Vellaro.Tools;
 

@@ -1,4 +1,3 @@
-using Server.Tests;
 using Vellaro.Extensions;
 using Vellaro.Match3;
 using Vellaro.Match3.Services;
@@ -25,11 +24,7 @@ internal static class LobbyRun
         var server = await TestServer.Start(clock ?? TimeProvider.System);
         Folders.Shared = Folders.Data = Directory.CreateTempSubdirectory($"vellaro-{name}-").FullName;
         Log.ToConsole = false;
-        Assets.Open(ContentFolder.Find());
-        Assets.LoadSceneAsync("MainLoading.orrin");
-        // The scene loads the program's settings, and requests its entry a little later.
-        Wait(() => VLBuildSettings.appInfo != null);
-        VLBuildSettings.appInfo!["entry_url"] = server.Address + "/entry";
+        Begin(server.Address);
         if (Wait(() => PassLessons() && MainPageController.Instance?.OnBackCheckAction != null))
         {
             // Players look around for longer than these preparations take.
@@ -39,6 +34,16 @@ internal static class LobbyRun
         Console.Error.WriteLine("the lobby did not open");
         await server.DisposeAsync();
         return null;
+    }
+
+    /// Starts the game with this server in place of its own.
+    public static void Begin(string server)
+    {
+        Assets.Open(ContentFolder.Find());
+        Assets.LoadSceneAsync("MainLoading.orrin");
+        // The scene loads the program's settings, and requests its entry a little later.
+        Wait(() => VLBuildSettings.appInfo != null);
+        VLBuildSettings.appInfo!["entry_url"] = server + "/entry";
     }
 
     /// For measurements of something else. Always true; it must run before the lobby opens.

@@ -1,5 +1,4 @@
 using Orrin.Lua;
-using Server.Tests;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;

@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using System.Net.WebSockets;
-using Server.Tests;
 using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;

@@ -1,6 +1,4 @@
 using System.Reflection;
-using Server.Tests;
-using Vellaro.Extensions;
 using Vellaro.Match3;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
@@ -47,10 +45,7 @@ internal static class RoundsBench
 
     private static void Start(string server)
     {
-        Assets.Open(ContentFolder.Find());
-        var load = Assets.LoadSceneAsync("MainLoading.orrin");
-        Until(() => load.IsDone, "the first scene");
-        VLBuildSettings.appInfo!["entry_url"] = server + "/entry";
+        LobbyRun.Begin(server);
         Until(() => LobbyRun.PassLessons() && Find("home/play") != null, "the lobby");
     }
 

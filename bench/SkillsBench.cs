@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Vellaro.Battles;
 using Vellaro.Match3.Managers;
 using ZEPHEngine.Lua;
 

@@ -1,5 +1,3 @@
-using Vellaro.Battles;
-
 namespace Vellaro.Bench;
 
 /// `sound [battles] [--wav FOLDER]`: measures every packed sound, then listens to the lobby, and to battles with each daily

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Vellaro.Battles;
 using Vellaro.Server.Battle;
 using Vellaro.Server.Content;
 

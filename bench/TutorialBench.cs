@@ -1,7 +1,5 @@
 using System.Globalization;
 using Orrin.Lua;
-using Server.Tests;
-using Vellaro.Extensions;
 using Vellaro.Match3;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
@@ -72,11 +70,7 @@ internal static class TutorialBench
         Log.ToConsole = false;
         var fault = "";
         Log.Received += (text, stack, kind) => fault = fault == "" && kind is LogKind.Error or LogKind.Exception ? text.Split('\n')[0] : fault;
-        Assets.Open(ContentFolder.Find());
-        Assets.LoadSceneAsync("MainLoading.orrin");
-        // The scene loads the program's settings, and requests its entry a little later.
-        LobbyRun.Wait(() => VLBuildSettings.appInfo != null);
-        VLBuildSettings.appInfo!["entry_url"] = args[1] + "/entry";
+        LobbyRun.Begin(args[1]);
         if (!LobbyRun.Wait(() => MainPageController.Instance != null))
             return End($"{Stuck}: the lobby does not open {fault}");
         _pupil = (LuaTable)LuaEnvManager.GetInstance()!.Env!.DoString(File.ReadAllText(AppContext.BaseDirectory + "/Lessons/Pupil.lua"))[0]!;

@@ -1,4 +1,3 @@
-using Server.Tests;
 using Vellaro.Server.Content;
 using Vellaro.Server.Hall;
 using Vellaro.Server.Players;

@@ -2,7 +2,6 @@ using Orrin.Lua;
 using Vellaro.Match3;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
-using Vellaro.Players;
 using Vellaro.Server.Players;
 using Vellaro.Tools;
 using ZEPHEngine.Lua;

@@ -4,7 +4,6 @@ using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
-using Vellaro.Players;
 using Vellaro.Tools;
 using ZEPHEngine.Lua;
 using Pointer = Orrin.Pointer;

@@ -1,5 +1,4 @@
 using System.Net.WebSockets;
-using Server.Tests;
 using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;

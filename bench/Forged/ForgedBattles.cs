@@ -1,4 +1,3 @@
-using Server.Tests;
 using Vellaro.Server.Battle;
 using static Vellaro.Server.Battle.Frames;
 

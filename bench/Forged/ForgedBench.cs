@@ -1,5 +1,3 @@
-using Server.Tests;
-
 namespace Vellaro.Bench;
 
 /// What the liars gained by an attack, and how many honest players it harmed.

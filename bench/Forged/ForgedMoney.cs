@@ -1,5 +1,3 @@
-using Server.Tests;
-
 namespace Vellaro.Bench;
 
 /// Attempts to get more from the shop than was paid for.

@@ -1,4 +1,3 @@
-using Server.Tests;
 using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;

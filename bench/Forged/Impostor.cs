@@ -1,5 +1,3 @@
-using Server.Tests;
-
 namespace Vellaro.Bench;
 
 /// What all attacks need: players, what they gained, and battles between two of them.

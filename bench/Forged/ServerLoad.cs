@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Microsoft.Extensions.Logging.Abstractions;
-using Server.Tests;
 using Vellaro.Server.Battle;
 using Vellaro.Server.Players;
 using static Vellaro.Server.Battle.Frames;

@@ -2,7 +2,6 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Microsoft.Extensions.Logging.Abstractions;
-using Server.Tests;
 using Vellaro.Server;
 using Vellaro.Server.Battle;
 

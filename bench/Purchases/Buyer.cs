@@ -40,8 +40,7 @@ internal static class Buyer
     private static void Start()
     {
         VLTimer.CreateInstance();
-        var scripts = Path.Combine(ContentFolder.Find(), "..", "..", "content", "Scripts");
-        LuaEnvManager.CreateInstance().Env!.AddLoader(new FileScriptLoader(scripts, ".lua").LoadScript);
+        Repository.AddScripts(LuaEnvManager.CreateInstance().Env!);
         ConfigResourceLoader.Instance.ReadConfigs();
         ConfigResourceLoader.Instance.LoadingPrefab = new SceneObject("cover");
         new SceneObject("threads").AddComponent<OrrinMainThreadDispatcher>();

@@ -1,10 +1,8 @@
 using Orrin.Lua;
-using Server.Tests;
 using Vellaro.Match3;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
-using Vellaro.Players;
 using Vellaro.Server.Content;
 using Vellaro.Server.Hall;
 using Vellaro.Server.Players;

@@ -1,5 +1,3 @@
-using Server.Tests;
-using Vellaro.Battles;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Types;

@@ -1,5 +1,3 @@
-using Server.Tests;
-
 namespace Vellaro.Bench;
 
 /// `teams 200 [seconds]`: this many players in teams of ten talk, wish for cards, help, come and go, and challenge each

@@ -1,5 +1,3 @@
-using Vellaro.Players;
-
 namespace Vellaro.Bench;
 
 /// The days on which events can be seen.

@@ -1,4 +1,3 @@
-using Vellaro.Bench;
 using Vellaro.Match3;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
@@ -46,8 +45,7 @@ public abstract class OwnGame : IAsyncLifetime
     {
         Defines.HttpVal.Uri = Server.Address + "/hall";
         VLTimer.CreateInstance();
-        var scripts = Path.Combine(ContentFolder.Find(), "..", "..", "content", "Scripts");
-        LuaEnvManager.CreateInstance().Env!.AddLoader(new FileScriptLoader(scripts, ".lua").LoadScript);
+        Repository.AddScripts(LuaEnvManager.CreateInstance().Env!);
         ConfigResourceLoader.Instance.ReadConfigs();
         Hall.Init();
     }

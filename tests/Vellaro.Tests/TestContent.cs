@@ -5,8 +5,6 @@ namespace Vellaro.Tests;
 /// The game's content as the build packed it.
 internal static class TestContent
 {
-    public static string Root { get; } = FindRoot();
-
     public static void Open() => Assets.Open(ContentFolder.Find());
 
     /// Also selects the English texts.
@@ -15,13 +13,5 @@ internal static class TestContent
         Open();
         VLLocalizationSettings.CurrentLanguage = "en";
         VLLocalizationSettings.Initialize(null);
-    }
-
-    private static string FindRoot()
-    {
-        var at = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(at, "Vellaro.slnx")))
-            at = Path.GetDirectoryName(at)!;
-        return at;
     }
 }

@@ -1,5 +1,4 @@
 using SkiaSharp;
-using Vellaro.Battles;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Utilities;
 using ZEPHEngine.Lua;

@@ -1,5 +1,4 @@
 using System.Reflection;
-using Vellaro.Battles;
 using Vellaro.Match3;
 using Vellaro.Match3.Presenters;
 using Vellaro.Match3.Services;

@@ -1,4 +1,3 @@
-using Vellaro.Battles;
 using Vellaro.Match3.Managers;
 using Vellaro.Tests.Data;
 using ZEPHEngine.Lua;

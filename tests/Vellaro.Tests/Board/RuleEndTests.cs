@@ -1,4 +1,3 @@
-using Vellaro.Battles;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;

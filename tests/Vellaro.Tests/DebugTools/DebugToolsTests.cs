@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Orrin.Tests;
 using Vellaro.Match3;
 using Vellaro.Match3.Services;
 using Vellaro.Test;
@@ -102,7 +101,7 @@ public sealed class DebugToolsTests : IDisposable
     [Fact]
     public void Release_builds_leave_out_the_developers_tools()
     {
-        var project = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "../src/Vellaro/Vellaro.csproj");
+        var project = Path.Combine(Repository.Root, "src/Vellaro/Vellaro.csproj");
         using var build = Process.Start(new ProcessStartInfo("dotnet", ["msbuild", project, "-getItem:Compile", "-p:Configuration=Release"]) { RedirectStandardOutput = true })!;
         var files = build.StandardOutput.ReadToEnd();
         Assert.Contains("ThinkingDataManager.cs", files);

@@ -9,7 +9,7 @@ internal sealed class ScriptGame : IDisposable
 {
     private readonly Dictionary<string, string> _modules = new()
     {
-        ["ZEPHLua/Utility/TableUtility"] = File.ReadAllText(Path.Combine(Data.TestScripts.Content, "Scripts/ZEPHLua/Utility/TableUtility.lua")),
+        ["ZEPHLua/Utility/TableUtility"] = File.ReadAllText(Path.Combine(Repository.Root, "content/Scripts/ZEPHLua/Utility/TableUtility.lua")),
     };
 
     public ScriptGame()

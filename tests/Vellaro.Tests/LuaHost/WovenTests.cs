@@ -30,7 +30,7 @@ public class WovenTests
     [Fact]
     public void Names_that_scripts_rely_on_are_missed()
     {
-        var (tools, engine, list) = (Path.Combine(TestContent.Root, "tools/HotfixWeaver/bin"), typeof(SceneObject).Assembly.Location, Path.GetTempFileName());
+        var (tools, engine, list) = (Path.Combine(Repository.Root, "tools/HotfixWeaver/bin"), typeof(SceneObject).Assembly.Location, Path.GetTempFileName());
         var weaver = Path.Combine(tools, new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name, "net10.0/HotfixWeaver.dll");
         File.WriteAllText(list, """
             # Some comment.

@@ -1,4 +1,3 @@
-using Vellaro.Battles;
 using Vellaro.Match3;
 
 namespace Vellaro.Tests.Rules;

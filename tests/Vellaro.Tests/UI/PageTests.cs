@@ -1,4 +1,3 @@
-using Orrin.Tests;
 using Vellaro.Match3.Views;
 using Vellaro.Tools;
 

@@ -4,7 +4,7 @@ using System.Text;
 using System.Text.RegularExpressions;
 using Vellaro.Tools;
 
-namespace Vellaro.Battles;
+namespace Vellaro.TestKit;
 
 /// All texts in the game's scripts and native code, some of which name sounds. Constants count only where they are used.
 internal static partial class NamedSounds

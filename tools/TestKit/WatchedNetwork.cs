@@ -1,4 +1,4 @@
-namespace Vellaro.Bench;
+namespace Vellaro.TestKit;
 
 /// Carries requests and knows whether any are pending, so that a clock stepped by hand can wait for the answers.
 internal class WatchedNetwork() : DelegatingHandler(new SocketsHttpHandler())

@@ -1,6 +1,6 @@
 using Vellaro.Match3;
 
-namespace Vellaro.Battles;
+namespace Vellaro.TestKit;
 
 /// The matching rules, written as plainly as possible: slow, but obviously right. The detectors must agree with them.
 internal static class PlainCheck

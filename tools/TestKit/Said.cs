@@ -2,7 +2,7 @@ using System.Text.Json;
 using System.Text.RegularExpressions;
 using Vellaro.Server.Content;
 
-namespace Server.Tests;
+namespace Vellaro.TestKit;
 
 /// What the game says in English, and the numbers that a player reads in it.
 internal static partial class Said

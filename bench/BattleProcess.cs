@@ -1,7 +1,7 @@
 using Vellaro.Match3.Managers;
 using ZEPHEngine.Lua;
 
-namespace Vellaro.Battles;
+namespace Vellaro.Bench;
 
 /// A process that only plays battles. Its folder goes with it.
 internal sealed class BattleProcess : IDisposable

@@ -5,7 +5,7 @@ using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using ZEPHEngine.Lua;
 
-namespace Vellaro.Battles;
+namespace Vellaro.TestKit;
 
 /// The battle's own scene with its scripts and templates, as a practice battle, at the first move or in another state. The
 /// content must be open.

@@ -1,4 +1,3 @@
-using System.Reflection;
 using Vellaro.Match3;
 using Vellaro.Match3.Datas;
 using Vellaro.Match3.Managers;
@@ -8,7 +7,7 @@ using Vellaro.Match3.StateMachine;
 using Vellaro.Match3.Utilities;
 using ZEPHEngine.Lua;
 
-namespace Vellaro.Battles;
+namespace Vellaro.TestKit;
 
 /// What defines a battle besides its pieces.
 internal sealed record BoardRules(UnusualData? Element = null, List<ModeData>? Modes = null, short Colours = 5, short Moves = 2);
@@ -20,8 +19,6 @@ internal sealed class HeadlessBattle : IDisposable
     public const string Follower = "two";
 
     private static readonly string[] Pieces = ["Item", "ItemBomb", "ItemHRocket", "ItemVRocket", "ItemLightning", "ItemCross"];
-
-    private static readonly string Root = FindRoot();
 
     /// Inactive, so that the templates on it do nothing while their copies do.
     private static readonly SceneObject Shelf = MakeShelf();
@@ -59,7 +56,7 @@ internal sealed class HeadlessBattle : IDisposable
     public string State => Controller.FsmOwner.CurStateName;
 
     public static Lazy<BattleLevel[]> Levels { get; } = new(() =>
-        [.. Directory.GetFiles(Path.Combine(Root, "content", "Levels"), "*.json").Order(StringComparer.Ordinal)
+        [.. Directory.GetFiles(Path.Combine(Repository.Root, "content", "Levels"), "*.json").Order(StringComparer.Ordinal)
             .Select(f => LevelCheck.Read(File.ReadAllText(f), f) ?? throw new FormatException($"{f} cannot be played"))]);
 
     /// False when the state is not reached within this many seconds of game time.
@@ -92,7 +89,7 @@ internal sealed class HeadlessBattle : IDisposable
         ConfigStateManager.Instance.BattleType = BattleType.NormalMode;
         var scripts = LuaEnvManager.CreateInstance();
         if (scripts != _scripts)
-            scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(Root, "content", "Scripts"), ".lua").LoadScript);
+            Repository.AddScripts(scripts.Env!);
         _scripts = scripts;
         // Login data from a closed Lua environment can no longer be read.
         if (HttpService.Instance.LoginResult is { Env.IsValid: false })
@@ -134,18 +131,10 @@ internal sealed class HeadlessBattle : IDisposable
         level.ItemPresenter = Add<ItemPresenter>("pieces", level.Transform);
         level.DropManager = Add<DropManager>("drops", level.Transform);
         var states = Add<StateMachineOwner>("states");
-        states.GraphText = new TextAsset("States", File.ReadAllBytes(Path.Combine(Root, "content", "Match3", "States.json")));
+        states.GraphText = new TextAsset("States", File.ReadAllBytes(Path.Combine(Repository.Root, "content", "Match3", "States.json")));
         var controller = scene.AddComponent<Match3Controller>();
         (controller.LevelPresenter, controller.FsmOwner) = (level, states);
         scene.SetActive(true);
         return (scene, controller);
-    }
-
-    private static string FindRoot()
-    {
-        for (var at = new DirectoryInfo(Path.GetDirectoryName(Assembly.GetExecutingAssembly().Location)!); at != null; at = at.Parent)
-            if (File.Exists(Path.Combine(at.FullName, "Vellaro.slnx")))
-                return at.FullName;
-        throw new DirectoryNotFoundException("the program must lie below the folder of Vellaro.slnx");
     }
 }

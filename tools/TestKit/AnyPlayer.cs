@@ -1,10 +1,9 @@
 using Vellaro.Server.Content;
 using Vellaro.Server.Hall;
 using Vellaro.Server.Players;
-using Vellaro.Tools;
 using Looks = Vellaro.Server.Hall.Looks;
 
-namespace Vellaro.Players;
+namespace Vellaro.TestKit;
 
 /// Somebody who plays: in any language, with much or little, in the middle of events, often shortly before midnight, and
 /// sometimes with a slow connection. The same number always gives the same player.

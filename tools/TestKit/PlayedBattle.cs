@@ -1,6 +1,6 @@
 using Vellaro.Match3.Utilities;
 
-namespace Vellaro.Battles;
+namespace Vellaro.TestKit;
 
 /// A number of random legal moves on one device, or a record's moves on the other.
 internal sealed class PlayedBattle

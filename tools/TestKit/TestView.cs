@@ -1,4 +1,4 @@
-namespace Orrin.Tests;
+namespace Vellaro.TestKit;
 
 /// A window size, a canvas and a pointer for interface tests. Removes its objects when it is disposed.
 internal sealed class TestView : IDisposable

@@ -7,7 +7,7 @@ using Vellaro.Match3.Utilities;
 using Vellaro.Match3.Views;
 using ZEPHEngine.Lua;
 
-namespace Vellaro.Battles;
+namespace Vellaro.TestKit;
 
 /// A turn that begins with a skill or a perk, played on one device and seen on the other.
 internal sealed record PowerTrial
