@@ -1,7 +1,7 @@
 namespace Orrin;
 
 /// Keyboard control of the interface: Tab moves from button to button in reading order, Shift+Tab moves back, and Enter
-/// presses the chosen button, which is drawn larger. The next press of the pointer ends this.
+/// presses the chosen button, which has a ring around it. The next press of the pointer ends this.
 internal static class ButtonKeys
 {
     /// Buttons whose centres differ by less than this, in world units, are on the same line.
@@ -33,7 +33,7 @@ internal static class ButtonKeys
     }
 
     /// Not if a window covers it, for example.
-    private static bool IsReachable(Button button)
+    public static bool IsReachable(Button button)
     {
         if (!button.Alive() || !button.CanPress || button.Rect is not { } rect)
             return false;
