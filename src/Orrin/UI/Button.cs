@@ -47,6 +47,10 @@ public class Button : RectPart, IPointerHandler
     [Field] public Animator? Animator;
     [Field] public bool Shrinks = true;
 
+    /// The Tab key reaches buttons with lower numbers first, and chooses the very first one when a window has just opened. So
+    /// the window's main button comes before 0, and what mustn't be pressed by accident after it.
+    [Field] public int TabOrder;
+
     public event Action? Clicked;
 
     /// Raised when the button is held down, even if it cannot be clicked. If anyone listens, such a press is not a click.
