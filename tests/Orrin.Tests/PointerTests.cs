@@ -66,21 +66,24 @@ public class PointerTests
     }
 
     [Fact]
-    public void Tab_and_enter_press_what_no_window_covers()
+    public void Tab_and_enter_press_what_no_window_covers_and_the_way_out_last()
     {
         using var view = new TestView();
         var pressed = "";
-        void Add(string name, float x, float y)
+        void Add(string name, float x, float y, int tabOrder = 0)
         {
             var rect = view.Add(name, new Vector2(x, y), new Vector2(100f, 60f));
             rect.Object.AddComponent<Image>();
-            rect.Object.AddComponent<Button>().Clicked += () => pressed += name;
+            var button = rect.Object.AddComponent<Button>();
+            button.TabOrder = tabOrder;
+            button.Clicked += () => pressed += name;
         }
         Add("below", 0f, 0f);
         view.Add("window", size: new Vector2(600f, 400f)).Object.AddComponent<Image>();
         Add("B", 150f, 2f);
         Add("A", -150f, 0f);
-        Add("C", 0f, -100f);
+        Add("main ", 0f, -100f, -1);
+        Add(" out ", 250f, 150f, 1);
         TestView.Up(-500f, 500f);
         foreach (var key in new[] { Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter })
         {
@@ -88,7 +91,7 @@ public class PointerTests
             GameLoop.Step();
         }
         Keys.Feed([]);
-        Assert.Equal("ABCA", pressed);
+        Assert.Equal("main AB out ", pressed);
     }
 
     /// What covers a button, and whether a tap still reaches it.

@@ -111,24 +111,28 @@ public abstract class InLobby : OwnGame
             Steps(StepsToSee);
             return false;
         }, () => $"Nobody can press {string.Join(" or ", names)}");
-        foreach (var isDown in new[] { true, false, true, false })
-        {
-            Pointer.Feed(place!.Value, isDown);
-            GameLoop.Step();
-        }
+        PressAt(place!.Value);
+        PressAt(place.Value);
         return pressed;
     }
 
     /// Clicks one after the other faster than anything can move.
     private protected static void PressAtOnce(params string[] names)
     {
-        foreach (var place in names.Select(name => PlaceOf(Reachable().First(button => Says(button, name)))).ToArray())
-            foreach (var isDown in new[] { true, false })
-            {
-                Pointer.Feed(place, isDown);
-                GameLoop.Step();
-            }
+        foreach (var place in names.Select(PlaceOf).ToArray())
+            PressAt(place);
     }
+
+    private protected static void PressAt(Vector2 place)
+    {
+        foreach (var isDown in new[] { true, false })
+        {
+            Pointer.Feed(place, isDown);
+            GameLoop.Step();
+        }
+    }
+
+    private protected static Vector2 PlaceOf(string name) => PlaceOf(Reachable().First(button => Says(button, name)));
 
     private protected static bool CanPress(string name) => Reachable().Any(button => Says(button, name));
 

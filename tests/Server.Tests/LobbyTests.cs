@@ -71,7 +71,13 @@ public sealed class LobbyTests : InLobby
         Press("menu");
         Press("Settings");
         Press("Deutsch");
-        Press("Fertig");
+        Until(() => CanPress("Fertig"));
+        // The last one counts, even while the window is opening again.
+        var last = PlaceOf("Español");
+        PressAtOnce("Français");
+        Until(() => PointerEvents.IsResting);
+        PressAt(last);
+        Press("Listo");
     }
 
     [Fact]

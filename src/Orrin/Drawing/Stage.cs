@@ -30,6 +30,8 @@ internal static class Stage
             else
                 InterfaceWalk.Paint(painter, (Canvas)_drawn[i], InterfaceChannel);
         Array.Clear(_drawn, 0, count);
+        if (ButtonKeys.Chosen is { } button && ButtonKeys.IsReachable(button))
+            ChosenRing.Paint(painter, button.Rect!);
     }
 
     private static void Add(Component what, long key, ref int count)

@@ -1,7 +1,7 @@
 namespace Orrin;
 
-/// Keyboard control of the interface: Tab moves from button to button in reading order, Shift+Tab moves back, and Enter
-/// presses the chosen button, which is drawn larger. The next press of the pointer ends this.
+/// Keyboard control of the interface: Tab moves from button to button, by their `TabOrder` and then in reading order, Shift+Tab
+/// moves back, and Enter presses the chosen button, which has a ring around it. The next press of the pointer ends this.
 internal static class ButtonKeys
 {
     /// Buttons whose centres differ by less than this, in world units, are on the same line.
@@ -27,13 +27,14 @@ internal static class ButtonKeys
 
     private static void Choose(int way)
     {
-        var all = Reachable().OrderByDescending(button => MathF.Round(button.Rect!.Center.Y / Line)).ThenBy(button => button.Rect!.Center.X).ToList();
+        var all = Reachable().OrderBy(button => button.TabOrder)
+            .ThenByDescending(button => MathF.Round(button.Rect!.Center.Y / Line)).ThenBy(button => button.Rect!.Center.X).ToList();
         var at = Chosen == null ? -1 : all.IndexOf(Chosen);
         Chosen = all.Count == 0 ? null : at < 0 ? all[way > 0 ? 0 : ^1] : all[(at + way + all.Count) % all.Count];
     }
 
     /// Not if a window covers it, for example.
-    private static bool IsReachable(Button button)
+    public static bool IsReachable(Button button)
     {
         if (!button.Alive() || !button.CanPress || button.Rect is not { } rect)
             return false;

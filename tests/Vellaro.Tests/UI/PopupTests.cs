@@ -73,6 +73,16 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
+    public void A_popup_takes_the_keys_from_the_field_it_covers()
+    {
+        var field = new SceneObject("field", ui: true).AddComponent<InputField>();
+        _made.Add(field.Object);
+        field.Focus();
+        Open("popup");
+        Assert.False(InputField.IsAnyFocused);
+    }
+
+    [Fact]
     public void A_popup_destroyed_with_its_scene_can_be_opened_again()
     {
         var first = Open("same");

@@ -103,6 +103,19 @@ public sealed class WebImageTests : IDisposable
         replies["a"].SetResult(Reply(Red));
         AssertShows(image, 0, 255);
 
+        // Even if the last one is known to be broken.
+        var failures = 0;
+        image.GetComponent<VLWebImage>()!.OnLoadingError += _ => failures++;
+        image.LoadImageURLInCacheMemory(Server + "broken", null);
+        replies["n"].SetResult(Reply([1, 2, 3]));
+        StepUntil(() => failures == 1);
+        image.LoadImageURLInCacheMemory(Server + "e", null);
+        image.LoadImageURLInCacheMemory(Server + "broken", null);
+        Assert.Equal(2, failures);
+        replies["e"].SetResult(Reply(Red));
+        GameLoop.Steps(20);
+        AssertShows(image, 0, 255);
+
         image.LoadImageURLInCacheMemory(Server + "c", null);
         image.StopLoadImageURL();
         replies["c"].SetResult(Reply(Red));

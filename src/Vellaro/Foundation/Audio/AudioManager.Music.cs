@@ -47,9 +47,10 @@ public partial class AudioManager
     /// A character's theme, over the lowered battle music.
     public void PlayBattleRoleMusic(string musicName)
     {
+        if (_battleAudioClips.GetValueOrDefault(musicName) is not { } clip)
+            return;
         StopTheme();
-        if (_battleAudioClips.GetValueOrDefault(musicName) is { } clip)
-            _battleRoleMusicId = AudioOut.PlayMusic(clip)?.Id ?? DefaultInt;
+        _battleRoleMusicId = AudioOut.PlayMusic(clip)?.Id ?? DefaultInt;
     }
 
     public void LowerBackMusic() => SetBackVolume(LoweredShare);

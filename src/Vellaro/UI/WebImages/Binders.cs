@@ -140,10 +140,14 @@ public static class VLWebImageExtensions
         }, binder => binder.memoryCache = true);
     }
 
+    /// Whatever the image is given next stays: neither a picture that is still loading nor its animation replaces it.
     public static void StopLoadImageURL(this Image? image)
     {
-        if (image.OrNone()?.GetComponent<VLWebImage>() is { } binder)
-            VLWebImageManager.Instance.OrNone()?.RemoveOldInstanceOperationsFromQueue(binder.Id);
+        image.OrNone()?.GetComponent<SDAnimatedImage>()?.Enabled = false;
+        if (image.OrNone()?.GetComponent<VLWebImage>() is not { } binder)
+            return;
+        VLWebImageManager.Instance.OrNone()?.RemoveOldInstanceOperationsFromQueue(binder.Id);
+        binder.loadingIndicator.OrNone()?.SetActive(false);
     }
 
     private static void Load(Image? image, string url, Sprite? placeholder, Action<byte[]>? onImageDataReady, Action<VLWebImage> setUp)

@@ -11,6 +11,7 @@ public class VLWebImageManager : MonoSingleton<VLWebImageManager>
     public void LoadImageWithURL(string url, int objectId, VLWebImageOptions options, Action<float>? progressCallback,
         Action<VLWebImageDownloaderError?, byte[]?>? completionCallback)
     {
+        RemoveOldInstanceOperationsFromQueue(objectId);
         if (failedURLs.Contains(url))
         {
             completionCallback?.Invoke(new(VLWebImageDownloaderError.ErrorType.FailedURL), null);
@@ -20,13 +21,9 @@ public class VLWebImageManager : MonoSingleton<VLWebImageManager>
         SDImageCache.Instance.OrNone()?.QueryImageDataFromCacheForURL(url, objectId, options, data =>
         {
             if (data != null)
-            {
-                VLWebImageDownloader.Instance.OrNone()?.RemoveOldInstanceOperationsFromQueue(objectId);
                 completionCallback?.Invoke(null, data);
-                return;
-            }
-            SDImageCache.Instance.OrNone()?.RemoveOldInstanceOperationsFromQueue(objectId);
-            VLWebImageDownloader.Instance.OrNone()?.DownloadImageWithURL(url, objectId, progressCallback, OnDownloaded);
+            else
+                VLWebImageDownloader.Instance.OrNone()?.DownloadImageWithURL(url, objectId, progressCallback, OnDownloaded);
         });
 
         void OnDownloaded(VLWebImageDownloaderError? error, byte[]? data)

@@ -80,6 +80,8 @@ public class MobileTaskManager : Singleton<MobileTaskManager>
         wrapper.SetDismissListener(() => Remove(wrapper));
         wrapper.Show();
         _popupRecordWrappers.Add(wrapper);
+        // A text field that it covers would go on taking every key.
+        PointerEvents.Select(null);
         return true;
     }
 
