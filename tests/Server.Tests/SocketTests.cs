@@ -138,7 +138,7 @@ public sealed class SocketTests : IAsyncLifetime
     {
         var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(await _bob.FindOpponent()));
         await ann.ReadWord("start");
-        await bob.ReadWord("start");
+        var room = (await bob.ReadWord("start")).GetProperty("room_no").GetString();
         await bob.Send(Move, 1, 3, 4);
         await bob.Send(TimeLeft, 0, 1250);
         await ann.Send(Move, 1);
@@ -146,6 +146,7 @@ public sealed class SocketTests : IAsyncLifetime
         bob.Break();
         _server.Clock.Advance(TimeSpan.FromSeconds(30));
         _bob = await _server.LogIn("bob");
+        Assert.Equal(4131, (await _bob.Ask("BattleService/getBattleSettleInfo", new { roomNo = room })).GetProperty("code").GetInt32());
         var way = (await _bob.Ask("UserService/returnToMatch", new { })).GetProperty("data").GetProperty("url").GetString()!;
         bob = await _bob.Connect(way);
         Assert.Equal("[[2,3,4,0,0]]", (await bob.ReadWord("past")).GetRawText());

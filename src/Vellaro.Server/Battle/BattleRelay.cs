@@ -152,6 +152,7 @@ internal sealed class BattleRelay
         lock (_world.Turn)
         {
             _world.Beat();
+            _world.Chat.Beat();
             foreach (var seat in _seats.Values.ToArray())
                 if (seat.Room is { } room)
                 {

@@ -239,6 +239,12 @@ public sealed class ScriptViewTests : IDisposable
         string Rows() => string.Join(' ', window.PrizeList.Select(row =>
             row._buyBtn!.Interactable ? "open" : row._stageLockObj!._uIKeyLock.Count(key => key.ActiveInHierarchy).ToString()));
         Assert.Equal("open 1 1", Rows());
+        Run("""
+            hotfix(CS.Vellaro.Match3.Services.HttpService, 'RequestStageGiftPrize', function(_, _, _, refuse) refuse('') end)
+            require('Game/Common/LuaGiftManager').GetInstance().Load = function() log[#log + 1] = 'what is left' end
+            """);
+        window.PrizeList[0]._buyBtn!.Click();
+        Assert.Equal(("open 1 1", "what is left"), (Rows(), TakeLog()));
         (offer.receiveStage, offer.multiGift[0].buyTimes) = (1, 1);
         window.PrizeList[0].UpdateIteamData();
         GameLoop.Steps(60);

@@ -61,7 +61,7 @@ function BattleStart.Play(card, perks, failed)
                 Missed.Begin(reply.roomNo, reply.nickName)
             end
             BattleStart.Begin(Net:ChangeSInfo2WInfo(reply), PlayType.LocalAI, function(...)
-                Missed.End()
+                Missed.End(reply.roomNo)
                 failed(...)
             end)
         end

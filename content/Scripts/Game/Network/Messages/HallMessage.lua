@@ -115,7 +115,7 @@ function HallMessage.SendRequestBattleSettleInfo(myScore, oppositeScore, concede
     }
     Preferences.SetString(UNSETTLED, json.encode(report))
     -- It was played to its end, whatever happens to the window now.
-    require("Game/Lobby/Missed").End()
+    require("Game/Lobby/Missed").End(roomNo)
     ask("OnResponseBattleSettleInfo", SETTLE, report, keepSettlement, function(code)
         if NO_SUCH_BATTLE[code] then
             Preferences.DeleteKey(UNSETTLED)

@@ -21,7 +21,7 @@ function UIMgr:Visit(page, isQuiet, window)
     self.queue = Match3.Presenters.PopupWindowManager(page.Transform)
     page.WindowManager = self.queue
     Match3.SignalBus.OnOpenBox = function(reply, kind) Windows.Open("OpenBox", { reply = reply, kind = kind }) end
-    self.arrivals = {}
+    self.arrivals, self.greeted = {}, {}
     Match3.SignalBus.OnSkinUnlock = function(id)
         -- Waits until the goods that bring it have landed.
         local isFlying = private(page.uiRewardDistribution)._flyCoinList.Count > 0
@@ -43,8 +43,13 @@ function UIMgr:Visit(page, isQuiet, window)
 end
 
 -- New characters and looks make an entrance, one after another in the same window. They come at once, above the window that
--- brought them; if one is closing, it makes room first. `id`: the item that brought one.
+-- brought them; if one is closing, it makes room first. `id`: the item that brought one. A look beside a box is announced with
+-- the box's goods and again after it.
 function UIMgr:Greet(id)
+    if self.greeted[id] then
+        return
+    end
+    self.greeted[id] = true
     self.arrivals[#self.arrivals + 1] = id
     if #self.arrivals > 1 then
         return

@@ -8,7 +8,7 @@ local Vector2 = CS.System.Numerics.Vector2
 local RANK = CS.Vellaro.Match3.Datas.GiftDefines.Type.Rank
 
 local WIDTH, HEIGHT, REST, STAGE = 1000, 1640, 300, 442
-local FREE = "0"
+local FREE, GONE = "0", 4130
 local SECONDS_TO_FOLD = 0.6
 
 local StageGift = Gift.extend()
@@ -52,6 +52,12 @@ end
 function StageGift:Fit()
     local window = self:At("window").Transform
     CS.Orrin.Tween.Value(window.Size.Y, self:Height(), SECONDS_TO_FOLD, function(height) window.Size = Vector2(WIDTH, height) end):BindTo(window.Object)
+end
+
+-- The offer may have ended, or the stage was taken elsewhere.
+function StageGift:Refuse()
+    self:Tell(GONE)
+    Gifts:Load(function() end)
 end
 
 function StageGift:HandOut(reply)
