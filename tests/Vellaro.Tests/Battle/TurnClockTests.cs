@@ -123,10 +123,9 @@ public sealed class TurnClockTests : IDisposable
     public void A_clock_set_during_a_pause_starts_after_it()
     {
         SignalBus.OnPauseTime!();
-        var shown = Hud.GetRoundTimeLeft();
         Clock.SetUserCountdown(20);
         Pass(2);
-        Assert.Equal(shown, Hud.GetRoundTimeLeft());
+        Assert.Equal(20f, Hud.GetRoundTimeLeft());
         SignalBus.OnContinueTime!();
         Pass(2);
         Assert.Equal(18f, Hud.GetRoundTimeLeft(), 0.1f);

@@ -262,6 +262,8 @@ public partial class UICountdownboardView : Component
 
     private void RestartAt(float timeLeft, UICountdownView bar, Action show)
     {
+        // Or the turn would get all its time back as soon as the bar has opened.
+        bar.FinishOpening();
         _countdownTweener?.Kill();
         if (timeLeft < 0f)
         {
@@ -286,6 +288,7 @@ public partial class UICountdownboardView : Component
             _currentTime = time;
             show();
         }).SetUnscaled().SetEase(Ease.Linear).OnComplete(CheckTimeup);
+        show();
         // A skill can begin while the bar is still opening.
         if (_levelPresenter?.IsTimePaused == true)
             _countdownTweener.Pause();
