@@ -113,13 +113,13 @@ public partial class UICountdownboardView : Component
     public void ShowUserCountdown()
     {
         if (!DoneByScript())
-            Show(_userCountdown, _otherCountdown, _yourTurn);
+            Show(_userCountdown, _otherCountdown, _yourTurn, BattleInfo.UserInfo);
     }
 
     public void ShowOtherCountdown()
     {
         if (!DoneByScript())
-            Show(_otherCountdown, _userCountdown, _opponentsTurn);
+            Show(_otherCountdown, _userCountdown, _opponentsTurn, BattleInfo.OpInfo);
     }
 
     public void SetUserCountdown(float timeLeft)
@@ -233,8 +233,10 @@ public partial class UICountdownboardView : Component
 
     private void StartCountdownOf(bool isSelf) => StartCountdown(isSelf ? _userCountdown : _otherCountdown);
 
-    private void Show(UICountdownView bar, UICountdownView other, string text)
+    private void Show(UICountdownView bar, UICountdownView other, string text, PlayerData? side)
     {
+        // No longer the rest of the last turn.
+        TimeLeft = TurnTime(side);
         other.Close();
         bar.Open(text, () => StartCountdown(bar));
         SignalBus.OnPlayAudio?.Invoke("VS_round_2");
