@@ -145,6 +145,24 @@ public sealed class TurnClockTests : IDisposable
         Assert.Equal(18f, Hud.GetRoundTimeLeft(), 0.1f);
     }
 
+    /// As when a laptop sleeps. After ten seconds, the other side knows that nobody is there, and the battle waits.
+    [Theory]
+    [InlineData(5, false, 15)]
+    [InlineData(60, false, 10)]
+    [InlineData(60, true, 20)]
+    public void Time_passes_while_the_device_stands_still(int seconds, bool isPaused, float left)
+    {
+        using var time = new StandingClock("2026-03-02 12:00");
+        Net.PlayType = PlayType.NetPlayer;
+        Clock.SetUserCountdown(20);
+        if (isPaused)
+            SignalBus.OnPauseTime!();
+        GameLoop.Step();
+        time.Move(seconds);
+        GameLoop.Step();
+        Assert.Equal(left, Hud.GetRoundTimeLeft(), 0.1f);
+    }
+
     [Fact]
     public void The_other_sides_clock_stops_and_reports_a_weak_connection()
     {
