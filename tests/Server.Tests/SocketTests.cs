@@ -158,6 +158,34 @@ public sealed class SocketTests : IAsyncLifetime
         Assert.Equal(4149, (await _bob.Ask("UserService/returnToMatch", new { })).GetProperty("code").GetInt32());
     }
 
+    /// A turn only ever has less time left, whatever its player's device says and however often they leave.
+    [Fact]
+    public async Task Nobody_returns_with_more_time_than_they_had_left()
+    {
+        var bobsPlace = await _bob.FindOpponent();
+        var (ann, bob) = (await _ann.Connect(await _ann.FindOpponent()), await _bob.Connect(bobsPlace));
+        await bob.Send(TimeLeft, 0, 1250);
+        await bob.Send(TimeLeft, 0, 2990);
+        await bob.Send(Move, 1);
+        Assert.Equal([0, 1], await ann.ReadNumbers(2));
+        foreach (var left in (int[])[1190, 1130])
+        {
+            _server.Clock.Advance(TimeSpan.FromSeconds(0.6));
+            bob.Break();
+            while ((await ann.ReadWord("online")).GetBoolean())
+            {
+            }
+            _server.Clock.Advance(TimeSpan.FromSeconds(20));
+            bob = await _bob.Connect(bobsPlace);
+            Assert.Equal(left, (await bob.ReadWord("timeLeft")).GetInt32());
+            await bob.Send(TimeLeft, 0, left);
+            Assert.Equal([0], await ann.ReadNumbers(1));
+        }
+        await bob.Send(Turn, 2, 1, 1);
+        await bob.Send(TimeLeft, 0, 2990);
+        Assert.Equal([2, 0], await ann.ReadNumbers(2));
+    }
+
     [Fact]
     public async Task Looking_for_the_next_battle_gives_up_the_current_one()
     {

@@ -15,6 +15,9 @@ internal static class BattleRules
     /// Clients judge the server alike, so both sides of a battle hear of a loss at the same time.
     public static readonly TimeSpan BetweenSigns = TimeSpan.FromSeconds(3), LongestDelay = TimeSpan.FromSeconds(7);
 
+    /// Clients report the time left in their turn this often.
+    public static readonly TimeSpan BetweenClocks = TimeSpan.FromSeconds(1);
+
     /// Players who return later than this are no longer told how the battle ended.
     public static readonly TimeSpan LongestMemory = TimeSpan.FromMinutes(10);
 

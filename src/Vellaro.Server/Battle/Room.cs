@@ -70,6 +70,7 @@ internal sealed class Room
     {
         lock (_world.Turn)
         {
+            var timeLeft = TimeLeftOf(seat);
             if (seat.Gone is { } since)
             {
                 var away = _world.Uptime - since;
@@ -83,7 +84,7 @@ internal sealed class Room
             {
                 start = _start,
                 past = seat.Frames.Select(Frames.Numbers),
-                timeLeft = seat.TimeLeft,
+                timeLeft,
                 patience = (int)PatienceWith(seat).TotalSeconds,
             }));
             if (IsOver)
@@ -100,6 +101,10 @@ internal sealed class Room
                 TellOfOther(each);
         }
     }
+
+    /// With which time left in their turn a player returns. The clock ran on after its last report until the connection broke.
+    private int? TimeLeftOf(Seat seat) => seat.TimeLeft is { } last
+        ? last.Hundredths - (int)new[] { (seat.Gone ?? _world.Uptime) - last.At, BattleRules.BetweenClocks }.Min().TotalMilliseconds / 10 : null;
 
     public void Leave(Seat seat)
     {
@@ -148,9 +153,8 @@ internal sealed class Room
                     Decide();
                     break;
                 case Frames.TimeLeft:
-                    seat.TimeLeft = Frames.At(frame, 1);
                     // These are sent about once a second, and the next one replaces any that is dropped.
-                    if (_timesLeft.Allows(seat.PlayerId))
+                    if (seat.TellTimeLeft(Frames.At(frame, 1), _world.Uptime) && _timesLeft.Allows(seat.PlayerId))
                         OtherOf(seat).Line?.Send(frame);
                     break;
                 case >= Frames.Move and < Frames.Missing when number > 0 && seat.Frames.Count < MostFrames:

@@ -36,8 +36,8 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     /// The final scores as the player reported them, starting with the side that moved first.
     public int[]? Report { get; set; }
 
-    /// The time left in the player's turn as last reported, in hundredths of a second; null if not reported yet.
-    public int? TimeLeft { get; set; }
+    /// The time left in the player's turn as last reported, in hundredths of a second, and when that was; null if not reported yet.
+    public (int Hundredths, TimeSpan At)? TimeLeft { get; private set; }
 
     /// The player gave up, or moved on to another battle.
     public bool HasLeft { get; set; }
@@ -50,6 +50,15 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
         _frames.Add(frame);
         if (frame[0] == Battle.Frames.Turn)
             TimeLeft = null;
+    }
+
+    /// False for time that would come back within a turn: clocks only run down or stand still.
+    public bool TellTimeLeft(int hundredths, TimeSpan now)
+    {
+        if (hundredths > TimeLeft?.Hundredths)
+            return false;
+        TimeLeft = (hundredths, now);
+        return true;
     }
 
     /// They are only needed until the battle is over, but the seat stays for those who ask for the result later.

@@ -115,6 +115,22 @@ public sealed class ReplayTests : IDisposable
         }
     }
 
+    /// In a turn in which nobody has moved yet, the clock's bar is still opening.
+    [Theory]
+    [InlineData(7, "7 s", 7 / 30f)]
+    [InlineData(0, "0 s", 0f)]
+    public void Whoever_returns_finds_the_clock_as_they_left_it(int seconds, string text, float bar)
+    {
+        const int turn = 10;
+        _screen.Dispose();
+        _screen = new BattleScreen(script: $"require('Game/Battle/CatchUp').Prepare({{{{{turn},1,1,0,0}}}}, {seconds * 100})");
+        Assert.True(GameLoop.StepUntil(() => !GameLoop.IsHurrying, 30), State);
+        Pass(0.5);
+        Assert.Equal(text, TextOf("band/countdown/blue/text"));
+        Assert.Equal(bar, Find("band/countdown/blue/bar").GetComponent<Image>()!.FillAmount, 0.05f);
+        Assert.True(GameLoop.StepUntil(() => Controller.LevelPresenter.IsTimeup, seconds + 3), State);
+    }
+
     private static string CatchUp(BattleRecord record)
     {
         var past = string.Join(',', record.Operations.Select(o => $"{{{o.Code},{o.A},{o.B},{o.C},{o.D}}}"));

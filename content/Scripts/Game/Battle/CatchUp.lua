@@ -68,7 +68,9 @@ function CatchUp.Begin(agent)
         end
         Orrin.Log.Info("Back in the battle")
         if timeLeft and Battle.IsOwnTurn() and Battle.Hud(agent) then
-            Battle.Hud(agent):SetCountdown(timeLeft)
+            Battle.Hud(agent):SetCountdown(math.max(0, timeLeft))
+            -- At once, or whoever leaves again within a second would gain that second.
+            Battle.Net():SyncTimeLeft(timeLeft)
         end
     end)
 end

@@ -33,6 +33,9 @@ public class UICountdownView : MonoBase
         _countdownTweener = Tween.Value(0f, 1f, 0.3, v => SetProgress(v, false)).SetEase(Ease.Linear).OnComplete(onComplete);
     }
 
+    /// What follows the opening happens at once.
+    public void FinishOpening() => _countdownTweener?.Kill(complete: true);
+
     public void SetText(string text)
     {
         if (_progressText.Alive())

@@ -34,6 +34,8 @@ public partial class UICountdownboardView
         }
         else if (_currentTime == 0f)
         {
+            // A clock that was set to less than a second hasn't got here yet.
+            _timeCount = 0;
             bar.SetText(SecondsText());
             SignalBus.OnStopAudio?.Invoke(TickSound);
         }

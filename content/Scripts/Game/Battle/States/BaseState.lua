@@ -13,6 +13,10 @@ local Time = CS.Orrin.Time
 
 local BaseState = require("ZEPHLua/Utility/Class").extend()
 
+-- For how many steps the other device hasn't heard of the clock. They count on from state to state: while a player tries swaps,
+-- no state lasts a second.
+local untold = 0
+
 -- A state in which nothing happens for this long is stuck. Skills and perks may take longer.
 local SECONDS_OF_SILENCE, SECONDS_OF_A_POWER = 5, 40
 
@@ -39,9 +43,12 @@ function BaseState:OnUpdate()
             self:Resume()
         end
     end
-    self.steps = self.steps + 1
-    if self.steps % 60 == 0 then
+    self.steps, untold = self.steps + 1, untold + 1
+    if untold >= 60 then
+        untold = 0
         self:TellTime()
+    end
+    if self.steps % 60 == 0 then
         self:Watch()
     end
 end

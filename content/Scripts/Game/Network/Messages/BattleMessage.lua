@@ -175,8 +175,9 @@ function BattleMessage.IsOtherReady()
     return hash ~= nil
 end
 
+-- While a restarted device catches up, its clock means nothing.
 function BattleMessage.SendTimeLeft(seconds)
-    if connection ~= nil and Record.Source == nil then
+    if connection ~= nil and not CS.Orrin.GameLoop.IsHurrying then
         connection:SendMessage(BattleMessage.Encode(TIME_LEFT, 0, math.floor(seconds * 100)))
     end
 end
