@@ -1,3 +1,5 @@
+using Vellaro.Server.Players;
+
 namespace Vellaro.Bench;
 
 /// Forged clients against a real game, whose player is honest and wins every fair battle.
@@ -15,6 +17,7 @@ internal static class ForgedRivals
             world.Server.Change(liar, player => player.Goods[trick.Brings] = 1);
             var cheat = new Cheat(world.Server, liar, trick);
             await game.Rest();
+            BeginDay(world.Server.Database);
             await cheat.Come();
             var playing = game.Play();
             await cheat.Play(playing);
@@ -30,4 +33,14 @@ internal static class ForgedRivals
         }
         return (all, frozen);
     }
+
+    /// A day pays only for a few wins without a point, and some tricks leave the player no time for one.
+    private static void BeginDay(Database database) => database.Change(() =>
+    {
+        foreach (var player in database.BestPlayers(int.MaxValue))
+        {
+            player.Today.Clear();
+            database.Save(player);
+        }
+    });
 }
