@@ -109,7 +109,7 @@ public class InterfaceTests
     }
 
     [Fact]
-    public void The_key_that_opens_a_field_does_not_submit_it()
+    public void The_key_that_opens_a_field_does_not_submit_it_and_tab_leaves_it()
     {
         using var view = new TestView();
         var field = view.Add("field").Object.AddComponent<InputField>();
@@ -124,9 +124,10 @@ public class InterfaceTests
             GameLoop.Step();
         }
         Assert.Equal((true, 0), (field.IsFocused, submitted));
+        Keys.Feed([Key.Tab]);
         GameLoop.Step();
         Keys.Feed([]);
-        Assert.Equal((false, 1), (field.IsFocused, submitted));
+        Assert.Equal((false, 0), (field.IsFocused, submitted));
     }
 
     /// Others would see a name of these characters as nothing, or in the wrong order.
