@@ -108,6 +108,28 @@ public class InterfaceTests
         field.Unfocus();
     }
 
+    [Fact]
+    public void The_key_that_opens_a_field_does_not_submit_it_and_tab_leaves_it()
+    {
+        using var view = new TestView();
+        var field = view.Add("field").Object.AddComponent<InputField>();
+        var submitted = 0;
+        field.Submitted += _ => submitted++;
+        var button = view.Add("button", new Vector2(0f, 300f)).Object;
+        button.AddComponent<Image>();
+        button.AddComponent<Button>().Clicked += field.Focus;
+        foreach (var key in new[] { Key.Tab, Key.Enter })
+        {
+            Keys.Feed([key]);
+            GameLoop.Step();
+        }
+        Assert.Equal((true, 0), (field.IsFocused, submitted));
+        Keys.Feed([Key.Tab]);
+        GameLoop.Step();
+        Keys.Feed([]);
+        Assert.Equal((false, 0), (field.IsFocused, submitted));
+    }
+
     /// Others would see a name of these characters as nothing, or in the wrong order.
     [Fact]
     public void A_field_takes_only_characters_that_can_be_shown()

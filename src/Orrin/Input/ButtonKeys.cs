@@ -17,10 +17,14 @@ internal static class ButtonKeys
 
     public static void Process()
     {
-        if (Pointer.IsDown || InputField.IsAnyFocused)
-            Chosen = null;
-        else if (Keys.IsPressed(Key.Tab))
+        if (Keys.IsPressed(Key.Tab))
+        {
+            // Out of a text field, too.
+            PointerEvents.Select(null);
             Choose(Keys.IsShiftDown ? -1 : 1);
+        }
+        else if (Pointer.IsDown || InputField.IsAnyFocused)
+            Chosen = null;
         else if (Keys.IsPressed(Key.Enter) && Chosen is { } button && IsReachable(button))
             button.Click();
     }

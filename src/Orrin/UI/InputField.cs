@@ -19,7 +19,8 @@ public class InputField : Component, IPointerHandler
     private int _anchor;
     private long _caretMovedAt;
     private Image? _caretMark, _selectionMark;
-    private bool _wasJustFocused, _goesOn;
+    private long _focusedAt = -1;
+    private bool _goesOn;
     private string _textBefore = "";
 
     /// Displays the text; the label's own text is overwritten.
@@ -92,13 +93,13 @@ public class InputField : Component, IPointerHandler
             case PointerSignal.Select when Interactable && CanvasGroup.Allows(Transform):
                 SetFocus(true);
                 _textBefore = _text;
-                _wasJustFocused = true;
+                _focusedAt = Time.Step;
                 MoveCaret(_text.Length);
                 break;
             case PointerSignal.Deselect:
                 EndWriting();
                 break;
-            case PointerSignal.Down when IsFocused && _wasJustFocused:
+            case PointerSignal.Down when IsFocused && _focusedAt == Time.Step:
                 SelectAll();
                 break;
             case PointerSignal.Down when IsFocused:
@@ -124,9 +125,9 @@ public class InputField : Component, IPointerHandler
 
     protected override void OnUpdate()
     {
-        if (!IsFocused)
+        // What is pressed in the same step led here: Enter on a button, perhaps.
+        if (!IsFocused || _focusedAt == Time.Step)
             return;
-        _wasJustFocused = false;
         foreach (var rune in Keys.Typed.EnumerateRunes())
             if (FontFallback.CanShow(rune) && (MaxLength <= 0 || _text.Length - Selected.Length + rune.Utf16SequenceLength <= MaxLength))
                 ReplaceSelected(rune.ToString());

@@ -184,7 +184,10 @@ public partial class BaseGiftView : PopupWindow
     public void ShowPrice()
     {
         var wasUnknown = !CanBeBought;
-        _uIBuyPriceText!.Text = ProductId == "0" ? Tools.GetLocalizedString("persion.btn.claim") : VLIAPManager.Instance.GetLocalizedPrice(ProductId);
+        var isFree = ProductId == "0";
+        _uIBuyPriceText!.Text = isFree ? Tools.GetLocalizedString("persion.btn.claim") : VLIAPManager.Instance.GetLocalizedPrice(ProductId);
+        // The keyboard chooses a present first, but no purchase.
+        _buyBtn!.TabOrder = isFree ? -1 : 0;
         if (wasUnknown || !CanBeBought)
             _buyBtn!.Interactable = CanBeBought;
     }

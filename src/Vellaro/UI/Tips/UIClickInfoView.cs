@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Explains an item until the next press or drag.
+/// Explains an item until the next press or drag, or until Tab goes on to another button.
 public class UIClickInfoView : MonoBase
 {
     [Field] private SceneObject? _background;
@@ -49,8 +49,8 @@ public class UIClickInfoView : MonoBase
 
     protected override void OnUpdate()
     {
-        if (Pointer.Press is { } press
-            && (isCheckDragHideSelf && press.Phase == TouchPhase.Moved || isCheckDownHideSelf && press.Phase == TouchPhase.Began))
+        var phase = Pointer.Press?.Phase;
+        if (isCheckDragHideSelf && phase == TouchPhase.Moved || isCheckDownHideSelf && (phase == TouchPhase.Began || Keys.IsPressed(Key.Tab)))
             Hide();
     }
 }
