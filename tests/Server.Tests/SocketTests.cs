@@ -183,7 +183,11 @@ public sealed class SocketTests : IAsyncLifetime
         }
         await bob.Send(Turn, 2, 1, 1);
         await bob.Send(TimeLeft, 0, 2990);
-        Assert.Equal([2, 0], await ann.ReadNumbers(2));
+        await bob.Send(TimeLeft, 0, int.MinValue);
+        Assert.Equal([2, 0, 0], await ann.ReadNumbers(3));
+        _server.Clock.Advance(TimeSpan.FromSeconds(1));
+        bob = await _bob.Connect(bobsPlace);
+        Assert.InRange((await bob.ReadWord("timeLeft")).GetInt32(), -100, 0);
     }
 
     [Fact]

@@ -57,7 +57,7 @@ internal sealed class Seat(string ticket, Player player, BattleSide side, int mo
     {
         if (hundredths > TimeLeft?.Hundredths)
             return false;
-        TimeLeft = (hundredths, now);
+        TimeLeft = (Math.Max(0, hundredths), now);
         return true;
     }
 
