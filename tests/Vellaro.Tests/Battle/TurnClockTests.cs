@@ -163,6 +163,28 @@ public sealed class TurnClockTests : IDisposable
         Assert.Equal(left, Hud.GetRoundTimeLeft(), 0.1f);
     }
 
+    /// As on a slow machine, or while a hand drags the window about again and again. Each second is still told once.
+    [Fact]
+    public void Many_short_standstills_take_as_much_time_as_a_long_one()
+    {
+        using var time = new StandingClock("2026-03-02 12:00");
+        Net.PlayType = PlayType.NetPlayer;
+        Clock.SetUserCountdown(12);
+        GameLoop.Step();
+        var texts = new List<string>();
+        for (var i = 0; i < 100; i++)
+        {
+            time.Move(0.1);
+            for (var step = 0; step < 2; step++)
+            {
+                GameLoop.Step();
+                Note(texts, TextOf("band/countdown/blue/text"));
+            }
+        }
+        Assert.InRange(Hud.GetRoundTimeLeft(), 2f, 3f);
+        Assert.Equal(["Your turn", "10 s", "9 s", "8 s", "7 s", "6 s", "5 s", "4 s", "3 s"], texts);
+    }
+
     [Fact]
     public void The_other_sides_clock_stops_and_reports_a_weak_connection()
     {

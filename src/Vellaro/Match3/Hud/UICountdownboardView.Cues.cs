@@ -4,6 +4,7 @@ namespace Vellaro.Match3.Views;
 public partial class UICountdownboardView
 {
     private const string SecondsFormat = "shop.item.prop.time";
+    private const int FirstCue = 10;
 
     private int _timeCount;
     private SceneObject? _number;
