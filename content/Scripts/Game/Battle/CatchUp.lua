@@ -50,7 +50,7 @@ function CatchUp.Begin(agent)
         return operation
     end
     Orrin.GameLoop.IsHurrying, Orrin.AudioOut.IsMuted = true, true
-    -- This has to be a routine, as returning to the lobby ends all tweens.
+    -- This has to be a routine, as returning to the lobby ends all tweens. It can stop itself from its first look on.
     local watch
     watch = Tools:TLoopExec(nil, SECONDS_BETWEEN, function()
         local isOver = not Battle.Alive(agent) or agent:IsEndState()
@@ -72,7 +72,7 @@ function CatchUp.Begin(agent)
             -- At once, or whoever leaves again within a second would gain that second.
             Battle.Net():SyncTimeLeft(timeLeft)
         end
-    end)
+    end, true)
 end
 
 return CatchUp
