@@ -126,7 +126,8 @@ function BaseState:WaitUntil(condition, seconds)
     return true
 end
 
--- Starts something that calls back when it is done, and waits for that. Continues in the same step.
+-- Starts something that calls back when it is done, and waits for that. Continues in the same step, unless the player has left the
+-- battle in the meantime.
 function BaseState:WaitFor(start)
     local thread, results, isWaiting = self.thread, nil, false
     start(function(...)
@@ -134,7 +135,7 @@ function BaseState:WaitFor(start)
             return
         end
         results = table.pack(...)
-        if isWaiting and self.thread == thread then
+        if isWaiting and self.thread == thread and Battle.Alive(self.agent) then
             self:Resume()
         end
     end)
