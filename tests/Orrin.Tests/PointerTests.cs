@@ -70,28 +70,30 @@ public class PointerTests
     {
         using var view = new TestView();
         var pressed = "";
-        void Add(string name, float x, float y, int tabOrder = 0)
+        UIRect Add(string name, float x, float y, int tabOrder = 0)
         {
             var rect = view.Add(name, new Vector2(x, y), new Vector2(100f, 60f));
             rect.Object.AddComponent<Image>();
             var button = rect.Object.AddComponent<Button>();
             button.TabOrder = tabOrder;
             button.Clicked += () => pressed += name;
+            return rect;
         }
         Add("below", 0f, 0f);
         view.Add("window", size: new Vector2(600f, 400f)).Object.AddComponent<Image>();
         Add("B", 150f, 2f);
-        Add("A", -150f, 0f);
+        var row = Add("A", -150f, 0f);
+        Add("a", -150f, 0f).SetParent(row);
         Add("main ", 0f, -100f, -1);
         Add(" out ", 250f, 150f, 1);
         TestView.Up(-500f, 500f);
-        foreach (var key in new[] { Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter })
+        foreach (var key in new[] { Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter, Key.Tab, Key.Enter })
         {
             Keys.Feed([key]);
             GameLoop.Step();
         }
         Keys.Feed([]);
-        Assert.Equal("main AB out ", pressed);
+        Assert.Equal("main AaB out ", pressed);
     }
 
     /// What covers a button, and whether a tap still reaches it.

@@ -43,6 +43,9 @@ internal static class ButtonKeys
         if (!button.Alive() || !button.CanPress || button.Rect is not { } rect)
             return false;
         Probe.Position = View.WorldToScreen(new(rect.Center.X, rect.Center.Y, 0f));
-        return PointerEvents.FindHandler(HitTest.At(Probe), PointerSignal.Click) == button.Object;
+        return IsIn(button, PointerEvents.FindHandler(HitTest.At(Probe), PointerSignal.Click)?.Transform);
     }
+
+    /// A row stays reachable when one of its own buttons lies in its middle.
+    private static bool IsIn(Button button, Transform? at) => at != null && (at.Object == button.Object || IsIn(button, at.Parent));
 }
